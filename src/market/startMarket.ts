@@ -15,26 +15,26 @@ import { initPairsOfUser } from './selection/restoreSelectedSymbols';
 import { getTickerTimeZone, getTickerTimeZone$ } from './ticker/changeZone';
 import { initEarlyPrices } from './ticker/earlyPrices';
 
-/** The sister edition shows no pair of a coin that it may not show. */
+/** One edition of the app hides coins that it may not offer. */
 const isAllowed = (symbol: ExchangeSymbol) =>
   !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
 
-/** Each generation of the socket keeps its own tickers for the next run. */
+/** Restores the tickers of the last run for both versions of the socket, which store them separately. */
 const restoreTickers = () => {
   const manager = getGlobalQuotationSocketMgr();
   for (const tickers of new Set([manager.tickerWebSocket, manager.getTickerWebSocket()]))
     tickers.initTickerCachePrepare();
 };
 
-/** Layers that know no market learn of pairs and prices by way of the app. */
-const lendSymbols = () =>
+/** Gives lower layers access to pairs and prices, as they can't import this area. */
+const provideSymbols = () =>
   getTradeDependencyInstance().lend({
     getMarketSymbol: (market) => (isOwnExchange(market) ? SymbolDataProvider.data$.value.allSymbols : []),
     getSymbolInfo: SymbolDataProvider.getSymbol,
     getTickerWsStream: () => getGlobalQuotationSocketMgr().getTickerWebSocket().getTickerObservable(),
   });
 
-/** Brings the pairs, the user's last choices and live prices to life. */
+/** Loads the pairs and the user's stored choices, and connects to live prices. */
 export const startMarket = () => {
   for (const formatter of [spotSymbolFormatter, futureSymbolFormatter]) formatter.injectFiltersFn(isAllowed);
   injectQuotationDependency({
@@ -45,7 +45,7 @@ export const startMarket = () => {
     getUserAgent: createUserAgent,
   });
   SymbolDataProvider.init();
-  lendSymbols();
+  provideSymbols();
   initPairsOfUser();
   initIndicatorSetting();
   initFuturePriceType();

@@ -2,18 +2,18 @@ import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { ExchangeSymbolType } from '@/network/edition/edition';
 import type { MarketRecord, SymbolLimit } from './MarketRecord';
 
-/** A tradable pair. The catalogue owns it; everybody else only reads it. */
+/** A tradable pair of the catalogue. Read-only outside the catalogue. */
 export interface ExchangeSymbol {
   /** The pair's key: "ETH/USDT", "BTC.PERP/USDT", "USDT.PERP/BTC" for the coin-margined perpetual of BTC. */
   symbol: string;
-  /** Coin codes of the servers. The base of a perpetual ends in ".PERP". */
+  /** Coin codes as the servers write them. The base of a perpetual ends in ".PERP". */
   base: string;
   quote: string;
   baseDisplay: string;
   quoteDisplay: string;
-  /** Decimals of prices, by which they are cut. `writtenDecimals` says how many are written. */
+  /** Decimals to which prices are cut. For the number of decimals shown, see `writtenDecimals`. */
   precision: number;
-  /** Nobody told them: there are enough that no price is cut. */
+  /** The server omits the precision: `precision` is then high enough that no price is cut. */
   isPrecisionUntold?: true;
   /** Decimals of quantities in the base coin. */
   amount: number;
@@ -22,18 +22,17 @@ export interface ExchangeSymbol {
   limit?: SymbolLimit;
   tags?: readonly string[];
   symbolType?: keyof typeof ExchangeSymbolType;
-  /** A leveraged token. */
   isLeverage?: boolean;
-  /** True when absent. */
+  /** Defaults to true. */
   isSpot?: boolean;
   options?: { futuresMode?: GridFuturesMode };
-  /** When the pair was listed, in milliseconds. */
+  /** Listing time in milliseconds. */
   online_at?: number;
-  /** When the pair leaves the market, once that is announced. */
+  /** Delisting time in milliseconds, once announced. */
   off_at?: number;
-  /** The server's record as it came. */
+  /** The unchanged record of the server. */
   originData: Partial<MarketRecord>;
-  /** The pair is not in the catalogue: this record was made from its key. */
+  /** The pair is missing from the catalogue: this record was created from its key. */
   isDefault?: boolean;
 }
 

@@ -1,23 +1,22 @@
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol, SymbolMap } from './ExchangeSymbol';
 
-/** One market's part of the catalogue. */
+/** The pairs of one market. */
 export interface ExchangeSymbolDataItem {
   symbolType: keyof typeof ExchangeSymbolType;
   symbols: readonly ExchangeSymbol[];
-  /** The same pairs by key. */
+  /** `symbols` by key. */
   map: SymbolMap;
-  /** The market's quote coins, in the order of the pickers' tabs. */
+  /** Quote coins, in the order of the tabs in pickers. */
   quotes: readonly string[];
 }
 
-/** The whole catalogue at one moment. A change makes a new one, in which unchanged pairs keep their object. */
+/** An immutable snapshot of the catalogue. Unchanged pairs are the same objects in the next one. */
 export interface ExchangeSymbolData {
   allSymbols: readonly ExchangeSymbol[];
   spotSymbolData: ExchangeSymbolDataItem;
   memeSymbolData: ExchangeSymbolDataItem;
   futurePSymbolData: ExchangeSymbolDataItem;
-  /** Every pair by key. */
   symbolMap: SymbolMap;
 }
 
@@ -30,7 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
 
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
-/** What there is before any market list is known. */
+/** The catalogue before any market list is loaded. */
 export const EmptyExchangeSymbolData: ExchangeSymbolData = {
   allSymbols: [],
   spotSymbolData: emptyItem(ExchangeSymbolType.spot),

@@ -14,26 +14,30 @@ import {
 } from '@/network/answer/fields';
 import { maxDecimals } from '@/network/number/maxDecimals';
 
-/** Decimal texts. A side that is absent has no limit. */
+/** Decimal strings. A missing one means no limit. */
 interface LimitRange {
   min?: string;
   max?: string;
 }
 
 /**
- * What an order may be: its price, its quantity of the base coin, its value in the quote coin, what a market buy spends
- * of the quote coin, and what a market sell gives of the base coin.
+ * Limits of an order:
+ * - `price`
+ * - `amount`: quantity in the base coin
+ * - `cost`: value in the quote coin
+ * - `spending`: value of a market buy in the quote coin
+ * - `dumping`: quantity of a market sell in the base coin
  */
 export type SymbolLimit = Partial<Record<'price' | 'amount' | 'cost' | 'spending' | 'dumping', LimitRange>>;
 
-/** A pair as the market lists send it. */
+/** A pair as the servers send it in the market lists. */
 export interface MarketRecord {
   symbol: string;
   base: string;
   quote: string;
-  /** "BTC/USDT" */
+  /** Such as "BTC/USDT". */
   display_name?: string;
-  /** Nothing where the server doesn't tell it. */
+  /** Undefined if the server omits it. */
   price_precision?: number;
   amount_precision: number;
   cost_precision: number;
@@ -41,20 +45,20 @@ export interface MarketRecord {
   tags?: string[];
   online_at?: number;
   off_at?: number;
-  /** How far a limit or a market order may move the price of a perpetual, as fractions. */
+  /** Maximum price impact of a limit or a market order of a perpetual, as a fraction. */
   max_impact_limit?: string;
   max_impact_market?: string;
-  /** The part of a perpetual position's value that its liquidation costs. */
+  /** Liquidation fee of a perpetual, as a fraction of the position's value. */
   liquidation_fee_rate?: string;
 }
 
-const toldDecimals: Field<number | undefined> = {
+const optionalDecimals: Field<number | undefined> = {
   read: (value) => {
-    const told = countOf(value);
-    return told !== undefined && Number.isInteger(told) && told >= 0 ? told : undefined;
+    const count = countOf(value);
+    return count !== undefined && Number.isInteger(count) && count >= 0 ? count : undefined;
   },
 };
-const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? maxDecimals };
+const decimals: Field<number> = { read: (value) => optionalDecimals.read(value) ?? maxDecimals };
 const optionalTime = optional(time());
 
 const range = optionalPart(defineRecord({ min: bound(), max: bound() }));
@@ -64,7 +68,7 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   base: id(),
   quote: id(),
   display_name: text(),
-  price_precision: toldDecimals,
+  price_precision: optionalDecimals,
   amount_precision: decimals,
   cost_precision: decimals,
   limits: optionalPart(
@@ -78,7 +82,7 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   liquidation_fee_rate: text(),
 });
 
-/** The pairs of a market list. One without a name must not cost the user all others. */
+/** Reads the pairs of a market list. Skips records without a name instead of failing. */
 export const readMarketRecords = (list: unknown): MarketRecord[] =>
   requireList(list)
     .map(readRecord)

@@ -35,14 +35,14 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('a refresh tells of real changes only, and a changed pair leaves the others as they are', () => {
+test('a refresh emits only if the list has changed, and keeps the objects of unchanged pairs', () => {
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC'), pair('ETH')]));
   const provider = create();
-  const told = vi.fn();
-  provider.subject.subscribe(told);
+  const listener = vi.fn();
+  provider.subject.subscribe(listener);
   const running = provider.register().subscribe();
   vi.advanceTimersByTime(0);
-  expect(told).toHaveBeenCalledTimes(2);
+  expect(listener).toHaveBeenCalledTimes(2);
   const first = provider.subject.value;
 
   vi.advanceTimersByTime(refreshPeriod);
@@ -57,7 +57,7 @@ test('a refresh tells of real changes only, and a changed pair leaves the others
   running.unsubscribe();
 });
 
-test('a refresh that fails leaves the pairs, is tried again, and is never made twice at a time', () => {
+test('keeps the pairs when a refresh fails, and retries without parallel requests', () => {
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC')]));
   const provider = create();
   const running = provider.register().subscribe();
@@ -66,9 +66,9 @@ test('a refresh that fails leaves the pairs, is tried again, and is never made t
   get.mockImplementation(() => throwError(() => ({ code: 500 })));
   vi.advanceTimersByTime(2 * refreshPeriod);
   expect(provider.subject.value.symbols).toHaveLength(1);
-  const asked = get.mock.calls.length;
+  const requestCount = get.mock.calls.length;
   vi.advanceTimersByTime(10_000);
-  expect(get.mock.calls.length - asked).toBe(1);
+  expect(get.mock.calls.length - requestCount).toBe(1);
 
   get.mockImplementation(() => of([pair('BTC'), pair('ETH')]));
   vi.advanceTimersByTime(10_000);
@@ -76,7 +76,7 @@ test('a refresh that fails leaves the pairs, is tried again, and is never made t
   running.unsubscribe();
 });
 
-test('the next run starts with the pairs of the last one', () => {
+test('starts with the stored pairs of the last run', () => {
   vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC')]));
   const running = create().register().subscribe();
   vi.advanceTimersByTime(0);
@@ -90,7 +90,7 @@ test('the next run starts with the pairs of the last one', () => {
   });
 });
 
-test('rules that are added later hold for the pairs that are already there', () => {
+test('applies rules that are added later to pairs that are already loaded', () => {
   vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC'), pair('ETH')]));
   const provider = create();
   const running = provider.register().subscribe();
@@ -105,7 +105,7 @@ test('rules that are added later hold for the pairs that are already there', () 
   running.unsubscribe();
 });
 
-test('a pair that has left the list can still be found by its key', () => {
+test('still finds a pair by its key after it has left the list', () => {
   SpotCacheManage.updateMemoryCache([pair('BTC'), pair('ETH')]);
   SpotCacheManage.updateMemoryCache([pair('BTC')]);
   let list: readonly unknown[] = [];

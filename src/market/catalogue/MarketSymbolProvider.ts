@@ -10,7 +10,7 @@ import { type MarketRecord, readMarketRecords } from './MarketRecord';
 import type { SymbolFormatter } from './SymbolFormatter';
 import { SymbolProviderBase } from './SymbolProviderBase';
 
-/** The market's name on the device, where its records come from, and what becomes of them. */
+/** Storage key, source and parser of one market's pairs. */
 interface Market {
   cacheKey: string;
   symbolType: ExchangeSymbolDataItem['symbolType'];
@@ -29,22 +29,22 @@ export class MarketSymbolProvider extends SymbolProviderBase {
   protected override initWithCache(): Observable<void> {
     return LocalStorage.getObject<unknown>(this.cacheKey).pipe(
       map((stored) => {
-        if (Array.isArray(stored)) this.take(readMarketRecords(stored));
+        if (Array.isArray(stored)) this.updateRecords(readMarketRecords(stored));
       }),
     );
   }
 
-  /** Asks until there is an answer: without a list there is nothing to trade. */
+  /** Retries until the list is loaded, as nothing can be traded without it. */
   protected override updateAndCache(): Observable<void> {
     return requestWithRetry(() => this.market.cache.getExchangeSymbols(true), { name: this.cacheKey }).pipe(
       map((fresh) => {
-        if (this.take(fresh)) LocalStorage.setObject(this.cacheKey, this.records);
+        if (this.updateRecords(fresh)) LocalStorage.setObject(this.cacheKey, this.records);
       }),
     );
   }
 
-  /** Tells whether the list has changed. */
-  private take(list: readonly MarketRecord[]): boolean {
+  /** Stores the list in memory. Returns whether it has changed. */
+  private updateRecords(list: readonly MarketRecord[]): boolean {
     const records = keepUnchanged(this.records, list);
     const isChanged = records !== this.records;
     this.records = records;
@@ -58,7 +58,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
     const before = this.subject.value.symbols;
     const symbols = keepUnchanged(before, formatter.format(this.records));
     if (symbols === before) return;
-    // A coin-margined pair is named the other way round: its quote is a coin to trade, and no tab of its own.
+    // The quote of a coin-margined pair is the traded coin, and gets no tab of its own.
     const quotes = symbols
       .filter((symbol) => !SymbolUtils.isFuturesCMSymbol(symbol))
       .map(({ quote }) => quote);

@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('the three market lists become one catalogue', async () => {
+test('joins the three market lists into one catalogue', async () => {
   const { data$, getSymbol, getCoinDisplay } = SymbolDataProvider;
   expect(data$.value).toBe(EmptyExchangeSymbolData);
   expect(getSymbol('BTC/USDT')).toBeUndefined();
@@ -51,7 +51,7 @@ test('the three market lists become one catalogue', async () => {
   expect(['VAVERU', 'BTC', 'none'].map(getCoinDisplay)).toEqual(['VUSD', 'BTC', 'none']);
 });
 
-test('the market menu comes as the exchange arranges it', async () => {
+test('returns the market menu and the rules of tags', async () => {
   const { menus, tagRules } = await lastValueFrom(getMarketCustomizedQuotation(AuthType.None));
   expect(menus.spot_meme?.[0]).toEqual({ id: 'SpotSnarlow', tags: ['snarlow'] });
   expect(tagRules.us_token_contract?.trade_time?.tz).toBe('UTC-5');

@@ -32,29 +32,29 @@ const futures = new MarketSymbolProvider({
 
 const data$ = new BehaviorSubject(EmptyExchangeSymbolData);
 
-const knownOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
+const itemOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
   item === EmptyExchangeSymbolDataItem ? empty : item;
 
 const join = (parts: ExchangeSymbolDataItem[]): ExchangeSymbolData => {
   const [spotPart, memePart, futuresPart] = parts;
   const symbolMap = new Map<string, ExchangeSymbol>();
-  // A pair that is listed twice belongs to the market that comes first.
+  // If two markets list the same pair, the first market wins.
   for (const { symbols } of parts)
     for (const symbol of symbols) if (!symbolMap.has(symbol.symbol)) symbolMap.set(symbol.symbol, symbol);
   const { spotSymbolData, memeSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
   return {
     allSymbols: [...symbolMap.values()],
-    spotSymbolData: knownOr(spotSymbolData, spotPart ?? spotSymbolData),
-    memeSymbolData: knownOr(memeSymbolData, memePart ?? memeSymbolData),
-    futurePSymbolData: knownOr(futurePSymbolData, futuresPart ?? futurePSymbolData),
+    spotSymbolData: itemOr(spotSymbolData, spotPart ?? spotSymbolData),
+    memeSymbolData: itemOr(memeSymbolData, memePart ?? memeSymbolData),
+    futurePSymbolData: itemOr(futurePSymbolData, futuresPart ?? futurePSymbolData),
     symbolMap,
   };
 };
 
 const coinNames = new WeakMap<ExchangeSymbolData, Map<string, string>>();
 
-/** The names of all coins, read from the pairs of a catalogue when the first name is asked for. */
-const namesIn = (data: ExchangeSymbolData) => {
+/** Display names of all coins in a catalogue, collected on first use. */
+const coinNamesIn = (data: ExchangeSymbolData) => {
   const known = coinNames.get(data);
   if (known) return known;
   const names = new Map<string, string>();
@@ -66,12 +66,12 @@ const namesIn = (data: ExchangeSymbolData) => {
   return names;
 };
 
-/** Knows every pair of the exchange's own markets. */
+/** Gives access to all pairs of the exchange's own markets. */
 export const SymbolDataProvider = {
-  /** The catalogue now, and each time it changes. */
+  /** The current catalogue. Emits on each change. */
   data$,
 
-  /** Starts the catalogue, once in a run. */
+  /** Loads the catalogue and refreshes it regularly. Call it only once. */
   init: () => {
     const providers = [spot, meme, futures];
     for (const provider of providers) provider.init().subscribe();
@@ -81,10 +81,10 @@ export const SymbolDataProvider = {
     for (const provider of providers) provider.register().subscribe();
   },
 
-  /** A pair by its key, or by its base and quote; nothing when the catalogue does not know it. */
+  /** Finds a pair by its key, or by base and quote. Undefined if the catalogue lacks it. */
   getSymbol: (keyOrBase: string, quote?: string): ExchangeSymbol | undefined =>
     data$.value.symbolMap.get(quote === undefined ? keyOrBase : `${keyOrBase}/${quote}`),
 
-  /** The name of a coin as users know it. */
-  getCoinDisplay: (coin: string): string => namesIn(data$.value).get(coin) ?? coin,
+  /** Display name of a coin. */
+  getCoinDisplay: (coin: string): string => coinNamesIn(data$.value).get(coin) ?? coin,
 };

@@ -9,14 +9,14 @@ import type { MarketRecord } from './MarketRecord';
 type Filter = (symbol: ExchangeSymbol) => boolean;
 type Change = (symbol: ExchangeSymbol) => ExchangeSymbol;
 
-/** Turns the records of a market list into the app's own, by rules that the app may add to. */
+/** Converts market records into pairs. Callers can add filters and transformations. */
 class SymbolFormatter {
   private readonly filters: Filter[] = [];
   private readonly changes: Change[] = [];
-  /** A rule was added: lists made before it are out of date. */
+  /** Emits when a rule was added: format all lists again. */
   readonly changed$ = new Subject<void>();
 
-  /** What became of each record: most records live through many refreshes. */
+  /** Cached results, as most records don't change between refreshes. */
   private readonly parsed = new WeakMap<MarketRecord, ExchangeSymbol>();
 
   constructor(private readonly parse: (record: MarketRecord) => ExchangeSymbol) {}
@@ -29,13 +29,13 @@ class SymbolFormatter {
     return symbol;
   }
 
-  /** Pairs for which a filter gives false are left out. */
+  /** Adds a filter: pairs for which it returns `false` are left out. */
   injectFiltersFn(filter: Filter) {
     this.filters.push(filter);
     this.changed$.next();
   }
 
-  /** Every pair is replaced by what the function makes of it, each time a list is made. */
+  /** Adds a transformation, applied to each pair whenever a list is formatted. */
   injectMapsFn(change: Change) {
     this.changes.push(change);
     this.changed$.next();

@@ -4,11 +4,11 @@ import { EmptyExchangeSymbolDataItem, type ExchangeSymbolDataItem } from './Exch
 
 const refreshPeriod = 5 * minute;
 
-/** Keeps one market's part of the catalogue: from the device at first, then fresh from the servers. */
+/** Provides the pairs of one market: stored ones first, then those of the server. */
 export abstract class SymbolProviderBase {
   readonly subject = new BehaviorSubject<ExchangeSymbolDataItem>(EmptyExchangeSymbolDataItem);
 
-  /** `cacheKey` names the provider's copy on the device. */
+  /** `cacheKey`: storage key of the pairs. */
   constructor(protected readonly cacheKey: string) {}
 
   protected abstract initWithCache(): Observable<unknown>;
@@ -18,7 +18,7 @@ export abstract class SymbolProviderBase {
     return this.initWithCache();
   }
 
-  /** Refreshes at once and every five minutes, never twice at a time. A refresh that fails changes nothing. */
+  /** Refreshes now and every five minutes, without overlapping requests. Failed refreshes are ignored. */
   register(): Observable<unknown> {
     return timer(0, refreshPeriod).pipe(
       exhaustMap(() => this.updateAndCache().pipe(catchError(() => EMPTY))),

@@ -6,13 +6,13 @@ const createMarketCache = (request: () => Observable<MarketRecord[]>) => {
   let cached: readonly MarketRecord[] = [];
   const bySymbol = new Map<string, MarketRecord>();
   return {
-    /** A record that has left the list can still be found by its key: open orders may name it. */
+    /** Records that have left the list can still be found by their key, as open orders may refer to them. */
     updateMemoryCache: (list: readonly MarketRecord[]) => {
       cached = list;
       for (const record of list) bySymbol.set(record.symbol, record);
     },
     getExchangeSymbol: (symbol: string) => bySymbol.get(symbol),
-    /** Asks the server with `refresh`, which leaves the cache as it is; else gives the cached list. */
+    /** `refresh` requests the list from the server, without updating the cache. */
     getExchangeSymbols: (refresh = false): Observable<readonly MarketRecord[]> =>
       refresh ? defer(request) : defer(() => of(cached)),
   };
@@ -20,7 +20,7 @@ const createMarketCache = (request: () => Observable<MarketRecord[]>) => {
 
 export type MarketCache = ReturnType<typeof createMarketCache>;
 
-/** The market lists as they last came, for the whole run. */
+/** The last market lists, in memory. */
 export const SpotCacheManage = createMarketCache(getSpotMarkets);
 export const FutureCacheManage = createMarketCache(getFutureMarkets);
 export const MemeCacheManage = createMarketCache(getMemeMarkets);

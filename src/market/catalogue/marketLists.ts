@@ -12,6 +12,6 @@ export const getSpotMarkets = () => getMarkets('/spot_markets/');
 export const getFutureMarkets = () => getMarkets('/future_markets/');
 export const getMemeMarkets = () => getMarkets('/meme/spot_markets/');
 
-/** The menu of the market pages, and the rules of the pairs' tags. */
+/** Loads the menu of the market pages, and the rules for tags of pairs. */
 export const getMarketCustomizedQuotation = (authType: AuthType) =>
   Network.get({ url: `${hosts().menuApiHost}/market_customized`, authType }).pipe(map(readMarketMenu));

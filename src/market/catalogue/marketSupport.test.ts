@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import * as markets from '@/market/spare/outsideMarkets';
 import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
 
-test('the servers can take all orders from a market, and all markets from the app but the own one', () => {
+test('the server can disable trading on other exchanges, but not on the own market', () => {
   const before = { ...MARKET_ORDER_SUPPORT_DESC.bybit };
   expect([markets.isTradeSupported('ByBit'), markets.isBotTradeSupported('ByBit')]).toEqual([true, false]);
   markets.mergeCloudMarketDescInfo({ bybit: { support: null }, unknown: { support: null } });

@@ -1,10 +1,10 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
-/** The markets on which the app knows how to trade: the own one, and outside exchanges through keys of the user. */
+/** Markets on which the app can trade: the exchange itself, and other exchanges through API keys of the user. */
 export const ExchangeID = {
   VIZEDIR2: EXCHANGE_VIZEDIR2,
-  /** The old id of the own market. */
+  /** Old id of the exchange itself. */
   VELKOR: 'velkor',
   VELKOR_SWAP: 'velkor.binance.swap',
   BIBOX: 'bibox',
@@ -16,24 +16,24 @@ export const ExchangeID = {
 } as const;
 
 export interface MarketSupport {
-  /** The kinds of order and bot that it offers. */
+  /** Supported kinds of orders and bots. */
   support: readonly ExchangeOrderType[];
-  /** Its trading works on the phone itself. */
+  /** Trading logic runs on the device. */
   localLogic?: boolean;
-  /** It is reached through the exchange's own servers. */
+  /** Requests go through the exchange's own servers. */
   useCloud?: boolean;
   webSocket?: boolean;
   feeRate?: number;
   portfolio?: boolean;
   importCheckTradePermission?: boolean;
-  /** The tag of its perpetuals; none when it has none. */
+  /** Tag of its perpetuals, if it has any. */
   futureTag?: string;
   supportStopLoss?: boolean;
   aiShocks?: boolean;
 }
 
 const { limit, market, post } = ExchangeOrderType;
-const byHand = [limit, market, post];
+const manualOrders = [limit, market, post];
 
 export const MARKET_ORDER_SUPPORT_DESC: Record<string, MarketSupport> = {
   [ExchangeID.VIZEDIR2]: {
@@ -46,22 +46,22 @@ export const MARKET_ORDER_SUPPORT_DESC: Record<string, MarketSupport> = {
     supportStopLoss: true,
     aiShocks: true,
   },
-  [ExchangeID.VELKOR_SWAP]: { support: byHand, useCloud: true, futureTag: 'perpetual' },
-  [ExchangeID.BIBOX]: { support: byHand },
-  [ExchangeID.BITZ]: { support: byHand },
-  [ExchangeID.COINPARK]: { support: byHand },
-  [ExchangeID.GATE_IO]: { support: byHand },
-  [ExchangeID.BITGET]: { support: byHand },
-  [ExchangeID.BYBIT]: { support: byHand },
+  [ExchangeID.VELKOR_SWAP]: { support: manualOrders, useCloud: true, futureTag: 'perpetual' },
+  [ExchangeID.BIBOX]: { support: manualOrders },
+  [ExchangeID.BITZ]: { support: manualOrders },
+  [ExchangeID.COINPARK]: { support: manualOrders },
+  [ExchangeID.GATE_IO]: { support: manualOrders },
+  [ExchangeID.BITGET]: { support: manualOrders },
+  [ExchangeID.BYBIT]: { support: manualOrders },
 };
 
 export const normalId = (id: string) => id.toLowerCase().trim();
 
-/** Whether a market is the exchange's own spot market, by either of its ids. */
+/** Whether this is the exchange's own spot market, by its old or new id. */
 export const isVelkor = (id: string | undefined): boolean => {
   const known = normalId(id ?? '');
   return known === ExchangeID.VIZEDIR2 || known === ExchangeID.VELKOR;
 };
 
-/** Its spot orders and balances go through the newer signed interface. */
+/** Whether spot orders and balances use version 2 of the signed API. */
 export const checkMarketSupportV2Api = (id?: string): boolean => isVelkor(id);

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from './ExchangeSymbol';
 
-/** The record of a pair such as "BTC.PERP/USDT", with what a test needs beyond its names. */
+/** Creates a pair from a key such as "BTC.PERP/USDT". */
 export const pairForTests = (symbol: string, more: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
   const [base = '', quote = ''] = symbol.split('/');
   return {
@@ -16,7 +16,7 @@ export const pairForTests = (symbol: string, more: Partial<ExchangeSymbol> = {})
   };
 };
 
-/** Bitcoin as it is sold for coins, with what an order of it must keep to. */
+/** BTC/USDT on the spot market, with order limits. */
 export const spotPairForTests = pairForTests('BTC/USDT', {
   amount: 6,
   precisionCost: 2,

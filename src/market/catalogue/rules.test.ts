@@ -14,13 +14,13 @@ test.each([
   ['VAVERU ZAR', 'ZAR VAVERU'],
   ['USDT ETH', 'ETH USDT'],
   ['eur USDT EUR', 'USDT EUR eur'],
-])('the quotes %s are shown as %s', (given, sorted) => {
-  const quotes = given.split(' ');
+])('sorts the quotes %s as %s', (unsorted, sorted) => {
+  const quotes = unsorted.split(' ');
   expect(sortQuotes(quotes).join(' ')).toBe(sorted);
-  expect(quotes.join(' ')).toBe(given);
+  expect(quotes.join(' ')).toBe(unsorted);
 });
 
-test('a coin is priced by its common pairs', () => {
+test('lists the common pairs by which a coin is priced', () => {
   expect(getCommonSymbols('SOL')).toEqual(['SOL/USDT', 'SOL/BTC', 'SOL/ETH', 'BTC/SOL', 'BTC.PERP/SOL']);
 });
 
@@ -29,11 +29,11 @@ test.each([
   [{ base: 'BTC3M', quote: 'USDT', display_name: 'BTC3M/USDT' }, 'BTC3M', 'USDT', true, 'leveraged_coin'],
   [{ base: 'BTC', quote: 'USDT' }, 'BTC', '', false, 'spot'],
   [{ base: 'BTC3M', display_name: 'a/b' }, 'BTC3M', '', false, 'unknown'],
-])('%o is read as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
+])('reads %o as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
   expect(parseSpotSymbolInfo(record)).toEqual({ baseDisplay, quoteDisplay, isLeverage, type });
 });
 
-test('a pair is leaving from the announcement to the time it names', () => {
+test('a pair is pending removal from its announcement until the announced time', () => {
   expect([{}, { off_at: now() - 1 }, { off_at: now() + minute }].map(isPendingOff)).toEqual([
     false,
     false,
@@ -52,13 +52,13 @@ test.each([
   [coinMargined, { ...coinMargined, tags: ['snarlow'] }, true],
   [spot, meme, false],
   [meme, { ...spot, tags: ['snarlow'] }, true],
-])('%o and %o: one pair is %s', (a, b, isSame) => {
+])('%o and %o are the same pair: %s', (a, b, isSame) => {
   expect(SymbolUtils.isSameSymbolInfo(a, b)).toBe(isSame);
   expect(SymbolUtils.isSameSymbolInfo(b, a)).toBe(isSame);
 });
 
-test('one damaged record costs only its own pair, and what is no list is an error', () => {
-  const sound = {
+test('skips damaged records, and throws if the response is not a list', () => {
+  const validRecord = {
     symbol: 'A/B',
     base: 'A',
     quote: 'B',
@@ -66,9 +66,9 @@ test('one damaged record costs only its own pair, and what is no list is an erro
     amount_precision: 3,
     cost_precision: 4,
   };
-  const others = ['2', 2.5, undefined].map((price_precision) => ({ ...sound, price_precision }));
-  const read = readMarketRecords([null, { ...sound, base: '' }, sound, ...others]);
-  expect(read[0]).toMatchObject(sound);
+  const others = ['2', 2.5, undefined].map((price_precision) => ({ ...validRecord, price_precision }));
+  const read = readMarketRecords([null, { ...validRecord, base: '' }, validRecord, ...others]);
+  expect(read[0]).toMatchObject(validRecord);
   expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, undefined, undefined]);
   expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ isUnknown: true }));
 });

@@ -25,10 +25,10 @@ const defaultSymbol = (
   ...(perpetual && { symbolType: ExchangeSymbolType.future_perpetual }),
 });
 
-/** What a key alone tells of its pair. */
+/** Parses base, quote and type from a pair's key. */
 export const useDefaultSymbolDisplay = (key: string) => useMemo(() => readKey(key), [key]);
 
-/** The pair of a key. One that the catalogue lacks gets a record that is good enough to show a position or an order. */
+/** Returns the pair of a key. If the catalogue lacks it, a default record suffices to show positions and orders. */
 export const useSymbolWithDefault = (key: string): ExchangeSymbol => {
   const display = useDefaultSymbolDisplay(key);
   return useSymbolInfo(key) ?? defaultSymbol(key, display);

@@ -25,7 +25,7 @@ const show = (...symbols: ExchangeSymbol[]) =>
     }),
   );
 
-test('a pair that the catalogue lacks gets a record from its key until it is known', () => {
+test('returns a default record from the key until the pair is loaded', () => {
   const { result } = renderHook(() => useSymbolWithDefault('ETH.PERP/USDT'));
   expect(result.current).toMatchObject({
     symbol: 'ETH.PERP/USDT',
@@ -45,30 +45,30 @@ test('a pair that the catalogue lacks gets a record from its key until it is kno
   expect(renderHook(() => useSymbolWithDefault('X')).result.current).not.toHaveProperty('symbolType');
 });
 
-test('a view is drawn again when its own pair changes, not for others', () => {
+test('renders again only when its own pair changes, and not while inactive', () => {
   show(ether);
-  let draws = 0;
+  let renderCount = 0;
   const { result } = renderHook(() => {
-    draws += 1;
+    renderCount += 1;
     return useSymbol('ETH.PERP', 'USDT');
   });
-  const asleep = renderHook(({ isActive }) => useSymbol('ETH.PERP', 'USDT', isActive), {
+  const inactive = renderHook(({ isActive }) => useSymbol('ETH.PERP', 'USDT', isActive), {
     initialProps: { isActive: false },
   });
   show(ether, { ...ether, symbol: 'BTC/USDT' });
-  expect(draws).toBe(1);
+  expect(renderCount).toBe(1);
 
   const changed = { ...ether, precision: 4 };
   show(changed);
-  expect(draws).toBe(2);
+  expect(renderCount).toBe(2);
   expect(result.current).toBe(changed);
-  expect(asleep.result.current).toBe(ether);
-  asleep.rerender({ isActive: true });
-  expect(asleep.result.current).toBe(changed);
+  expect(inactive.result.current).toBe(ether);
+  inactive.rerender({ isActive: true });
+  expect(inactive.result.current).toBe(changed);
   expect(renderHook(() => useSymbol('ETH.PERP')).result.current).toBeUndefined();
 });
 
-test('the whole catalogue is followed by either name', () => {
+test('both hooks return the whole catalogue', () => {
   const { result } = renderHook(() => [useSymbolAll(), useSymbolDataV2()]);
   show(ether);
   for (const { allSymbols } of result.current) expect(allSymbols).toEqual([ether]);

@@ -1,4 +1,4 @@
-/** What a chart can show: the length of its candles, a plain line, or a span of time. Stored as it stands. */
+/** Intervals of charts: a candle length, a line, or a time span. The values are stored on devices. */
 export enum Interval {
   latestTrade = 'latestTrade',
   time = 'time',

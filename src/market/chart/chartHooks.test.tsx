@@ -9,7 +9,7 @@ import { getSelectedBotIds, setSelectedBotIds, useSelectedBotIds } from './selec
 beforeEach(() => setDependenciesForTests('http://sandbox'));
 afterEach(() => vi.useRealTimers());
 
-test("a past price belongs to its pair and minute, and another pair's failure leaves none", async () => {
+test('returns the price of the given pair and minute, and undefined if the request fails', async () => {
   const candle = { date: 60, open: 1, high: 3, low: 1, close: 2, volume: 1 };
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ history_price: [candle] }));
   const { result, rerender } = renderHook(({ base, time }) => useSymbolPrice(base, 'USDT', time), {
@@ -40,7 +40,7 @@ test("a past price belongs to its pair and minute, and another pair's failure le
   expect(result.current).toEqual({ value: undefined, loading: false });
 });
 
-test('the chosen bots follow the pair, and what others have written is read again on demand', () => {
+test('updates the selected bots with the pair, and reloads stored ones on demand', () => {
   const owner = { userId: 'u1', isFuture: true };
   setSelectedBotIds('ETH', 'USDT', ['9'], owner);
   const { result, rerender } = renderHook(({ base }) => useSelectedBotIds(base, 'USDT', owner), {

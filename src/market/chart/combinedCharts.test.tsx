@@ -6,7 +6,7 @@ import { dropChart, keepChart, useKeptCharts } from './combinedCharts';
 
 const signIn = (userId: string) => dispatch(AccountAction.signIn, { userId, isInitialized: true });
 
-test('each user has their own charts, the newest first and each once', () => {
+test("returns the user's own charts, newest first and without duplicates", () => {
   signIn('1');
   const { result } = renderHook(useKeptCharts);
   const names = () => result.current.map(({ base, quote }) => base + quote);

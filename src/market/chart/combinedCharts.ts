@@ -4,33 +4,33 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 
-/** The first coin, counted in the second. */
+/** A chart of the price of `base` in `quote`, calculated from other pairs. */
 export interface CombinedPair {
   base: string;
   quote: string;
 }
 
-const most = 30;
+const maxCharts = 30;
 
-/** No server knows these charts. Each user of the phone has their own. */
-const placeOf = (userId = '') => `${LocalStorageKey.KEY_COMBINED_CHARTS}${userId}`;
+/** The charts are stored on the device only, separately for each user. */
+const storageKeyOf = (userId = '') => `${LocalStorageKey.KEY_COMBINED_CHARTS}${userId}`;
 
 const nameOf = ({ base, quote }: CombinedPair) => `${base}/${quote}`;
 const namesIn = (text = '') => text.split(',').filter(Boolean);
 
-/** The list without a pair, which may come first again. */
-const change = (pair: CombinedPair, first: string[]) => {
-  const place = placeOf(accountInfo.read().userId);
-  const others = namesIn(StorageUtils.getString(place)).filter((name) => name !== nameOf(pair));
-  StorageUtils.setString(place, [...first, ...others].slice(0, most).join());
+/** Removes a pair from the list, and puts `first` in front. */
+const updateCharts = (pair: CombinedPair, first: string[]) => {
+  const storageKey = storageKeyOf(accountInfo.read().userId);
+  const others = namesIn(StorageUtils.getString(storageKey)).filter((name) => name !== nameOf(pair));
+  StorageUtils.setString(storageKey, [...first, ...others].slice(0, maxCharts).join());
 };
 
-export const keepChart = (pair: CombinedPair) => change(pair, [nameOf(pair)]);
-export const dropChart = (pair: CombinedPair) => change(pair, []);
+export const keepChart = (pair: CombinedPair) => updateCharts(pair, [nameOf(pair)]);
+export const dropChart = (pair: CombinedPair) => updateCharts(pair, []);
 
-/** The charts that the user has made, the newest first. */
+/** Charts of the signed-in user, newest first. */
 export const useKeptCharts = (): CombinedPair[] =>
-  namesIn(useStoredText(placeOf(useAccountInfoUserId()))).map((name) => {
+  namesIn(useStoredText(storageKeyOf(useAccountInfoUserId()))).map((name) => {
     const [base = '', quote = ''] = name.split('/');
     return { base, quote };
   });

@@ -4,7 +4,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { Interval } from './Interval';
 
-/** The five intervals that stand as tabs above a chart. */
+/** The five intervals shown as tabs above a chart. */
 export interface DefaultAreaSetting {
   default1: Interval;
   default2: Interval;
@@ -15,7 +15,7 @@ export interface DefaultAreaSetting {
 
 const CHANGED = actionName<Partial<DefaultAreaSetting>>('default_area_setting_changed');
 const storedKey = 'KEY_DEFAULT_AREA_SETTING';
-const standard: DefaultAreaSetting = {
+const defaults: DefaultAreaSetting = {
   default1: Interval.minute_15,
   default2: Interval.hour,
   default3: Interval.hour_4,
@@ -24,21 +24,21 @@ const standard: DefaultAreaSetting = {
 };
 
 const known = new Set<unknown>(Object.values(Interval));
-const isKnown = ([slot, interval]: [string, unknown]) => slot in standard && known.has(interval);
+const isValidEntry = ([slot, interval]: [string, unknown]) => slot in defaults && known.has(interval);
 
 export const defaultAreaSetting = defineSlice(
   'defaultAreaSetting',
-  standard,
+  defaults,
   (state, action): DefaultAreaSetting => {
     if (!isAction(action, CHANGED) || !isRecord(action.data)) return state;
-    return { ...state, ...Object.fromEntries(Object.entries(action.data).filter(isKnown)) };
+    return { ...state, ...Object.fromEntries(Object.entries(action.data).filter(isValidEntry)) };
   },
 );
 persistSlice(defaultAreaSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
 export const changeDefaultAreaSetting = (setting: Partial<DefaultAreaSetting>) => dispatch(CHANGED, setting);
 
-/** Takes up what the user chose in an earlier run. */
+/** Loads the stored setting. */
 export const initDefaultAreaSetting = () => {
   LocalStorage.getObject<DefaultAreaSetting>(storedKey).subscribe((stored) => {
     if (stored) changeDefaultAreaSetting(stored);

@@ -2,7 +2,7 @@ import { persistSlice } from '@/base/store/persistSlice';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Which of a perpetual's prices its charts draw. */
+/** The price that charts of perpetuals show. */
 export enum FuturePrice {
   latest_price = 'latest_price',
   mark_price = 'mark_price',
@@ -26,7 +26,7 @@ persistSlice(futurePriceType, (value) => LocalStorage.set(storedKey, value));
 
 export const changeFuturePriceType = (value: FuturePrice) => dispatch(CHANGED, value);
 
-/** Takes up what the user chose in an earlier run. */
+/** Loads the stored setting. */
 export const initFuturePriceType = () => {
   LocalStorage.get(storedKey, FuturePrice.latest_price).subscribe({
     next: (stored) => {

@@ -1,12 +1,12 @@
 import type { Translate } from '@/base/texts/translate';
 
-/** A price line over the candles. */
+/** A horizontal price line in a chart. */
 export interface HandleLine {
   price: number;
-  /** Stands at the line's right end. */
+  /** Text at the right end. */
   tag: string;
   color: string;
-  /** The label at the line's left end. */
+  /** Label at the left end. */
   left?: {
     text: string;
     textColor: string;
@@ -16,9 +16,9 @@ export interface HandleLine {
     fontSize: number;
   };
   line?: { color: string; style: 'solid' | 'dashed' };
-  /** Fills the space between the line and another price. */
+  /** Fills the area between the line and another price. */
   band?: { to: number; color: string };
-  /** May be one of dozens: the chart lets only a few of them speak. */
+  /** There can be dozens of these: the chart shows labels for only a few. */
   isOfBot?: boolean;
 }
 
@@ -38,15 +38,14 @@ export interface PlacedOrder {
 }
 
 interface Lines {
-  /** Nothing while placed orders are not shown. */
+  /** Undefined if placed orders are hidden. */
   placedOrders?: PlacedOrder[];
-  /** Nothing while positions are not shown. */
+  /** Undefined if positions are hidden. */
   positionLimitLines?: HandleLine[];
   placedOrderLines?: { price: number; label: string; color: string }[];
-  /** Nothing while the average price is not shown. */
+  /** Undefined if the average price is hidden. */
   averagePrice?: number | string;
   colors: HandleLineColors;
-  /** A price as the pair's prices are written. */
   formatPrice: (price: number | string) => string;
   translate: Translate;
 }
@@ -54,14 +53,16 @@ interface Lines {
 const averageColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
-/** One a price. Those by hand come last: they stay where a bot has the same price, and are the first to have room. */
+/** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
 const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }: Lines): HandleLine[] => {
   const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
-  const byHand = orders.filter(({ isOfBot }) => !isOfBot);
-  const ofBots = orders.filter(({ isOfBot }) => isOfBot);
-  const firstOfPrice = new Map([...byHand, ...ofBots].toReversed().map((order) => [order.price, order]));
+  const manualOrders = orders.filter(({ isOfBot }) => !isOfBot);
+  const botOrders = orders.filter(({ isOfBot }) => isOfBot);
+  const firstOfPrice = new Map(
+    [...manualOrders, ...botOrders].toReversed().map((order) => [order.price, order]),
+  );
   const isFirstOfPrice = (order: PlacedOrder) => firstOfPrice.get(order.price) === order;
-  return [...ofBots, ...byHand].filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
+  return [...botOrders, ...manualOrders].filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
     const isBuy = side === 'buy';
     const text = `${formatPrice(price)} ${translate(isBuy ? 'order_circle_buy' : 'order_circle_sell')}`;
     const lineColor = isBuy ? colors.kLineIncrease : colors.kLineDecrease;
@@ -93,7 +94,7 @@ const averageLine = (price: number | string, { colors, formatPrice, translate }:
   };
 };
 
-/** All price lines of a chart, from the lowest layer to the highest. */
+/** Returns all price lines of a chart, from the bottom layer to the top. */
 export const buildHandleLines = (lines: Lines): HandleLine[] => {
   const { placedOrders = [], positionLimitLines = [], placedOrderLines = [], averagePrice } = lines;
   return [

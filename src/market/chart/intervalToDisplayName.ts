@@ -2,7 +2,7 @@ import { $st, type Translate } from '@/base/texts/translate';
 import type { Interval } from './Interval';
 import { intervals } from './intervals';
 
-/** The text of an interval's tab. */
+/** Text of an interval's tab. */
 export const intervalToDisplayName = (interval: Interval, translate: Translate = $st): string => {
   if (!Object.hasOwn(intervals, interval)) throw new Error('unknown interval');
   return intervals[interval].text(translate);

@@ -3,25 +3,25 @@ import { day, hour, minute, second, week } from '@/network/clock/spans';
 import { Interval } from './Interval';
 
 interface IntervalTerms {
-  /** On its tab. */
+  /** Text of its tab. */
   text: (st: Translate) => string;
-  /** What is drawn, as the servers name it, and how many milliseconds each lasts; a span of time has no candles of its own. */
+  /** Server code and length in milliseconds of one candle. Undefined for time spans. */
   candles?: { code: string; length: number };
-  /** Users choose it for candle charts. */
+  /** Whether users can choose it for candle charts. */
   isOffered: boolean;
 }
 
-// The shortest month: stepping back by it never skips one.
+// 28 days, so that going back by one length never skips a month.
 const lengths = { second, minute, hour, day, week, month: 28 * day };
 
-const candlesOf = (count: number, unit: keyof typeof lengths, code: string): IntervalTerms => ({
+const candleInterval = (count: number, unit: keyof typeof lengths, code: string): IntervalTerms => ({
   text: (st) => st(`trading_view_interval_tab_${unit}`, { interval: count }),
   candles: { code, length: count * lengths[unit] },
   isOffered: true,
 });
 
 export const intervals: Record<Interval, IntervalTerms> = {
-  // The plain lines are drawn through the closes of short candles.
+  // Line charts connect the closing prices of short candles.
   [Interval.latestTrade]: {
     text: (st) => st('trading_view_interval_tab_latestTrade'),
     candles: { code: '1s', length: second },
@@ -32,21 +32,21 @@ export const intervals: Record<Interval, IntervalTerms> = {
     candles: { code: '1m', length: minute },
     isOffered: false,
   },
-  [Interval.second]: { ...candlesOf(1, 'second', '1s'), isOffered: false },
-  [Interval.minute]: candlesOf(1, 'minute', '1m'),
-  [Interval.minute_3]: candlesOf(3, 'minute', '3m'),
-  [Interval.minute_5]: candlesOf(5, 'minute', '5m'),
-  [Interval.minute_15]: candlesOf(15, 'minute', '15m'),
-  [Interval.minute_30]: candlesOf(30, 'minute', '30m'),
-  [Interval.hour]: candlesOf(1, 'hour', '1h'),
-  [Interval.hour_2]: candlesOf(2, 'hour', '2h'),
-  [Interval.hour_4]: candlesOf(4, 'hour', '4h'),
-  [Interval.hour_6]: candlesOf(6, 'hour', '6h'),
-  [Interval.hour_8]: candlesOf(8, 'hour', '8h'),
-  [Interval.hour_12]: candlesOf(12, 'hour', '12h'),
-  [Interval.day]: candlesOf(1, 'day', '1d'),
-  [Interval.day_7]: candlesOf(1, 'week', '7d'),
-  [Interval.month]: candlesOf(1, 'month', '30d'),
+  [Interval.second]: { ...candleInterval(1, 'second', '1s'), isOffered: false },
+  [Interval.minute]: candleInterval(1, 'minute', '1m'),
+  [Interval.minute_3]: candleInterval(3, 'minute', '3m'),
+  [Interval.minute_5]: candleInterval(5, 'minute', '5m'),
+  [Interval.minute_15]: candleInterval(15, 'minute', '15m'),
+  [Interval.minute_30]: candleInterval(30, 'minute', '30m'),
+  [Interval.hour]: candleInterval(1, 'hour', '1h'),
+  [Interval.hour_2]: candleInterval(2, 'hour', '2h'),
+  [Interval.hour_4]: candleInterval(4, 'hour', '4h'),
+  [Interval.hour_6]: candleInterval(6, 'hour', '6h'),
+  [Interval.hour_8]: candleInterval(8, 'hour', '8h'),
+  [Interval.hour_12]: candleInterval(12, 'hour', '12h'),
+  [Interval.day]: candleInterval(1, 'day', '1d'),
+  [Interval.day_7]: candleInterval(1, 'week', '7d'),
+  [Interval.month]: candleInterval(1, 'month', '30d'),
   [Interval.year]: {
     text: (st) => st('trading_view_interval_tab_year', { interval: 1 }),
     isOffered: false,
@@ -54,5 +54,5 @@ export const intervals: Record<Interval, IntervalTerms> = {
   [Interval.all]: { text: (st) => st('trading_view_interval_tab_all'), isOffered: false },
 };
 
-/** What users can choose for candle charts, the shortest first. */
+/** Intervals for candle charts, shortest first. */
 export const candleIntervals = Object.values(Interval).filter((interval) => intervals[interval].isOffered);

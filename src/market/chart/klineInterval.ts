@@ -1,7 +1,7 @@
 import { hour } from '@/network/clock/spans';
 import { intervals } from './intervals';
 
-/** The candles of an interval, as the servers name them. */
+/** Server codes of a candle interval, for requests and for the socket. */
 export interface KlineInterval {
   rest: string;
   ws: string;
@@ -15,19 +15,19 @@ for (const [interval, { candles }] of Object.entries(intervals))
     lengths.set(candles.code, candles.length);
   }
 
-/** The candles of an interval, or of a server's code for them; an error when there are none. */
+/** Finds the candles of an `Interval`, or of a server code. Throws if there are none. */
 export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest'): KlineInterval => {
   const record = records.get(value) ?? [...records.values()].find((known) => known[kind] === value);
   if (!record) throw new Error(`No candles are known by "${value}"`);
   return record;
 };
 
-/** The length of one candle in milliseconds. */
+/** Length of one candle in milliseconds. */
 export const getTimeSpan = ({ rest }: KlineInterval): number => lengths.get(rest) ?? hour;
 
 const candlesPerLoad = 500;
 const candlesPerLargeLoad = 1500;
 
-/** How many milliseconds one load of candles reaches back. */
+/** Time range covered by one request for candles, in milliseconds. */
 export const getMaxTimeRange = (interval: KlineInterval, isLarge = false): number =>
   getTimeSpan(interval) * (isLarge ? candlesPerLargeLoad : candlesPerLoad);

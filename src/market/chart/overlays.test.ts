@@ -7,7 +7,7 @@ import { priceText } from './priceText';
 import { getSelectedBotIds, setSelectedBotIds } from './selectedBotIds';
 
 test.each([
-  // isFuture, bots, manual orders shown: shown, kind
+  // isFuture, botIds, isManualShown; expected isShown, kind
   [true, ['1'], true, true, 'all'],
   [true, ['1'], false, true, 'bot'],
   [true, undefined, true, true, 'manual'],
@@ -16,11 +16,11 @@ test.each([
   [false, undefined, false, true, 'bot'],
   [false, [], true, true, 'manual'],
   [false, [], false, false, 'all'],
-])('futures %s, bots %j, manual %s: shown %s, %s', (isFuture, botIds, isManualShown, isShown, kind) => {
+])('futures %s, bots %j, manual %s: shown %s, kind %s', (isFuture, botIds, isManualShown, isShown, kind) => {
   expect(getPlacedOrderDisplay({ isFuture, botIds, isManualShown })).toEqual({ isShown, kind });
 });
 
-test('the chosen bots are kept by user, market and pair', () => {
+test('stores the selected bots by user, market and pair', () => {
   setSelectedBotIds('BTC', 'USDT', ['7'], { isFuture: false });
   expect(getSelectedBotIds('BTC', 'USDT', { isFuture: false })).toEqual(['7']);
   expect(getSelectedBotIds('BTC', 'USDT', { isFuture: true })).toBeUndefined();
@@ -35,12 +35,12 @@ const colors = {
   divider: 'divider',
   frame: 'frame',
 };
-const given = { colors, formatPrice: (price: unknown) => `$${String(price)}`, translate: $st };
+const lineOptions = { colors, formatPrice: (price: unknown) => `$${String(price)}`, translate: $st };
 
-test('one order circle a price, that of the user before that of a bot, then the lines of the owner, then the average price', () => {
+test('draws one line per order price, manual before bot orders, then position lines, own lines and the average price', () => {
   const limit = { price: 1, tag: 'limit', color: 'c' };
   const lines = buildHandleLines({
-    ...given,
+    ...lineOptions,
     placedOrders: [
       { price: 5, side: 'sell', isOfBot: true },
       { price: 5, side: 'buy' },
@@ -64,7 +64,7 @@ test('one order circle a price, that of the user before that of a bot, then the 
     left: { text: '$6 order_circle_sell', textColor: 'kDown', backgroundColor: 'divider' },
     line: { color: 'kDown', style: 'solid' },
   });
-  expect(buildHandleLines({ ...given, averagePrice: 0 })).toEqual([]);
+  expect(buildHandleLines({ ...lineOptions, averagePrice: 0 })).toEqual([]);
 });
 
 test.each([
@@ -73,7 +73,7 @@ test.each([
   [0.0001234, 7, '0.0001234'],
   [0, 6, '0.000000'],
   [100.00001, 5, '100.00001'],
-])('%d is written with %d decimals as %s', (price, precision, text) => {
+])('formats %d with %d decimals as %s', (price, precision, text) => {
   setDependenciesForTests('http://x');
   expect(priceText(price, precision)).toBe(text);
 });

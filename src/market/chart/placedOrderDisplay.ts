@@ -1,4 +1,4 @@
-/** Which placed orders a chart asks for. */
+/** Orders that a chart requests. */
 export enum PlacedOrderStrategyIdType {
   all = 'all',
   bot = 'bot',
@@ -7,12 +7,12 @@ export enum PlacedOrderStrategyIdType {
 
 interface Choice {
   isFuture: boolean;
-  /** The bots that the user chose for the pair; nothing before the first choice. */
+  /** Bots selected for the pair. Undefined before the first selection. */
   botIds?: string[];
   isManualShown: boolean;
 }
 
-/** Before the user has chosen, a spot chart shows the orders of all bots and a futures chart those of none. */
+/** Before the first selection, spot charts show the orders of all bots, and futures charts those of none. */
 export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: Choice) => {
   const isBotShown = botIds ? botIds.length > 0 : !isFuture;
   const single = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;

@@ -15,28 +15,28 @@ const read = (key: string): string[] | undefined => {
   return Array.isArray(stored) ? stored.map(String) : undefined;
 };
 
-/** The bots whose orders the user wants to see on a pair's chart; nothing before the first choice. */
+/** Bots whose orders are shown in a pair's chart. Undefined before the first selection. */
 export const getSelectedBotIds = (first: string, second: string, owner: Owner) =>
   read(keyOf(first, second, owner));
 
 export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: Owner) =>
   StorageUtils.setObject(keyOf(first, second, owner), ids);
 
-/** Counts the choices, so that a chart hears of what was chosen in its settings. */
-const choices = createLiveValue(0);
-const useChoices = choices.use;
+/** Incremented with each selection, so that open charts reload it. */
+const selectionCount = createLiveValue(0);
+const useSelectionCount = selectionCount.use;
 
-/** The same for a view, with the ways to change it and to read it again. Without a list it is as before the first choice. */
+/** Returns the selected bots, a setter, and a function that reloads them. Setting `undefined` removes the selection. */
 export const useSelectedBotIds = (first: string, second: string, owner: Owner) => {
   const key = keyOf(first, second, owner);
-  const count = useChoices();
-  const [known, setKnown] = useState(() => ({ key, count, ids: getSelectedBotIds(first, second, owner) }));
-  const reload = () => setKnown({ key, count, ids: getSelectedBotIds(first, second, owner) });
-  if (known.key !== key || known.count !== count) reload();
+  const count = useSelectionCount();
+  const [cached, setCached] = useState(() => ({ key, count, ids: getSelectedBotIds(first, second, owner) }));
+  const reload = () => setCached({ key, count, ids: getSelectedBotIds(first, second, owner) });
+  if (cached.key !== key || cached.count !== count) reload();
   const set = (ids?: string[]) => {
     if (ids) setSelectedBotIds(first, second, ids, owner);
     else StorageUtils.remove(key);
-    choices.set(choices.get() + 1);
+    selectionCount.set(selectionCount.get() + 1);
   };
-  return [known.ids, set, reload] as const;
+  return [cached.ids, set, reload] as const;
 };

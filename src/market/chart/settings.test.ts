@@ -22,15 +22,15 @@ beforeEach(() => {
     LocalStorage.removeItem(key);
 });
 
-test('a setting of an earlier version is completed, drawn as candles, and kept', () => {
+test('completes and stores a setting of an earlier version, and resets it to candles', () => {
   changeIndicatorSetting({ chartStyle: ChartStyleEnum.line, showPositions: false });
   expect(read()).toEqual({ ...defaultIndicatorSetting, showPositions: false });
-  const told = vi.fn();
-  LocalStorage.getObject('KEY_INDICATOR_SETTING').subscribe(told);
-  expect(told).toHaveBeenCalledExactlyOnceWith(read());
+  const listener = vi.fn();
+  LocalStorage.getObject('KEY_INDICATOR_SETTING').subscribe(listener);
+  expect(listener).toHaveBeenCalledExactlyOnceWith(read());
 });
 
-test('a later run takes up the stored setting', () => {
+test('loads the stored setting after a restart', () => {
   changeIndicatorSetting({});
   expect(read()).toEqual(defaultIndicatorSetting);
   LocalStorage.setObject('KEY_INDICATOR_SETTING', { showMains: [Indicator.boll], main: null });
@@ -41,7 +41,7 @@ test('a later run takes up the stored setting', () => {
 test.each([
   ['an old RSI', Indicator.rsi, [5, 10, 20, 80, 20], [5, 10, 20, 0, 0, 0, 0, 0, 0, 0, 80, 20]],
   ['an old StochRsi', Indicator.stochRsi, [9, 4, 5], [9, 4, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0]],
-  ['a layout of no version', Indicator.stochRsi, [1, 2, 3, 4], twelve(1, 2, 3, 4)],
+  ['a layout without a version', Indicator.stochRsi, [1, 2, 3, 4], twelve(1, 2, 3, 4)],
   [
     'a longer list',
     Indicator.rsi,
@@ -49,7 +49,7 @@ test.each([
     twelve(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11),
   ],
   ['an empty list', Indicator.rsi, [], twelve()],
-])('%s is put into the layout of today', (_name, indicator, values, expected) => {
+])('converts %s to the current layout', (_name, indicator, values, expected) => {
   const standard = { indicator, values: twelve(), colors: ['#111111'] };
   const gone = { indicator: Indicator.cr, values: [1] };
   expect(updateCustoms([standard], [gone, { indicator, values }])).toEqual([
@@ -57,7 +57,7 @@ test.each([
   ]);
 });
 
-test('settings are compared by indicator, and by what both have set', () => {
+test('compares settings by indicator, and only fields that both define', () => {
   const ma = { indicator: Indicator.ma, values: [5, 10] };
   const ema = { indicator: Indicator.ema, values: [7], colors: ['#111111'] };
   expect(
@@ -74,7 +74,7 @@ test('settings are compared by indicator, and by what both have set', () => {
   expect(indicatorValuesAreEqual([ma, ema], [ma])).toBe(false);
 });
 
-test('the price of futures charts is written when it changes, and comes back', () => {
+test('stores the price type of futures charts when it changes, and loads it after a restart', () => {
   const write = vi.spyOn(LocalStorage, 'set');
   changeFuturePriceType(FuturePrice.latest_price);
   expect(write).not.toHaveBeenCalled();
@@ -88,7 +88,7 @@ test('the price of futures charts is written when it changes, and comes back', (
   expect(futurePriceType.read()).toBe(FuturePrice.latest_price);
 });
 
-test('the tabs keep their interval when a stored one is unknown', () => {
+test('ignores unknown stored intervals', () => {
   changeDefaultAreaSetting({ default1: Interval.minute });
   LocalStorage.setObject('KEY_DEFAULT_AREA_SETTING', { default1: '2w', default2: Interval.month, other: 1 });
   initDefaultAreaSetting();

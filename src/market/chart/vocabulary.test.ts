@@ -25,27 +25,27 @@ test.each([
   [Interval.month, '2026-12-01T00:00:00'],
   [Interval.minute_3, '2026-12-22T10:45:23'],
   [Interval.hour_2, '2026-12-22T10:45:23'],
-])('a time lies in the candle of %s that began at %s', (interval, start) => {
+])('finds the start of the %s candle: %s', (interval, start) => {
   expect(toTickerLabelX(at('2026-12-22T10:45:23'), interval)).toBe(at(start));
 });
 
-test('a week begins on Monday at midnight, not after it', () => {
+test('weekly candles start on Monday at midnight', () => {
   expect(toTickerLabelX(at('2026-12-21T00:00:00'), Interval.day_7)).toBe(at('2026-12-21T00:00:00'));
   expect(toTickerLabelX(at('2026-12-20T23:59:59'), Interval.day_7)).toBe(at('2026-12-14T00:00:00'));
 });
 
-test('codes without a length of their own count as an hour', () => {
+test('an unknown candle code counts as one hour', () => {
   expect([getTickerTimeSpan('12h'), getTickerTimeSpan('1M')]).toEqual([43_200, 3600]);
 });
 
-test('a stored interval or a code names candles, and what is none is refused', () => {
+test('finds candles by stored interval or server code, and throws for anything else', () => {
   expect(toKlineInterval(Interval.day_7)).toEqual({ rest: '7d', ws: '7d' });
   expect(toKlineInterval(Interval.time)).toEqual(toKlineInterval('1m', 'ws'));
   expect(getTimeSpan(toKlineInterval('1h'))).toBe(hour);
   for (const wrong of [Interval.all, '2w', '']) expect(() => toKlineInterval(wrong)).toThrow('candles');
 });
 
-test('every interval and indicator has its texts', async () => {
+test('all intervals and indicators have texts', async () => {
   await loadTexts();
   const tabs = Object.values(Interval).map((interval) => intervalToDisplayName(interval));
   expect(tabs.join(' ')).toBe('Live Line 1s 1m 3m 5m 15m 30m 1h 2h 4h 6h 8h 12h 1D 1W 1M 1Y All');
@@ -57,9 +57,13 @@ test('every interval and indicator has its texts', async () => {
   expect(() => indicatorToDisplayName('toString' as Indicator)).toThrow('unknown indicator');
 });
 
-test('the choice below the candles is a list of its own each time, and everything in it can be drawn', () => {
+test('returns a new list of sub-indicators each time, all of which can be drawn', () => {
   getSupportedSubIndicator().pop();
-  const offered = getVelkorSupportedSubIndicator();
-  expect([offered.length, offered[0], offered.at(-1)]).toEqual([17, Indicator.vol, Indicator.atr]);
-  expect(offered.map(toCustomKlineIndicatorType)).not.toContain('NONE');
+  const subIndicators = getVelkorSupportedSubIndicator();
+  expect([subIndicators.length, subIndicators[0], subIndicators.at(-1)]).toEqual([
+    17,
+    Indicator.vol,
+    Indicator.atr,
+  ]);
+  expect(subIndicators.map(toCustomKlineIndicatorType)).not.toContain('NONE');
 });

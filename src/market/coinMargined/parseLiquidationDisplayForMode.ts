@@ -4,7 +4,7 @@ import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeD
 
 interface Liquidation {
   mode?: string;
-  /** Above and below the price at which the pair is traded; 0 where there is none. */
+  /** Traded prices above and below the current one; 0 if there is no such limit. */
   liquidationUp?: Numeric;
   liquidationDown?: Numeric;
   precision?: number;
@@ -19,17 +19,17 @@ const invert = (price: Numeric | undefined, precision: number, rounding: Roundin
 };
 
 /**
- * Between which prices a position is safe, as they are shown: empty while that isn't known. Both are rounded towards each
- * other, for what is shown as safe has to be. Of a coin-margined pair they change places.
+ * Liquidation prices as displayed, empty if unknown. Rounded towards each other, so that the displayed range is safe. For
+ * coin-margined pairs, the upper and the lower price change places.
  */
-export const parseLiquidationDisplayForMode = (asked: Liquidation): Record<'up' | 'down', string> => {
-  const { mode, liquidationUp, liquidationDown, precision = 0 } = asked;
+export const parseLiquidationDisplayForMode = (liquidation: Liquidation): Record<'up' | 'down', string> => {
+  const { mode, liquidationUp, liquidationDown, precision = 0 } = liquidation;
   if (mode === GridFuturesMode.coin_m)
     return {
       up: invert(liquidationDown, precision, ROUND_FLOOR),
       down: invert(liquidationUp, precision, ROUND_CEIL),
     };
-  const cut = (price: Numeric | undefined, rounding: Rounding) =>
+  const format = (price: Numeric | undefined, rounding: Rounding) =>
     NumberCommonUtils.formatterDecimalToStr(price, precision || 10, rounding);
-  return { up: cut(liquidationUp, ROUND_DOWN), down: cut(liquidationDown, ROUND_CEIL) };
+  return { up: format(liquidationUp, ROUND_DOWN), down: format(liquidationDown, ROUND_CEIL) };
 };

@@ -2,8 +2,8 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * A price as the user thinks of it. Coin-margined pairs are traded at 1 ÷ that price, so theirs is turned back, cut to the
- * decimals of the pair that is shown; all others stay as they are.
+ * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, cut to the decimals of `shownPair`.
+ * Other prices are returned unchanged.
  */
 export const parsePriceForMode = <Price extends string | number | undefined>(
   price: Price,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parseTickerForFuturesMode } from './parseTickerForFuturesMode';
 
-test('a coin-margined price is turned over with all that hangs on it', () => {
+test('inverts the price of a coin-margined ticker, and all values that depend on it', () => {
   const ticker = {
     symbol: 'USDT.PERP/BTC',
     base: 'USDT.PERP',
@@ -25,8 +25,8 @@ test('a coin-margined price is turned over with all that hangs on it', () => {
     changePercent: -0.2,
     tzChangePercent: undefined,
   });
-  // An unknown change is no 0.00%.
-  const untold = { ...ticker, changePercent: Number.NaN };
-  expect(parseTickerForFuturesMode({ ticker: untold, mode: 'coin_margin' })?.changePercent).toBeNaN();
+  // An unknown change must not become 0.00%.
+  const withoutChange = { ...ticker, changePercent: Number.NaN };
+  expect(parseTickerForFuturesMode({ ticker: withoutChange, mode: 'coin_margin' })?.changePercent).toBeNaN();
   expect(parseTickerForFuturesMode({ ticker, mode: 'normal' })).toBe(ticker);
 });

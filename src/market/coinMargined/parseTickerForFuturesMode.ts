@@ -2,7 +2,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Asked {
+interface Options {
   ticker?: Ticker;
   mode?: GridFuturesMode;
 }
@@ -11,12 +11,12 @@ const invert = (price: Numeric) => {
   const exact = new SafeDecimal(price);
   return exact.isZero() ? exact : new SafeDecimal(1).div(exact);
 };
-/** A price that rose by a quarter fell by a fifth when turned over. */
+/** Change of 1 ÷ price: if a price rises by 25%, its inverse falls by 20%. */
 const invertedChange = (change: number) => (change <= -1 ? 0 : -change / (1 + change));
 const inverted = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
 
-/** A pair's ticker as it is shown: that of a coin-margined perpetual is turned over, with all that hangs on its price. */
-export const parseTickerForFuturesMode = ({ ticker, mode }: Asked): Ticker | undefined => {
+/** Returns a ticker as displayed: prices, volumes and changes of coin-margined pairs are inverted. */
+export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | undefined => {
   if (!ticker || mode !== GridFuturesMode.coin_m) return ticker;
   const latest = invert(ticker.latest).toNumber();
   return {

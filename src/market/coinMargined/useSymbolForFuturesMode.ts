@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-/** The pair by whose name and decimals a pair is shown: BTC against USDT for the perpetual that is margined in BTC. */
+/** Returns the pair whose name and decimals are displayed: BTC/USDT for the perpetual with a margin in BTC. */
 export const useSymbolForFuturesMode = (
   symbol: ExchangeSymbol,
   mode: GridFuturesMode = GridFuturesMode.normal,

@@ -1,12 +1,12 @@
-/** How much waits at a price. */
+/** Total quantity of the orders at one price. */
 export interface OrderBookLevel {
   readonly price: number;
   readonly quantity: number;
-  /** The same as the quantity, by the name that other readers know. */
+  /** Same as `quantity`, for callers that expect this name. */
   readonly volume: number;
 }
 
-/** What waits around the latest price, the best level of each side first. */
+/** Each side starts with the best price. */
 export interface OrderBook {
   bids: OrderBookLevel[];
   asks: OrderBookLevel[];

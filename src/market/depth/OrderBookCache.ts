@@ -2,16 +2,16 @@ import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';
 import { type MergedOrderBook, type OrderBookPush, updateSymbolOrderBook } from './updateSymbolOrderBook';
 
-const mostBooks = 10;
+const maxBooks = 10;
 
-/** Keeps the books of the last pairs, so that one can be shown again at once. */
+/** Stores the order books of the last pairs, to show them immediately when a pair is opened again. */
 export class OrderBookCache {
   readonly cache = new Map<string, MergedOrderBook>();
-  /** In the order in which they were first stored, which is the order in which they are dropped. */
+  /** In the order in which the books were first stored; the first one is dropped first. */
   readonly cacheKeys: string[] = [];
 
   constructor(
-    /** Asks the server for the whole books again. */
+    /** Requests complete books from the server again. */
     private readonly send: () => void,
   ) {}
 
@@ -26,7 +26,7 @@ export class OrderBookCache {
 
   getBook = (base: string, quote: string) => this.cache.get(this.getSymbolOrderBookKey(base, quote));
 
-  /** The pair's book at a price step; nothing for a pair that is not known. */
+  /** Returns a pair's book, grouped by price step. Undefined if no book is stored. */
   getCurrentSymbolOrderbook(base: string, quote: string, step?: number): OrderBook | undefined {
     const book = this.getBook(base, quote);
     return book && mapToOrderBookArrayWithGroup(book, step);
@@ -38,7 +38,7 @@ export class OrderBookCache {
   private updateCache(key: string, book: MergedOrderBook) {
     if (!this.cache.has(key)) this.cacheKeys.push(key);
     this.cache.set(key, book);
-    if (this.cacheKeys.length <= mostBooks) return;
+    if (this.cacheKeys.length <= maxBooks) return;
     const dropped = this.cacheKeys.shift();
     if (dropped !== undefined) this.cache.delete(dropped);
   }

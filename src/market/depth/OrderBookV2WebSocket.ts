@@ -10,14 +10,14 @@ import { BookReader } from './readBooks';
 import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
 
 export interface OrderBookItem extends PairItem {
-  /** How many levels a side has at most. */
+  /** Maximum number of levels per side. */
   limit: number;
 }
 
-const refreshGap = 1000;
+const refreshDelay = 1000;
 
-/** Pushes name no depth, so a pair is asked for once, as deep as the most curious listener wants it. */
-const deepest = (items: OrderBookItem[]) => {
+/** Requests each pair only once, with the highest limit of all subscribers, as pushes don't contain the depth. */
+const mergeSubscriptions = (items: OrderBookItem[]) => {
   const byPair = new Map<string, OrderBookItem>();
   for (const item of items) {
     const key = `${item.market}/${item.base}/${item.quote}`;
@@ -27,21 +27,21 @@ const deepest = (items: OrderBookItem[]) => {
   return [...byPair.values()];
 };
 
-/** The order-book channel. */
+/** Receives live order books through the quotation socket. */
 export class OrderBookV2WebSocket {
   private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
-  private readonly missed = new Subject<void>();
-  readonly cache = new OrderBookCache(() => this.missed.next());
+  private readonly refreshNeeded = new Subject<void>();
+  readonly cache = new OrderBookCache(() => this.refreshNeeded.next());
   private readonly reader = new BookReader(this.cache.getBook);
 
   constructor(send: SendOnChannel) {
-    const ask: SendOnChannel = (...message) => {
-      this.reader.onAsked();
+    const sendRequest: SendOnChannel = (...message) => {
+      this.reader.onRequest();
       send(...message);
     };
-    this.channel = new PushChannel(SubscribeEventType.orderBook, ask, deepest);
-    this.missed
-      .pipe(throttleTime(refreshGap, undefined, { leading: true, trailing: true }))
+    this.channel = new PushChannel(SubscribeEventType.orderBook, sendRequest, mergeSubscriptions);
+    this.refreshNeeded
+      .pipe(throttleTime(refreshDelay, undefined, { leading: true, trailing: true }))
       .subscribe(this.channel.refresh);
   }
 
@@ -55,16 +55,16 @@ export class OrderBookV2WebSocket {
   private follow({ market, base, quote, limit }: OrderBookItem) {
     return this.channel.follow([{ market, base, quote, limit }]).pipe(
       filter(({ push: { b, q } }) => b === base && q === quote),
-      // Until the whole book comes, it is only as deep as others have wanted it.
+      // Until the complete book arrives, it may have fewer levels than requested.
       skipWhile(({ push }) => !push.full),
     );
   }
 
-  /** The pair's live book itself, at each change: read it at once, and change nothing. */
+  /** Emits the pair's live book on each change. The object is mutable: read it immediately, and don't change it. */
   followBook = (item: OrderBookItem): Observable<MergedOrderBook> =>
     this.follow(item).pipe(map(({ book }) => book));
 
-  /** The best levels of the pair's book, at each change. */
+  /** Emits the best levels of the pair's book on each change. */
   getOrderBookObservable(item: OrderBookItem): Observable<PairOrderBook> {
     const { base, quote, limit } = item;
     return this.follow(item).pipe(

@@ -10,7 +10,7 @@ export interface Trade {
   price: number;
   amount: number;
   side: 'buy' | 'sell';
-  /** In milliseconds. */
+  /** Milliseconds. */
   timestamp: number;
 }
 
@@ -22,7 +22,7 @@ const toTrade = (row: Data): Trade => ({
   timestamp: timeOf(row.timestamp),
 });
 
-/** The latest trades, the newest first. Those that are known stay the same objects. */
+/** Merges new trades into the known ones, newest first. Known trades remain the same objects. */
 const mergeTrades = (known: Trade[], pushed: Trade[], maxCount: number): Trade[] => {
   const ids = new Set(known.map(({ id }) => id));
   const fresh = pushed.filter(({ id }) => !ids.has(id));
@@ -30,19 +30,19 @@ const mergeTrades = (known: Trade[], pushed: Trade[], maxCount: number): Trade[]
   return [...fresh, ...known].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, maxCount);
 };
 
-/** The channel of the latest trades. */
+/** Receives the latest trades through the quotation socket. */
 export class TradesWebSocket {
   private readonly channel: PushChannel<PairItem, Data[]>;
   constructor(send: SendOnChannel) {
     this.channel = new PushChannel(SubscribeEventType.trade, send);
   }
 
-  /** New trades come as a list; those before the subscription as the data of a record. */
+  /** New trades arrive as a list, earlier ones within a record. */
   handleTradeData(data: unknown) {
     this.channel.push(recordsOf(Array.isArray(data) ? data : dataOf(data).data));
   }
 
-  /** The pair's latest trades, the newest first. */
+  /** Emits the pair's latest trades, newest first. */
   getTradesObservable({ market, base, quote }: PairItem, maxCount: number): Observable<Trade[]> {
     return this.channel.follow([{ market, base, quote }]).pipe(
       map((rows) => rows.filter((row) => row.base === base && row.quote === quote).map(toTrade)),

@@ -19,7 +19,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-test('a book follows its pair while focused, and is there at once when the pair comes back', async () => {
+test('returns the book of the current pair while focused, and the cached one when a pair is opened again', async () => {
   const { result, rerender } = renderHook(
     (props: { base: string; focused: boolean }) =>
       useOrderBookData({ quote: 'USDT', limit: 10, tickSize: 10, ...props }),
@@ -37,7 +37,7 @@ test('a book follows its pair while focused, and is there at once when the pair 
   expect(result.current?.bids[0]?.price).toBeCloseTo(btc?.bids[0]?.price ?? 0, -3);
 });
 
-test('a book is asked for no deeper than it takes to fill its price steps', async () => {
+test('requests only as many levels as the grouping needs', async () => {
   const { cache } = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
   const depth = () => cache.getBook('SOL', 'USDT')?.bids.length;
   const { result, rerender } = renderHook(
@@ -52,7 +52,7 @@ test('a book is asked for no deeper than it takes to fill its price steps', asyn
   expect(depth()).toBeLessThan(200);
 });
 
-test('trades and indexes', async () => {
+test('returns the latest trades, and the indexes of the given pairs in their order', async () => {
   const trades = renderHook(() =>
     useTrades({ base: 'BTC.PERP', quote: 'USDT', exchange: 'velkor.binance.swap', maxCount: 5 }),
   );

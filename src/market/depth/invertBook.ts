@@ -5,10 +5,7 @@ const invertLevel = ({ price, quantity }: OrderBookLevel): OrderBookLevel => {
   return { price: 1 / price, quantity: coins, volume: coins };
 };
 
-/**
- * The book of a coin-margined pair as its users read it: each price is 1 ÷ its own, and who buys the one coin sells the
- * other.
- */
+/** Displayed order book of a coin-margined pair: prices become 1 ÷ price, and bids and asks change places. */
 export const invertBook = ({ bids, asks }: OrderBook): OrderBook => ({
   bids: asks.map(invertLevel),
   asks: bids.map(invertLevel),

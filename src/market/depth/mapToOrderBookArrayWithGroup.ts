@@ -5,7 +5,7 @@ const decimalsOf = (step: number) => {
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
 };
 
-/** Adds up the levels between two steps of the price; `round` says to which of the two they belong. */
+/** Adds up the levels within a price step. `round` decides whether their price is rounded up or down to a step. */
 const group = (
   levels: OrderBookLevel[],
   step: number,
@@ -16,7 +16,7 @@ const group = (
   const grouped: OrderBookLevel[] = [];
   let lastIndex: number | undefined;
   for (const level of levels) {
-    // 0.3 / 0.1 is a little less than 3.
+    // Avoids rounding errors: 0.3 / 0.1 is slightly less than 3.
     const index = round(Number((level.price / step).toPrecision(12)));
     const last = index === lastIndex ? grouped.pop() : undefined;
     if (!last && grouped.length === limit) break;
@@ -29,8 +29,8 @@ const group = (
 };
 
 /**
- * The best levels of a book at a price step; as they are without one. No group looks better than what is in it: bids are
- * counted down to their step, asks up.
+ * Returns the best levels of a book, grouped by price step if given. Bids are rounded down and asks up, so that no group shows
+ * a better price than its orders have.
  */
 export const mapToOrderBookArrayWithGroup = (
   { bids, asks }: OrderBook,

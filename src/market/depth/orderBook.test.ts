@@ -10,40 +10,40 @@ import { wholeGroups } from './wholeGroups';
 const pair = { b: 'BTC', q: 'USDT' };
 const pricesOf = ({ bids, asks }: OrderBook) => [bids, asks].map((side) => side.map(({ price }) => price));
 
-test('any number of changes leads to the same book as a list that is sorted each time', () => {
-  const askAgain = vi.fn();
-  const plain = new Map<number, number>();
+test('merging many pushes gives the same book as sorting all levels', () => {
+  const requestBook = vi.fn();
+  const expectedLevels = new Map<number, number>();
   let state = 7;
   const random = (below: number) => {
     state = (state * 48_271) % 2_147_483_647;
     return state % below;
   };
-  let book = updateSymbolOrderBook({ ...pair, seq: 0, full: true }, undefined, askAgain);
+  let book = updateSymbolOrderBook({ ...pair, seq: 0, full: true }, undefined, requestBook);
   for (let seq = 1; seq <= 300; seq += 1) {
     const levels = Array.from({ length: 20 }, () => [random(400) + 1, random(3)] as const);
     for (const [price, quantity] of levels)
-      if (quantity) plain.set(price, quantity);
-      else plain.delete(price);
-    const wire = (from: number) => levels.map(([price, quantity]) => [`${price + from}.0`, `${quantity}`]);
-    book = updateSymbolOrderBook({ ...pair, seq, bids: wire(0), asks: wire(400) }, book, askAgain);
+      if (quantity) expectedLevels.set(price, quantity);
+      else expectedLevels.delete(price);
+    const toRows = (from: number) => levels.map(([price, quantity]) => [`${price + from}.0`, `${quantity}`]);
+    book = updateSymbolOrderBook({ ...pair, seq, bids: toRows(0), asks: toRows(400) }, book, requestBook);
   }
-  const sorted = [...plain].toSorted(([a], [b]) => a - b);
+  const sorted = [...expectedLevels].toSorted(([a], [b]) => a - b);
   const expected = (from: number) =>
     sorted.map(([price, quantity]) => ({ price: price + from, quantity, volume: quantity }));
   expect(book.asks).toEqual(expected(400));
   expect(book.bids).toEqual(expected(0).toReversed());
-  expect(askAgain).not.toHaveBeenCalled();
+  expect(requestBook).not.toHaveBeenCalled();
 });
 
-test('a missed push stops the book and asks once; the next whole one starts it again', () => {
-  const askAgain = vi.fn();
-  const cache = new OrderBookCache(askAgain);
-  const push = (news: Omit<OrderBookPush, 'b' | 'q'>) =>
-    cache.updateSymbolOrderBookCache({ ...pair, ...news });
+test('a missed push stops updates and requests the book once; the next complete book continues', () => {
+  const requestBook = vi.fn();
+  const cache = new OrderBookCache(requestBook);
+  const push = (changes: Omit<OrderBookPush, 'b' | 'q'>) =>
+    cache.updateSymbolOrderBookCache({ ...pair, ...changes });
   push({ seq: 1, full: true, bids: [['10', '1']], asks: [] });
   push({ seq: 3, bids: [['9', '1']] });
   expect(push({ seq: 4, bids: [['8', '1']] })).toMatchObject({ isBroken: true, bids: [{ price: 10 }] });
-  expect(askAgain).toHaveBeenCalledTimes(1);
+  expect(requestBook).toHaveBeenCalledTimes(1);
   push({ seq: 1, full: true, bids: [['7', '1']], asks: [] });
   expect(pricesOf(push({ seq: '2', bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
 });
@@ -58,19 +58,19 @@ const rows = (...sides: number[][]) => {
 const threeEach = rows([100, 99, 98], [101, 102, 103]);
 
 test.each<[string, unknown[], number[][]]>([
-  ['whole, and not counted', [first, next], [[9], [11]]],
+  ['complete books without sequence numbers', [first, next], [[9], [11]]],
   [
-    'whole, and counted',
+    'complete books with sequence numbers',
     [
       { ...first, seq: 4 },
       { ...next, seq: 9 },
     ],
     [[9], [11]],
   ],
-  ['as records', [records], [[10], [11]]],
-  ['as a list', [[{ ...pair, ...first }]], [[10], [11]]],
+  ['levels as records', [records], [[10], [11]]],
+  ['a list of books', [[{ ...pair, ...first }]], [[10], [11]]],
   [
-    'as changes that are not counted',
+    'changes without sequence numbers',
     [
       { ...first, full: true },
       { ...next, full: false },
@@ -78,7 +78,7 @@ test.each<[string, unknown[], number[][]]>([
     [[10, 9], [11]],
   ],
   [
-    'whole at first, and then as changes',
+    'a complete book, then changes',
     [
       threeEach,
       {
@@ -92,7 +92,7 @@ test.each<[string, unknown[], number[][]]>([
     ],
   ],
   [
-    'whole, with a level of nothing',
+    'a complete book with an empty level',
     [
       threeEach,
       {
@@ -111,47 +111,47 @@ test.each<[string, unknown[], number[][]]>([
     ],
   ],
   [
-    'whole, on a line where another pair tells changes',
+    'complete books, while another pair gets changes',
     [{ b: 'ETH', ...threeEach }, { b: 'ETH', bids: [['98', '0']], asks: [] }, first, next],
     [[9], [11]],
   ],
-])('books that come %s', async (_, pushes, prices) => {
+])('reads %s', async (_, pushes, prices) => {
   const socket = new OrderBookV2WebSocket(() => {});
   const shown = vi.fn();
   const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
-  const watching = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
+  const subscription = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
   for (const push of pushes)
     socket.handleOrderBookData(Array.isArray(push) ? push : { ...pair, ...(push as object) });
   expect(shown.mock.lastCall ?? [[]]).toEqual([prices]);
-  watching.unsubscribe();
+  subscription.unsubscribe();
 });
 
-test('a book is whole again once it was asked for, and changes on their way before it cut nothing off', async () => {
-  const ask = vi.fn();
-  const socket = new OrderBookV2WebSocket(ask);
+test('a broken book recovers with the next complete one, and changes sent before that are ignored', async () => {
+  const sendMessage = vi.fn();
+  const socket = new OrderBookV2WebSocket(sendMessage);
   const shown = vi.fn();
   const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
-  const watching = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
-  const told = (push: object) => {
+  const subscription = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
+  const shownAfter = (push: object) => {
     shown.mockClear();
     socket.handleOrderBookData({ ...pair, ...push });
     return shown.mock.lastCall?.[0] as unknown;
   };
   await Promise.resolve();
-  expect(told(threeEach)).toEqual([
+  expect(shownAfter(threeEach)).toEqual([
     [100, 99, 98],
     [101, 102, 103],
   ]);
-  // A bid above the asks: something was missed.
-  expect(told({ bids: [['102', '1']], asks: [] })).toBeUndefined();
+  // A bid above the asks shows that a push was missed.
+  expect(shownAfter({ bids: [['102', '1']], asks: [] })).toBeUndefined();
   await Promise.resolve();
-  expect(ask).toHaveBeenCalledTimes(2);
-  expect(told({ bids: [['99', '0']], asks: [] })).toBeUndefined();
-  expect(told(rows([102], [103]))).toEqual([[102], [103]]);
-  watching.unsubscribe();
+  expect(sendMessage).toHaveBeenCalledTimes(2);
+  expect(shownAfter({ bids: [['99', '0']], asks: [] })).toBeUndefined();
+  expect(shownAfter(rows([102], [103]))).toEqual([[102], [103]]);
+  subscription.unsubscribe();
 });
 
-test('ten books are kept, and the one that was stored first goes first, however fresh it is', () => {
+test('stores ten books, and drops the one that was stored first, even if it was updated since', () => {
   const cache = new OrderBookCache(() => {});
   const push = (coin: string) => cache.updateSymbolOrderBookCache({ b: coin, q: 'USDT', full: true });
   const coins = Array.from({ length: 11 }, (_, i) => `C${i}`);
@@ -198,7 +198,7 @@ test.each([
     ],
   ],
   [undefined, 1, [[0.35, 1]], [[0.36, 1]]],
-])('grouped by %s, at most %s levels', (step, limit, bids, asks) => {
+])('groups by %s, with at most %s levels', (step, limit, bids, asks) => {
   const toLevels = (levels: number[][]) => levels.map(([price = 0, quantity]) => level(price, quantity));
   expect(mapToOrderBookArrayWithGroup(book, step, limit)).toEqual({
     bids: toLevels(bids),
@@ -206,14 +206,14 @@ test.each([
   });
 });
 
-test('a price step that may hold more than is known is left out, and deeper levels are wanted', () => {
+test('leaves out price steps that may be incomplete, and asks for more levels', () => {
   const bids = [9.9, 9.5, 9.1, 8.9].map((price) => ({ price, quantity: 1, volume: 1 }));
   const read = (depth: number) => wholeGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
   expect(read(4)).toMatchObject({ book: { bids: [{ price: 9, quantity: 3 }] }, neededDepth: 8 });
   expect(pricesOf(read(5).book)).toEqual([[9, 8], []]);
 });
 
-test('a pair is asked for once, as deep as its most curious listener wants it', async () => {
+test('requests a pair once, with the highest limit of all subscribers', async () => {
   setDependenciesForTests('http://127.0.0.1');
   const send = vi.fn();
   const socket = new OrderBookV2WebSocket(send);

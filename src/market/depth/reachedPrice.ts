@@ -2,8 +2,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderBookLevel } from './OrderBook';
 
 /**
- * The last price that a market order of some size reaches in a side of the book; nothing where it is larger than the
- * side. `sizeOf` measures levels as the order is measured.
+ * Returns the last price that a market order of the given size reaches. Undefined if the order is larger than this side of the
+ * book. `sizeOf` returns the size of a level in the unit of the order.
  */
 export const reachedPrice = (
   levels: readonly OrderBookLevel[],
@@ -17,5 +17,5 @@ export const reachedPrice = (
   })?.price;
 };
 
-/** What a level is worth in the quote coin. */
+/** Value of a level in the quote coin. */
 export const valueOfLevel = ({ price, quantity }: OrderBookLevel) => new SafeDecimal(price).times(quantity);

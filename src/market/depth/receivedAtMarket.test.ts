@@ -4,7 +4,7 @@ import { receivedAtMarket } from './receivedAtMarket';
 test.each([
   ['buy', '1000', '9.99'],
   ['sell', '10', '999'],
-])('at a price of 100, to %s for %s leaves its user with %s after the fee', (side, amount, received) => {
+])('at a price of 100, a %s of %s pays out %s after the fee', (side, amount, received) => {
   const trade = { isBuy: side === 'buy', amount, price: 100, feeRate: '0.001' };
   expect(receivedAtMarket(trade).toFixed()).toBe(received);
 });

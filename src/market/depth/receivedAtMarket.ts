@@ -2,14 +2,14 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Trade {
   isBuy: boolean;
-  /** Of the coin that is given. */
+  /** In the coin that the user pays with. */
   amount: Numeric;
   price: Numeric;
-  /** A part of what is traded; nothing while it isn't known. */
+  /** As a fraction. Undefined while loading. */
   feeRate: Numeric | undefined;
 }
 
-/** What an order at the market brings of the other coin: the fee comes out of what is traded. */
+/** Amount that a market order pays out in the other coin, after the fee. `NaN` while the fee rate is unknown. */
 export const receivedAtMarket = ({ isBuy, amount, price, feeRate }: Trade): SafeDecimal => {
   const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orNaN(feeRate)));
   return isBuy ? traded.div(price) : traded.times(price);

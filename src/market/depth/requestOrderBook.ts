@@ -9,7 +9,7 @@ interface Request {
   limit: number;
 }
 
-/** The pair's book as it is now, once. Callers set their own time limit. */
+/** Loads the current order book once. It has no timeout of its own. */
 export const requestOrderBook = ({ base, quote, limit }: Request): Observable<PairOrderBook> =>
   defer(() =>
     getGlobalQuotationSocketMgr()

@@ -11,7 +11,7 @@ test.each([
   ['buy', 'quote', '150', '101', 0.01, true],
   ['buy', 'base', '50', '101', 0.01, true],
   ['sell', 'base', '1', '99', 0, false],
-] as const)('to %s by %s: %s reaches %s', (side, quantityType, quantity, last, slippageRatio, isExceeded) => {
+] as const)('%s by %s: %s reaches %s', (side, quantityType, quantity, last, slippageRatio, isExceeded) => {
   expect(computeSlippage({ orderBook, side, quantityType, quantity })).toMatchObject({
     estimatedLastPrice: last,
     slippageRatio,
@@ -19,21 +19,23 @@ test.each([
   });
 });
 
-test('an order that changes nothing has no slippage, and a limit that is just met is kept', () => {
+test('empty orders and books have no slippage, and the threshold itself is not exceeded', () => {
   const order = { side: 'buy', quantityType: 'base', orderBook } as const;
   expect(computeSlippage({ ...order, quantity: 0 })).toBeUndefined();
   expect(computeSlippage({ ...order, quantity: 1, orderBook: { asks: [], bids: [] } })).toBeUndefined();
   expect(computeSlippage({ ...order, quantity: 2, slippageThreshold: 0.01 })?.isExceeded).toBe(false);
 });
 
-test('only the answer of the user stops an order', async () => {
-  const far = computeSlippage({ orderBook, side: 'buy', quantityType: 'base', quantity: 2 });
-  const ask = (flow: Partial<Parameters<typeof createSlippageCheckFlow>[0]>) =>
+test("only the user's answer stops an order, not a failed check", async () => {
+  const exceeded = computeSlippage({ orderBook, side: 'buy', quantityType: 'base', quantity: 2 });
+  const run = (flow: Partial<Parameters<typeof createSlippageCheckFlow>[0]>) =>
     lastValueFrom(
-      createSlippageCheckFlow({ checkSlippage: () => of(far), showWarning: () => of(false), ...flow })({}),
+      createSlippageCheckFlow({ checkSlippage: () => of(exceeded), showWarning: () => of(false), ...flow })(
+        {},
+      ),
     );
-  expect(await ask({})).toBe(false);
-  expect(await ask({ disabled: true, checkSlippage: () => NEVER })).toBe(true);
-  expect(await ask({ checkSlippage: () => of(undefined) })).toBe(true);
-  expect(await ask({ showWarning: () => throwError(() => new Error('no sheet')) })).toBe(true);
+  expect(await run({})).toBe(false);
+  expect(await run({ disabled: true, checkSlippage: () => NEVER })).toBe(true);
+  expect(await run({ checkSlippage: () => of(undefined) })).toBe(true);
+  expect(await run({ showWarning: () => throwError(() => new Error('no sheet')) })).toBe(true);
 });

@@ -5,31 +5,29 @@ import type { OrderBook } from './OrderBook';
 import { reachedPrice, valueOfLevel } from './reachedPrice';
 import { requestOrderBook } from './requestOrderBook';
 
-/** How far orders may trade from the price where the exchange has recommended nothing else, as a part of it. */
+/** Default slippage tolerance as a fraction, if the exchange recommends none. */
 export const usualSlippage = '0.005';
 
-// Before a market order is sent: how far it would walk the book.
-
 interface MarketOrder {
-  /** In small letters, as books are read. */
+  /** Lower case. */
   side: 'buy' | 'sell';
   quantity: Numeric;
-  /** Whether the quantity is one of base coins, or a value in the quote coin. */
+  /** `base`: the quantity is in the base coin. `quote`: it is a value in the quote coin. */
   quantityType: 'base' | 'quote';
-  /** A part of the best price; above it the user is warned. */
+  /** Fraction of the best price above which the user is warned. */
   slippageThreshold?: number;
 }
 
 export interface SlippageResult {
   isExceeded: boolean;
-  /** How far the last price lies from the best one, as a part of it. */
+  /** Distance of the last price from the best one, as a fraction of it. */
   slippageRatio: number;
   estimatedLastPrice: string;
   bestPrice: string;
   side: MarketOrder['side'];
 }
 
-/** Nothing for an order of nothing, or where nobody trades. */
+/** Estimates the slippage of a market order. Undefined for an empty order or an empty book. */
 export const computeSlippage = ({
   orderBook: { asks, bids },
   side,
@@ -52,10 +50,10 @@ export const computeSlippage = ({
   };
 };
 
-/** A few levels lie so close together that nothing would ever be warned of. */
-const levelsWanted = 1000;
+/** With fewer levels, which are close together, no order would ever exceed the threshold. */
+const requestedLevels = 1000;
 
-/** The same against the pair's book as it is now. A book that doesn't come in time gives nothing, and never an error. */
+/** Estimates the slippage with the current order book. Returns undefined, not an error, if that can't be loaded in time. */
 export const checkSlippageFromOrderBook = ({
   pair: { base, quote },
   timeoutMs = 1000,
@@ -63,7 +61,7 @@ export const checkSlippageFromOrderBook = ({
 }: MarketOrder & { pair: { base: string; quote: string }; timeoutMs?: number }): Observable<
   SlippageResult | undefined
 > =>
-  requestOrderBook({ base, quote, limit: levelsWanted }).pipe(
+  requestOrderBook({ base, quote, limit: requestedLevels }).pipe(
     timeout({ first: timeoutMs }),
     map((orderBook) => computeSlippage({ ...order, orderBook })),
     catchError(() => {
@@ -80,11 +78,11 @@ export const checkSlippageFromOrderBook = ({
 interface Flow<Order, Answer> {
   disabled?: boolean;
   checkSlippage: (order: Order) => Observable<SlippageResult | undefined>;
-  /** The user's answer, or what they are still to be asked: false stops the order. */
+  /** Emits the user's answer; `false` stops the order. */
   showWarning: (result: SlippageResult) => Observable<Answer>;
 }
 
-/** Whether an order may go on. Only the user's own answer stops it, never a check that fails. */
+/** Returns a check that emits whether to continue with an order. Errors of the check itself never stop the order. */
 export const createSlippageCheckFlow =
   <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: Flow<Order, Answer>) =>
   (order: Order): Observable<Answer | true> =>

@@ -5,36 +5,37 @@ import type { OrderBook } from './OrderBook';
 export interface OrderBookPush {
   b: string;
   q: string;
-  /** Grows by one with each push of a pair. */
+  /** Sequence number, incremented with each push of a pair. */
   seq?: number | string;
-  /** The levels are the whole book, and not what has changed in it. */
+  /** Whether the levels are the complete book, not changes to it. */
   full?: boolean;
   bids?: unknown;
   asks?: unknown;
 }
 
-/** A book that is kept up to date in place. */
+/** An order book that is updated in place. */
 export interface MergedOrderBook extends OrderBook {
   seq: number;
-  /** A push is missing, or a bid stands above an ask: the book stands still until a whole one arrives. */
+  /** A push was missed, or a bid is above an ask. Updates are ignored until a complete book arrives. */
   isBroken: boolean;
 }
 
-/** Where both could trade, they would have: one of them is long gone. */
-const isCrossed = ({ bids: [bid], asks: [ask] }: OrderBook) => !!bid && !!ask && bid.price >= ask.price;
+/** Overlapping bids and asks would have been matched: one of them is outdated. */
+const isCrossed = ({ bids: [bestBid], asks: [bestAsk] }: OrderBook) =>
+  !!bestBid && !!bestAsk && bestBid.price >= bestAsk.price;
 
-/** Merges a push into the pair's book. When that can't be right, `askAgain` asks for the whole book. */
+/** Merges a push into the pair's book. Calls `requestBook` if a complete book is needed. */
 export const updateSymbolOrderBook = (
-  { seq: sent, full, bids, asks }: OrderBookPush,
+  { seq: pushedSeq, full, bids, asks }: OrderBookPush,
   cached: MergedOrderBook | undefined,
-  askAgain: () => void,
+  requestBook: () => void,
 ): MergedOrderBook => {
-  // Where pushes aren't counted, each follows the one before.
-  const seq = sent === undefined ? (cached?.seq ?? 0) + 1 : Number(sent);
+  // Without sequence numbers, assume that no push was missed.
+  const seq = pushedSeq === undefined ? (cached?.seq ?? 0) + 1 : Number(pushedSeq);
   const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
   const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
   if (!isNext) {
-    if (!cached?.isBroken) askAgain();
+    if (!cached?.isBroken) requestBook();
     book.isBroken = true;
     return book;
   }
@@ -42,6 +43,6 @@ export const updateSymbolOrderBook = (
   mergeLevels(book.bids, bids, -1);
   mergeLevels(book.asks, asks, 1);
   book.isBroken = isCrossed(book);
-  if (book.isBroken) askAgain();
+  if (book.isBroken) requestBook();
   return book;
 };

@@ -20,20 +20,20 @@ interface Options {
   base: string;
   quote: string;
   exchange?: string;
-  /** How many levels a side has at most. */
+  /** Maximum number of levels per side. */
   limit: number;
-  /** Milliseconds between two refreshes; each change shows without it. */
+  /** Minimum time between updates in milliseconds. Defaults to 0, which shows each change. */
   duration?: number;
-  /** The price step by which levels are added up. */
+  /** Price step by which levels are grouped. */
   tickSize?: number;
-  /** Shows 1 ÷ the price, for coin-margined pairs. */
+  /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted?: boolean;
   focused: boolean;
 }
 
 /**
- * A pair's live order book while focused: the last known one at once, nothing where there is none. It is asked for no
- * deeper than it takes to fill the price steps.
+ * Returns a pair's live order book while focused, starting with the cached one. Undefined while loading. Requests only as many
+ * levels as the price steps need.
  */
 export const useOrderBookData = (options: Options): OrderBook | undefined => {
   const { base, quote, limit, duration = 0, tickSize, isInverted = false, focused } = options;
@@ -42,25 +42,25 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
   return useLatest(key, focused && base !== '' && quote !== '', () =>
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
-      const known = socket.cache.getBook(base, quote);
-      const wanted = new BehaviorSubject(tickSize ? limit + 1 : limit);
-      return wanted.pipe(
+      const cached = socket.cache.getBook(base, quote);
+      const requestedDepth = new BehaviorSubject(tickSize ? limit + 1 : limit);
+      return requestedDepth.pipe(
         distinctUntilChanged(),
         switchMap((depth) =>
           socket.followBook({ market, base, quote, limit: depth }).pipe(
             throttleTime(duration, undefined, { leading: true, trailing: true }),
-            // The order book is changed in place: it may have lost an update while this value waited.
+            // The book is updated in place, and may have missed a push since this value was emitted.
             filter((book) => !book.isBroken),
             map((book) => ({ book, depth })),
           ),
         ),
-        // The book of the last visit stands there until the new one comes. How deep it was asked for isn't kept.
-        startWith(...(known && !known.isBroken ? [{ book: known, depth: 1 }] : [])),
+        // Starts with the cached book. Its requested depth is unknown: 1 means that the server may have more levels.
+        startWith(...(cached && !cached.isBroken ? [{ book: cached, depth: 1 }] : [])),
         map(({ book, depth }) => {
-          const shown = isInverted ? invertBook(book) : book;
-          if (!tickSize) return mapToOrderBookArrayWithGroup(shown, undefined, limit);
-          const groups = wholeGroups(shown, { limit, tickSize, depth });
-          wanted.next(Math.max(wanted.value, groups.neededDepth));
+          const displayed = isInverted ? invertBook(book) : book;
+          if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);
+          const groups = wholeGroups(displayed, { limit, tickSize, depth });
+          requestedDepth.next(Math.max(requestedDepth.value, groups.neededDepth));
           return groups.book;
         }),
       );

@@ -10,12 +10,12 @@ interface Options {
   maxCount: number;
 }
 
-const none: Trade[] = [];
+const noTrades: Trade[] = [];
 
-/** The latest trades of a pair while active, the newest first. */
+/** Latest trades of a pair, newest first. Updates only while active. */
 export const useTrades = ({ base, quote, exchange, isActive = true, maxCount }: Options): Trade[] =>
   useLatest([exchange, base, quote, maxCount].join('|'), isActive && base !== '' && quote !== '', () =>
     getGlobalQuotationSocketMgr()
       .getTradesWebSocket()
       .getTradesObservable({ market: exchange, base, quote }, maxCount),
-  ) ?? none;
+  ) ?? noTrades;

@@ -1,33 +1,36 @@
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook, OrderBookLevel } from './OrderBook';
 
-/** What lies further away is not worth its way to the phone. */
-const mostLevels = 500;
-/** Levels lie closer together in some places than in others. */
-const reserve = 1.25;
+/** Limits the amount of data per push. */
+const maxDepth = 500;
+/** Factor for the estimated depth, as levels are not evenly distributed. */
+const depthMargin = 1.25;
 
-interface Wish {
-  /** How many groups a side has at most. */
+interface Options {
+  /** Maximum number of groups per side. */
   limit: number;
   tickSize: number;
-  /** How many levels a side was asked for: one that has fewer has no more. */
+  /** Requested number of levels per side. If a side has fewer, the book contains all of its orders. */
   depth: number;
 }
 
 /**
- * The groups of a book at a price step, without those that may have more in them than is known, and how deep the book
- * must be to fill all that are wanted.
+ * Groups a book by price step, and leaves out groups that may be incomplete. Also returns the depth to request in order to
+ * fill all groups.
  */
-export const wholeGroups = (book: OrderBook, { limit, tickSize, depth }: Wish) => {
-  // Only what lies beyond a group shows that it is whole.
+export const wholeGroups = (book: OrderBook, { limit, tickSize, depth }: Options) => {
+  // One group more than needed: a group is complete only if another one follows.
   const groups = mapToOrderBookArrayWithGroup(book, tickSize, limit + 1);
   let neededDepth = limit + 1;
-  const wholeOf = (found: OrderBookLevel[], { length }: OrderBookLevel[]) => {
-    if (found.length > limit || length < depth) return found.slice(0, limit);
-    const needed = Math.ceil(((length * (limit + 1)) / found.length) * reserve);
-    neededDepth = Math.max(neededDepth, Math.min(needed, mostLevels));
-    return found.slice(0, -1);
+  const completeGroupsOf = (grouped: OrderBookLevel[], { length }: OrderBookLevel[]) => {
+    if (grouped.length > limit || length < depth) return grouped.slice(0, limit);
+    const needed = Math.ceil(((length * (limit + 1)) / grouped.length) * depthMargin);
+    neededDepth = Math.max(neededDepth, Math.min(needed, maxDepth));
+    return grouped.slice(0, -1);
   };
-  const whole = { bids: wholeOf(groups.bids, book.bids), asks: wholeOf(groups.asks, book.asks) };
-  return { book: whole, neededDepth };
+  const complete = {
+    bids: completeGroupsOf(groups.bids, book.bids),
+    asks: completeGroupsOf(groups.asks, book.asks),
+  };
+  return { book: complete, neededDepth };
 };

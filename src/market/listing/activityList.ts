@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** What activities are about. */
+/** Groups of markets to which activities belong. */
 export const ActiveGroupId = { TRAD_FI: 'TradFi' } as const;
 
 interface ListQuery {
@@ -26,16 +26,16 @@ const getActivityList = (data: ListQuery) =>
     authType: AuthType.None,
   }).pipe(
     map((reply) =>
-      recordsOf(dataOf(reply).list).flatMap((sent): Activity[] => {
-        const said = readActivityContent(sent);
-        return said ? [{ ...said, id: String(sent.activity_id) }] : [];
+      recordsOf(dataOf(reply).list).flatMap((record): Activity[] => {
+        const content = readActivityContent(record);
+        return content ? [{ ...content, id: String(record.activity_id) }] : [];
       }),
     ),
   );
 
-const none: readonly Activity[] = [];
+const noActivities: readonly Activity[] = [];
 
-/** What the exchange does for a group of markets now. */
+/** Current activities of the exchange for a group of markets. */
 export const useActivityList = (query: ListQuery, enabled: boolean): readonly Activity[] => {
   const { data } = useQuery({
     key: ['activityList', query],
@@ -43,5 +43,5 @@ export const useActivityList = (query: ListQuery, enabled: boolean): readonly Ac
     enabled,
     freshFor: minute,
   });
-  return data ?? none;
+  return data ?? noActivities;
 };

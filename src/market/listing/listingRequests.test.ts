@@ -6,10 +6,10 @@ import { getPendingSymbolResponseData } from './listingRequests';
 const listed = { list: [{ base: 'NOVA', quote: 'USDT' }] };
 
 test.each([
-  ['told by its own record', 'ORBIT', { online_at: 1_800_000_000_000 }, 1_800_000_000_000],
-  ['known from the list alone', 'NOVA', {}, Number.NaN],
-  ['not announced', 'BTC', {}, undefined],
-])('a pair is %s', async (_, base, record, online_at) => {
+  ['from its own record', 'ORBIT', { online_at: 1_800_000_000_000 }, 1_800_000_000_000],
+  ['from the list, without a time', 'NOVA', {}, Number.NaN],
+  ['as undefined if it is not announced', 'BTC', {}, undefined],
+])('returns a pending pair %s', async (_, base, record, online_at) => {
   vi.spyOn(Network, 'get').mockImplementation(
     ({ url }) => of(url.endsWith('/symbol') ? record : listed) as never,
   );

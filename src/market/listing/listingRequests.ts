@@ -4,11 +4,11 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** A pair that is about to be listed, and when it begins to be traded: `NaN` while that isn't told. */
+/** A pair that will be listed soon. `online_at` is the start of trading, `NaN` if not announced. */
 const readPending = defineRecord({ base: id(), quote: id(), online_at: time() });
 export type PendingSymbol = ReturnType<typeof readPending>;
 
-/** Something that the exchange does for a newly listed pair. */
+/** A promotion for a newly listed pair. */
 export interface SymbolActivity {
   activity_id?: string;
   banner?: unknown;
@@ -25,13 +25,13 @@ export const getSymbolPendingList = () =>
     map((reply) => requireList(reply, 'list').map(readPending).filter(isPending)),
   );
 
-/** What is known of a pair's listing; nothing for a pair of which none is announced. */
+/** Loads the listing details of a pair. Undefined if no listing is announced. */
 export const getPendingSymbolResponseData = (base: string, quote: string) =>
   get('/symbol', { base, quote }).pipe(
     map(readPending),
-    switchMap((told) => {
-      if (isPending(told) || told.online_at > 0) return of({ ...told, base, quote });
-      // Details may not name their pair. The list does.
+    switchMap((details) => {
+      if (isPending(details) || details.online_at > 0) return of({ ...details, base, quote });
+      // The details may lack the pair's name. In this case, search the list.
       return getSymbolPendingList().pipe(
         map((pairs) => pairs.find((pair) => pair.base === base && pair.quote === quote)),
       );

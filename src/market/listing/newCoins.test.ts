@@ -5,7 +5,7 @@ import { newCoinsOf } from './newCoins';
 
 const listed = (symbol: string, online_at: number, more = {}) => pairForTests(symbol, { online_at, ...more });
 
-test('a coin stands there once, by the pair that it came with or is announced with', () => {
+test('shows each coin once, with the first pair that was listed or announced', () => {
   const symbols = [
     listed('OLD/USDT', 10),
     listed('OLD/BTC', 90),

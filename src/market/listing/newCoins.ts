@@ -8,58 +8,58 @@ import { useQuery } from '@/network/query/useQuery';
 import type { PendingSymbol } from './listingRequests';
 import { newPairs } from './newPairs';
 
-/** Where a coin can be traded. */
+/** Markets by which the list of new coins is filtered. */
 export const CoinTabType = named('all', 'spot', 'futures');
 export type CoinTabType = keyof typeof CoinTabType;
 
-/** New pairs are announced days ahead. */
+/** Long enough, as new pairs are announced days ahead. */
 const HomeRefreshTime = hour;
 
-/** A coin by the pair that it came with. */
+/** A coin, represented by its first pair. */
 export interface NewCoin extends PendingSymbol {
-  /** It was not there yet when the list was asked for. */
+  /** Announced, and not yet listed when the list was loaded. */
   isAnnounced: boolean;
 }
 
 const isFuturesBase = (base: string) => base.endsWith('.PERP');
-const isOf = (kind: CoinTabType, base: string) =>
+const isOfKind = (kind: CoinTabType, base: string) =>
   kind === 'all' || isFuturesBase(base) === (kind === 'futures');
 
-/** What a coin first came with; leveraged tokens and further margins of a coin are no coins. */
+/** Returns the first pair of each coin, without leveraged tokens and coin-margined perpetuals. */
 const firstPairs = (symbols: readonly ExchangeSymbol[]): NewCoin[] => {
   const first = new Map<string, NewCoin>();
   for (const symbol of symbols) {
     const { base, quote, online_at, isLeverage } = symbol;
     if (!online_at || isLeverage || SymbolUtils.isFuturesCMSymbol(symbol)) continue;
-    const known = first.get(base);
-    if (!known || online_at < known.online_at)
+    const announcedBases = first.get(base);
+    if (!announcedBases || online_at < announcedBases.online_at)
       first.set(base, { base, quote, online_at, isAnnounced: false });
   }
   return [...first.values()];
 };
 
-/** The coins that come next, the first one first, and those that are there, the newest first. */
+/** Returns the coming coins, next one first, and the listed ones, newest first. */
 export const newCoinsOf = (
   symbols: readonly ExchangeSymbol[],
   pending: readonly PendingSymbol[],
   time: number,
 ) => {
   const announced = pending.map((pair): NewCoin => ({ ...pair, isAnnounced: true }));
-  const known = new Set(pending.map(({ base }) => base));
+  const announcedBases = new Set(pending.map(({ base }) => base));
   const listed = [
     ...announced.filter(({ online_at }) => online_at <= time),
-    ...firstPairs(symbols).filter(({ base }) => !known.has(base)),
+    ...firstPairs(symbols).filter(({ base }) => !announcedBases.has(base)),
   ];
   return {
     coming: announced
       .filter(({ online_at }) => !(online_at <= time))
-      // Nobody knows when the others come.
+      // Coins without an announced time come last.
       .toSorted((a, b) => (a.online_at || Number.MAX_VALUE) - (b.online_at || Number.MAX_VALUE)),
     listed: listed.toSorted((a, b) => b.online_at - a.online_at),
   };
 };
 
-/** New coins, asked for again each hour while they are seen. What the market lists itself is there without an answer. */
+/** New coins. Announced ones are reloaded every hour while focused; listed ones come from the catalogue. */
 export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinTabType.all) => {
   const { allSymbols } = useSymbolDataV2();
   const { data, error, isLoading, refetch } = useQuery({
@@ -68,7 +68,7 @@ export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinT
     freshFor: HomeRefreshTime,
     pollEvery: HomeRefreshTime,
   });
-  const isWanted = ({ base }: { base: string }) => isOf(kind, base);
-  const coins = newCoinsOf(allSymbols.filter(isWanted), (data ?? []).filter(isWanted), now());
+  const isSelectedKind = ({ base }: { base: string }) => isOfKind(kind, base);
+  const coins = newCoinsOf(allSymbols.filter(isSelectedKind), (data ?? []).filter(isSelectedKind), now());
   return { ...coins, error, isLoading, refetch };
 };

@@ -9,15 +9,15 @@ import {
 } from './listingRequests';
 import { useFetched } from './useFetch';
 
-/** The pairs that are about to be listed. */
+/** Query for the pairs that will be listed soon. */
 export const newPairs: Question<PendingSymbol[]> = { key: ['new pairs'], ask: getSymbolPendingList };
 
 export const refreshNewPairs = () => queries.refresh(newPairs.key);
 
-/** The same, asked for each time it is enabled. */
+/** Loads the pairs that will be listed soon, again each time it is enabled. */
 export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, enabled);
 
-/** What is known of the listing of a pair. */
+/** Loads the listing details of a pair. */
 export const usePendingSymbol = (base: string, quote: string, enabled?: boolean, refreshKey?: unknown) =>
   useFetched(
     { key: ['new pair', base, quote], ask: () => getPendingSymbolResponseData(base, quote) },
@@ -25,9 +25,9 @@ export const usePendingSymbol = (base: string, quote: string, enabled?: boolean,
     refreshKey,
   );
 
-const none: readonly SymbolActivity[] = [];
+const noActivities: readonly SymbolActivity[] = [];
 
-/** What the exchange does for a newly listed pair. */
+/** Loads the promotions for a newly listed pair. */
 export const useSymbolActivityList = (
   base: string,
   quote: string,
@@ -35,6 +35,6 @@ export const useSymbolActivityList = (
   refreshKey?: unknown,
 ) => {
   const activities = { key: ['activities', base, quote], ask: () => getSymbolActivityList(base, quote) };
-  const { loading, data = none } = useFetched(activities, enabled, refreshKey);
+  const { loading, data = noActivities } = useFetched(activities, enabled, refreshKey);
   return { loading, data };
 };

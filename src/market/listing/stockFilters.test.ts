@@ -9,7 +9,7 @@ const tokens = new Map([
 ]);
 const [apple, nvidia] = [pair('AAPLX'), pair('NVDAX')];
 
-test('a filter leaves its own tokens, and a list that does not offer it as it is', () => {
+test('filters tokens by trading hours, and ignores a filter that the list does not offer', () => {
   expect(stockFiltersOf([apple, nvidia], tokens)).toEqual(['us_stock_seven_days', 'us_stock_five_days']);
   expect(filterStocks([apple, nvidia], 'us_stock_five_days', tokens)).toEqual([nvidia]);
   expect(filterStocks([apple, nvidia], 'us_stock_popup_all', tokens)).toEqual([apple, nvidia]);

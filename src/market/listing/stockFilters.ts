@@ -5,34 +5,34 @@ import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
 import { USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
 
 export const FilterConstants = {
-  /** No filter. */
+  /** Shows all tokens. */
   ALL: 'us_stock_popup_all',
-  /** Tokens that trade while the stock exchange is open. */
+  /** Tokens that can be traded while the stock exchange is open. */
   US_STOCK_SEC: 'us_stock_sec',
 } as const;
 
-/** By when they trade. The ids are also those of the options' texts. */
-const byMode = new Map<string | undefined, PlainMessageId>([
+/** Filters by trading mode. Their ids are also the text ids of the options. */
+const filterByMode = new Map<string | undefined, PlainMessageId>([
   [USStocksTokenTradeMode.SEVEN_DAYS_A_WEEK, 'us_stock_seven_days'],
   [USStocksTokenTradeMode.FIVE_DAYS_A_WEEK, 'us_stock_five_days'],
 ]);
-const order: PlainMessageId[] = [...byMode.values(), FilterConstants.US_STOCK_SEC];
+const order: PlainMessageId[] = [...filterByMode.values(), FilterConstants.US_STOCK_SEC];
 
 type Tokens = ReadonlyMap<string, Pick<LocalUSStockToken, 'trade_info'>>;
 
 const filterOf = ({ symbol }: ExchangeSymbol, tokens: Tokens): PlainMessageId | undefined => {
   const token = tokens.get(getSymbolShortNameCoin(symbol));
-  return token && (byMode.get(token.trade_info?.trade_mode) ?? FilterConstants.US_STOCK_SEC);
+  return token && (filterByMode.get(token.trade_info?.trade_mode) ?? FilterConstants.US_STOCK_SEC);
 };
 
-/** The filters that tell some of the tokens from others; none where all are alike. */
+/** Returns the available filters. Empty if all tokens belong to the same one. */
 export const stockFiltersOf = (symbols: readonly ExchangeSymbol[], tokens: Tokens): PlainMessageId[] => {
   const found = new Set(symbols.map((symbol) => filterOf(symbol, tokens)));
   const filters = order.filter((filter) => found.has(filter));
   return filters.length > 1 ? filters : [];
 };
 
-/** The tokens that a filter leaves; all of them where the list does not offer it. */
+/** Applies a filter. Returns all tokens if the list doesn't offer it. */
 export const filterStocks = (
   symbols: readonly ExchangeSymbol[],
   filter: PlainMessageId,

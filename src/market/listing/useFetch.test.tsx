@@ -6,30 +6,30 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('a request is sent when enabled, and again by a new key; a failure leaves what is known', async () => {
-  const sent: Subject<string>[] = [];
+test('requests when enabled and when the refresh key changes, and keeps the data after a failure', async () => {
+  const responses: Subject<string>[] = [];
   const request = () => {
-    const answer = new Subject<string>();
-    sent.push(answer);
-    return answer;
+    const response = new Subject<string>();
+    responses.push(response);
+    return response;
   };
   const hook = renderHook(({ enabled, key }) => useFetch(request, enabled, key), {
     initialProps: { enabled: false, key: 1 },
   });
-  const settled = (loading: boolean, data?: string) =>
+  const expectState = (loading: boolean, data?: string) =>
     waitFor(() => expect(hook.result.current).toEqual({ loading, data }));
-  await settled(false);
-  expect(sent).toHaveLength(0);
+  await expectState(false);
+  expect(responses).toHaveLength(0);
   hook.rerender({ enabled: true, key: 1 });
-  await settled(true);
+  await expectState(true);
   act(() => {
-    sent[0]?.next('a');
-    sent[0]?.complete();
+    responses[0]?.next('a');
+    responses[0]?.complete();
   });
-  await settled(false, 'a');
+  await expectState(false, 'a');
   hook.rerender({ enabled: true, key: 2 });
-  await settled(true, 'a');
-  act(() => sent[1]?.error(new Error('offline')));
+  await expectState(true, 'a');
+  act(() => responses[1]?.error(new Error('offline')));
   await waitFor(() => expect(hook.result.current.loading).toBe(false));
   expect(hook.result.current.data).toBe('a');
 });

@@ -1,5 +1,5 @@
 import { calcEslimatepParams } from './calcEslimatepParams';
 import { useTradePriceRange, useTradeSlippage } from './useTradePriceRange';
 
-/** What the quick-trade forms tell of a market order before it is sent. */
+/** Estimates for market orders in the quick-trade forms. */
 export const SnarlowProcessor = { useTradePriceRange, useTradeSlippage, calcEslimatepParams };

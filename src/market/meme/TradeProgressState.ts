@@ -1,8 +1,6 @@
 import { named } from '@/network/named';
 
-/**
- * The steps of a quick trade: a purchase, and the sale that may follow it.
- */
+/** States of a quick trade: a purchase, and the sale that may follow it. */
 export const TradeProgressState = named(
   'INIT',
   'PURCHASING',

@@ -6,11 +6,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, type OrderSide } from './tradePriceRange';
 
 interface MarketOrder {
-  /** The quote coins that a buy spends, or the base coins that a sell gives. */
+  /** Value in the quote coin for buys, quantity in the base coin for sells. */
   tradeValue?: string;
   symbolInfo?: Pick<ExchangeSymbol, 'amount' | 'baseDisplay' | 'quoteDisplay'>;
   side?: OrderSide;
-  /** Fractions. */
+  /** Fractions, as is `slippageValue`. */
   feeRate?: string;
   slippageValue?: string;
   latestPrice?: string;
@@ -24,22 +24,24 @@ interface Estimate {
   eslimateOrderFeeDisplay: string;
 }
 
-/** An estimate needs no more. */
+/** Significant digits of the estimated fee. */
 const feeDigits = 4;
 
 const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' };
 
-/** What a market order brings and costs at the worst price that its slippage allows. */
+/** Estimates the payout and the fee of a market order at the worst price that its slippage tolerance allows. */
 export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   const { tradeValue, symbolInfo, side, feeRate, slippageValue, latestPrice, $num: num } = order;
   if (!symbolInfo || !side || !isNumber(tradeValue) || !isNumber(slippageValue)) return unknown;
 
   const isBuy = side === 'buy';
-  const worst = isBuy ? new SafeDecimal(1).plus(slippageValue) : new SafeDecimal(1).minus(slippageValue);
-  const price = worst.times(isNumber(latestPrice) ? latestPrice : 0);
+  const priceFactor = isBuy
+    ? new SafeDecimal(1).plus(slippageValue)
+    : new SafeDecimal(1).minus(slippageValue);
+  const price = priceFactor.times(isNumber(latestPrice) ? latestPrice : 0);
   if (!isNumber(feeRate) || price.lessThanOrEqualTo(0)) {
-    const nothing = new SafeDecimal(0);
-    return { ...unknown, eslimateOrderAmount: nothing, eslimateOrderFee: nothing };
+    const zero = new SafeDecimal(0);
+    return { ...unknown, eslimateOrderAmount: zero, eslimateOrderFee: zero };
   }
 
   const trade = { isBuy, amount: tradeValue, price };

@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 
-// The first refresh is asked for while the files are loaded.
+// Importing the module schedules the first refresh, so that fake timers must be active before.
 vi.hoisted(() => vi.useFakeTimers());
 
 const pair = (base: string) => ({ base, quote: 'USDT' });
@@ -17,7 +17,7 @@ const signIn = (userId = 'first') =>
     getAccessToken: () => of(demoAccount.awsToken),
     getUserId: () => of(userId),
   });
-const answer = (...list: unknown[]) => vi.spyOn(Network, 'get').mockReturnValue(of({ list }));
+const mockList = (...list: unknown[]) => vi.spyOn(Network, 'get').mockReturnValue(of({ list }));
 const refresh = () => {
   SnarlowManager.refreshMemeCollectList();
   vi.advanceTimersByTime(200);
@@ -32,9 +32,9 @@ afterAll(() => {
   vi.useRealTimers();
 });
 
-test('a change shows at once, and no older list takes it back', () => {
+test('shows a change immediately, and ignores lists loaded while it is being saved', () => {
   signIn();
-  answer(a);
+  mockList(a);
   refresh();
   const reply = new Subject<unknown>();
   const post = vi.spyOn(Network, 'post').mockReturnValue(reply);
@@ -45,7 +45,7 @@ test('a change shows at once, and no older list takes it back', () => {
   expect(shown()).toBe('CBA');
   expect(done).not.toHaveBeenCalled();
 
-  answer(pair('b'), a);
+  mockList(pair('b'), a);
   reply.next({});
   reply.complete();
   vi.advanceTimersByTime(200);
@@ -54,7 +54,7 @@ test('a change shows at once, and no older list takes it back', () => {
   expect(post.mock.lastCall).toMatchObject([{ data: { list: [a, b, c] } }]);
 });
 
-test('a list that was asked for before a change does not take it back', () => {
+test('ignores the response of a list request that was sent before a change', () => {
   signIn();
   const older = new Subject<unknown>();
   vi.spyOn(Network, 'get').mockReturnValue(older);
@@ -65,9 +65,9 @@ test('a list that was asked for before a change does not take it back', () => {
   expect(shown()).toBe('A');
 });
 
-test('while the server fails, the last confirmed list is shown', () => {
+test('shows the last confirmed list while requests fail', () => {
   signIn();
-  answer(a);
+  mockList(a);
   refresh();
   vi.spyOn(Network, 'post').mockReturnValueOnce(of({}));
   SnarlowManager.addCollect({ pairs: b }).subscribe();
@@ -86,16 +86,16 @@ test('while the server fails, the last confirmed list is shown', () => {
   expect(shown()).toBe('');
 });
 
-test('a change whose caller goes away does not stop the refreshes', () => {
+test('continues to refresh after a change was unsubscribed', () => {
   signIn();
   vi.spyOn(Network, 'post').mockReturnValue(new Subject());
-  answer(c);
+  mockList(c);
   SnarlowManager.addCollect({ pairs: a }).subscribe().unsubscribe();
   vi.advanceTimersByTime(200);
   expect([SnarlowManager.writingCount, shown()]).toEqual([0, 'C']);
 });
 
-test("a guest's favourites stay on the device, also those that no screen has read yet", () => {
+test("stores a guest's favourites on the device, and adds to those stored before", () => {
   StorageUtils.setObject('MEME_FAVOR_LIST', [a]);
   SnarlowManager.addCollect({ pairs: b }).subscribe();
   SnarlowManager.addCollect({ pairs: c }).subscribe();
@@ -105,16 +105,13 @@ test("a guest's favourites stay on the device, also those that no screen has rea
   expect(StorageUtils.getObject('MEME_FAVOR_LIST')).toEqual([c, a]);
 });
 
-test.each(['{"list":[]}', '{"a":', '[1,{"base":"X"}]'])(
-  'a guest whose list is damaged has none: %s',
-  (text) => {
-    StorageUtils.setString('MEME_FAVOR_LIST', text);
-    refresh();
-    expect(SnarlowManager.collectListCache).toEqual([]);
-  },
-);
+test.each(['{"list":[]}', '{"a":', '[1,{"base":"X"}]'])('ignores a damaged list of a guest: %s', (text) => {
+  StorageUtils.setString('MEME_FAVOR_LIST', text);
+  refresh();
+  expect(SnarlowManager.collectListCache).toEqual([]);
+});
 
-test('a change that somebody else has sent is only shown', () => {
+test('does not send a change with `updateCacheOnly`', () => {
   const post = vi.spyOn(Network, 'post');
   SnarlowManager.addCollect({ pairs: a, updateCacheOnly: true }).subscribe();
   expect(shown()).toBe('A');

@@ -10,7 +10,7 @@ import { SnarlowProcessor } from './SnarlowProcessor';
 
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });
 
-test('favourites show while they are traded as meme coins, or as stocks where asked for', () => {
+test('returns favourites that are still traded as meme coins, and US stocks if requested', () => {
   setDependenciesForTests('http://127.0.0.1');
   const pairs = [pairOf('MEME', 'snarlow'), pairOf('STOCK', 'us_token_spot'), pairOf('BTC', '')];
   SymbolDataProvider.data$.next({
@@ -20,7 +20,7 @@ test('favourites show while they are traded as meme coins, or as stocks where as
   const favourites = ['GONE', 'BTC', 'STOCK', 'MEME'].map((base) => ({ base, quote: 'USDT' }));
   memeFavourites.set(favourites);
   const refresh = vi.fn<() => void>();
-  const listening = favouritesRefresh$.subscribe(refresh);
+  const subscription = favouritesRefresh$.subscribe(refresh);
 
   const basesIn = (options: Parameters<typeof SnarlowManager.useMemeCollectList>[0]) =>
     renderHook((props) => SnarlowManager.useMemeCollectList(props).state.data.map(({ base }) => base), {
@@ -35,10 +35,10 @@ test('favourites show while they are traded as meme coins, or as stocks where as
   expect(refresh).toHaveBeenCalledTimes(1);
   act(() => memeFavourites.set([...favourites]));
   expect(fresh.result.current).toEqual(['MEME']);
-  listening.unsubscribe();
+  subscription.unsubscribe();
 });
 
-test('the slippage of an order follows the live book', async () => {
+test('updates the slippage of an order with the live order book', async () => {
   const sandbox = await startSandbox();
   setDependenciesForTests(sandbox.origin);
   const symbolInfo = { base: 'BTC', quote: 'USDT' };

@@ -14,13 +14,13 @@ test.each<[OrderSide, string, object, string]>([
   ['buy', '46', { buyHigh: undefined, buyHighInOb: 3, totalAsksVolume: '21' }, '0.5'],
   ['sell', '5', { sellHigh: 1.9, sellLow: 1.9 }, '0'],
   ['sell', '10.1', { sellLow: undefined, sellLowInOb: 1.8, totalBidsQuantity: '10' }, '0.0526315789'],
-])('a %s of %s reaches its prices in the book', (side, tradeValue, expected, slippage) => {
+])('finds the price range of a %s of %s', (side, tradeValue, expected, slippage) => {
   const range = tradePriceRange(book, side, tradeValue);
   expect(range).toMatchObject(expected);
   expect(slippageOf(side, range)?.slice(0, 12)).toBe(slippage);
 });
 
-test('nobody knows the slippage where nothing is offered', () => {
+test('the slippage is undefined for an empty order book', () => {
   expect(slippageOf('buy', tradePriceRange({ asks: [], bids: [] }, 'buy', '1'))).toBeUndefined();
 });
 
@@ -34,7 +34,7 @@ const order = {
   $num: (value: Numeric, options?: NumOptions) => formatNumber(value, 'en', options),
 };
 
-test('an order is estimated at the worst price that it accepts', () => {
+test('estimates an order at the worst price within its slippage tolerance', () => {
   setDependenciesForTests('http://127.0.0.1');
   const buy = calcEslimatepParams(order);
   expect(buy.eslimateOrderAmount?.toFixed(3)).toBe('49.455');
@@ -51,7 +51,7 @@ test('an order is estimated at the worst price that it accepts', () => {
     eslimateOrderAmountDisplay: '19.78 USDT',
     eslimateOrderFeeDisplay: '0.0198 USDT',
   });
-  // Whatever the pair's own decimals are, dollars have both cents.
+  // Amounts in USDT have two decimals, whatever the pair's own precision.
   expect(calcEslimatepParams({ ...order, side: 'sell', tradeValue: '123455' })).toMatchObject({
     eslimateOrderAmountDisplay: '244,196.45 USDT',
     eslimateOrderFeeDisplay: '244.40 USDT',
@@ -65,8 +65,8 @@ test.each([
   [{ tradeValue: '.' }, undefined],
   [{ slippageValue: '' }, undefined],
   [{ symbolInfo: undefined }, undefined],
-])('an order that lacks something is not estimated: %o', (lack, amount) => {
-  const estimate = calcEslimatepParams({ ...order, ...lack });
+])('does not estimate an incomplete order: %o', (changes, amount) => {
+  const estimate = calcEslimatepParams({ ...order, ...changes });
   expect(estimate).toMatchObject({ eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' });
   expect(estimate.eslimateOrderAmount?.toFixed()).toBe(amount);
 });

@@ -35,7 +35,7 @@ const push = (changes: Record<string, number>) =>
       ),
   );
 
-test('the pair that has risen most stays the page’s pair, until the user chooses another', async () => {
+test('selects the pair that has risen most, and keeps it until the user selects another', async () => {
   const symbols = ['DOGE/USDT', 'PEPE/USDT', 'WIF/USDT'].map((key) => pairForTests(key));
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
@@ -54,7 +54,7 @@ test('the pair that has risen most stays the page’s pair, until the user choos
   await waitFor(() => expect(next.result.current.symbolInfo?.symbol).toBe('WIF/USDT'));
 });
 
-test('what the user has not set keeps its default, and nobody stops the next user from being asked', async () => {
+test('uses defaults for missing preferences, and does not apply those of another user', async () => {
   act(() => dispatch(AccountAction.signIn, { userId: '1' }));
   const { result } = renderHook(() => useTradingPreferences(), { wrapper });
   await waitFor(() => expect(result.current.isInitialized).toBe(true));

@@ -7,7 +7,7 @@ const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
 const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
 const second = pairForTests('B/USDT', { tags: ['snarlow_topic_gmgn_hot', b, 'SNARLOW_TOPIC_A'] });
 
-test('topics list their coins in the order of the catalogue; old ones are left out', () => {
+test('groups coins by topic in the order of the catalogue, without deprecated topics', () => {
   expect([...symbolsByTopic([first, second])]).toEqual([
     [a, [first]],
     [b, [first, second]],
@@ -15,12 +15,12 @@ test('topics list their coins in the order of the catalogue; old ones are left o
   expect(wordsOfTopic('snarlow_topic_big_cats')).toBe('Big cats');
 });
 
-test('a coin that is traded against several is one', () => {
+test('returns one pair for each coin, preferably in USDT', () => {
   const pairs = ['A/ETH', 'A/USDT', 'B/BTC', 'B/ETH'].map((symbol) => pairForTests(symbol));
   expect(onePairEach(pairs).map(({ symbol }) => symbol)).toEqual(['A/USDT', 'B/BTC']);
 });
 
-test('coins without a price count as unmoved, unless none has one', () => {
+test('coins without a price count as unchanged, unless no coin has a price', () => {
   const others = [pairForTests('C/USDT'), pairForTests('D/USDT')];
   const changes = new Map([
     ['A/USDT', { changePercent: 0.1 }],

@@ -4,15 +4,15 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type OrderSide = 'buy' | 'sell';
 
-/** Where a market order finds its prices. Of the side that is not traded, only the book's ends are known. */
+/** Prices of a market order. For the other side, only the best and the last price of the book are set. */
 export interface TradePriceRange {
-  /** The best ask, and the highest one that the order reaches: absent when it goes past the visible book. */
+  /** The best ask, and the highest ask that the order reaches. `buyHigh` is undefined if the visible book is too small. */
   buyLow?: number;
   buyHigh?: number;
   /** The highest visible ask. */
   buyHighInOb?: number;
   totalAsksVolume: string;
-  /** The best bid, and the lowest one that the order reaches. */
+  /** The best bid, and the lowest bid that the order reaches. */
   sellHigh?: number;
   sellLow?: number;
   sellLowInOb?: number;
@@ -24,7 +24,7 @@ export const isNumber = (text: string | undefined): text is string => !!text && 
 const totalOf = (levels: OrderBookLevel[]) =>
   levels.reduce((total, { quantity }) => total.plus(quantity), new SafeDecimal(0)).toFixed();
 
-/** A buy is measured by the quote coins that it spends, a sell by the base coins that it gives. */
+/** `tradeValue` is in the quote coin for buys, and in the base coin for sells. */
 export const tradePriceRange = (
   { asks, bids }: OrderBook,
   side: OrderSide,
@@ -40,7 +40,7 @@ export const tradePriceRange = (
   totalBidsQuantity: totalOf(bids),
 });
 
-/** How far the last price of an order lies from its first, as a fraction of the first. */
+/** Distance between the first and the last price of an order, as a fraction of the first. */
 export const slippageOf = (side: OrderSide, range: TradePriceRange): string | undefined => {
   const first = side === 'buy' ? range.buyLow : range.sellHigh;
   const last = side === 'buy' ? (range.buyHigh ?? range.buyHighInOb) : (range.sellLow ?? range.sellLowInOb);

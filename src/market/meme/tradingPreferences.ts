@@ -3,15 +3,15 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { named } from '@/network/named';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 
-/** Where the chart of the quick-trade page stands. */
+/** Position of the chart on the quick-trade page. */
 export const KlineLocationMode = named('none', 'top', 'bottom');
 export type KlineLocationMode = keyof typeof KlineLocationMode;
 
 export interface TradingPreferences {
-  /** Orders are confirmed before they are sent. */
+  /** Asks for confirmation before an order is sent. */
   enableSecondCheck: boolean;
   klineLocation: KlineLocationMode;
-  /** A purchase is followed by an order that sells what came of it. */
+  /** Places a sell order for the bought coins after each purchase. */
   isDoubleSell: boolean;
 }
 
@@ -21,10 +21,7 @@ export const DEFAULT_PREFERENCE: TradingPreferences = {
   isDoubleSell: true,
 };
 
-/**
- * What the user has set for the quick trading of meme coins. `setValue` takes all of it; nothing brings the defaults back.
- * Whether orders are confirmed is each user's own choice.
- */
+/** The settings for quick trades of meme coins, stored separately for each user. `setValue` replaces all of them. */
 export const useTradingPreferences = () => {
   const userId = useAccountInfoUserId() ?? '';
   const { value, setValue, isInitialized } = useStateFromLocalStorage<Partial<TradingPreferences>>({

@@ -12,14 +12,14 @@ export interface MemeTopic {
   symbols: readonly ExchangeSymbol[];
 }
 
-/** A coin may be traded against several: its pair in USDT stands for it, or else the first. */
+/** Returns one pair for each coin: the one in USDT, or else the first. */
 export const onePairEach = (pairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
   const chosen = new Map<string, ExchangeSymbol>();
   for (const pair of pairs) if (!chosen.has(pair.base) || pair.quote === 'USDT') chosen.set(pair.base, pair);
   return [...chosen.values()];
 };
 
-/** The pairs of each topic, the topics in the order in which they are first met. */
+/** Groups pairs by topic, in the order of their first occurrence. */
 export const symbolsByTopic = (symbols: readonly ExchangeSymbol[]): Map<string, ExchangeSymbol[]> => {
   const topics = new Map<string, ExchangeSymbol[]>();
   for (const symbol of symbols)
@@ -28,31 +28,31 @@ export const symbolsByTopic = (symbols: readonly ExchangeSymbol[]): Map<string, 
   return topics;
 };
 
-/** What the meme coins are about, the best known topics first. */
+/** Topics of the meme coins, in display order. */
 export const useMemeTopics = (): MemeTopic[] => {
   const st = useStr();
   const { symbols } = useSymbolAll().memeSymbolData;
-  const placeOf = ({ key }: MemeTopic) => {
-    const place = SnarlowUtils.TOPIC_ORDER.indexOf(key);
-    return place < 0 ? SnarlowUtils.TOPIC_ORDER.length : place;
+  const positionOf = ({ key }: MemeTopic) => {
+    const index = SnarlowUtils.TOPIC_ORDER.indexOf(key);
+    return index < 0 ? SnarlowUtils.TOPIC_ORDER.length : index;
   };
   return [...symbolsByTopic(symbols)]
-    .map(([key, listed]) => ({
+    .map(([key, topicSymbols]) => ({
       key,
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : wordsOfTopic(key),
-      symbols: listed,
+      symbols: topicSymbols,
     }))
-    .toSorted((a, b) => placeOf(a) - placeOf(b));
+    .toSorted((a, b) => positionOf(a) - positionOf(b));
 };
 
 export interface TopicMoves {
-  /** Of all its pairs: those without a price count as unmoved. */
+  /** Average over all pairs. Those without a price count as unchanged. */
   average: number;
   risen: number;
   fallen: number;
 }
 
-/** How a topic's pairs have moved; nothing while no price is known. One that stands still has not fallen. */
+/** Price moves of a topic's pairs. Undefined if no price is known. Unchanged pairs count as risen. */
 export const movesOf = (
   symbols: readonly ExchangeSymbol[],
   tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,
@@ -71,12 +71,12 @@ export const movesOf = (
   };
 };
 
-/** Figures that change more often can't be read. */
-const readableGap = 2000;
+/** Milliseconds between updates. */
+const updateInterval = 2000;
 
-/** How each topic has moved in a day, by its key. */
+/** Price moves of the last 24 hours by topic key. */
 export const useMemeTopicStats = (topics: readonly MemeTopic[], isActive: boolean) => {
   const symbols = [...new Set(topics.flatMap((topic) => topic.symbols))];
-  const tickers = useTickerBatch({ symbols, isActive, interval: readableGap });
+  const tickers = useTickerBatch({ symbols, isActive, interval: updateInterval });
   return new Map(topics.map((topic) => [topic.key, movesOf(topic.symbols, tickers)]));
 };

@@ -13,16 +13,16 @@ type Symbols = readonly ExchangeSymbol[];
 
 interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
-  /** Another pair may still take its place: nothing is typed for this one yet. */
+  /** The pair may still change: don't accept input for it yet. */
   isSettling?: boolean;
-  /** Makes a pair the page's pair, and remembers it. */
+  /** Selects and stores a pair. */
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
 
-/** The pair of the quick-trade page, for all its parts. */
+/** Shares the selected pair with all parts of the quick-trade page. */
 export const MemeConfigContext = createContext<MemeConfig>({ changeSnarlowSymbol: () => {} });
 
-/** The selected meme pair as it is stored: "DOGE/USDT". */
+/** The stored pair, such as "DOGE/USDT". */
 export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
   useStateFromLocalStorage<string>({
     key: 'KEY_SELECTED_SNAR_LOW_SYMBOL',
@@ -30,7 +30,7 @@ export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
     isActive,
   });
 
-const listedIn = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
+const tradableIn = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
   [
     ...new Set([
       ...memeSymbolData.symbols,
@@ -38,19 +38,19 @@ const listedIn = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbo
     ]),
   ].filter((symbol) => !isInnovativeSymbol(symbol));
 
-/** The pair that has risen most stands first, those without a price last. */
+/** Sorts pairs by their price change, highest first. Pairs without a price come last. */
 const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Symbols => {
   const changeOf = ({ symbol }: ExchangeSymbol) =>
     tickers.get(symbol)?.changePercent ?? Number.NEGATIVE_INFINITY;
   return symbols.toSorted((a, b) => (changeOf(a) === changeOf(b) ? 0 : changeOf(b) - changeOf(a)));
 };
 
-/** Milliseconds that the pair waits for prices. Without them, the first of the list stays. */
+/** Milliseconds to wait for prices. After that, the first pair of the list is selected. */
 const waitLimit = 3000;
 
 /**
- * The pair of the quick-trade page: the one chosen there, else the last one, else the one that has risen most. That one is
- * found once: a pair must not change under the finger because another one overtakes it.
+ * The pair of the quick-trade page: the selected one, or else the stored one, or else the pair that has risen most. The latter is
+ * determined only once, so that the pair doesn't change while the user enters an order.
  */
 export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,
@@ -62,24 +62,25 @@ export const useMemeTradeSymbol = (
   const [ranked, setRanked] = useState<Symbols>();
 
   const stored = selected ? catalogue.symbolMap.get(selected) : undefined;
-  const own = [chosen, stored].filter((symbol) => symbol !== undefined);
-  const listed = listedIn(catalogue);
-  const isOpen = isInitialized && !ranked && listed.length > 0 && !own.some(symbolInfoFilter);
-  // The first answer is all that is waited for.
-  const tickers = useAllTicker({ isActive: isFocused && isOpen });
-  if (isOpen && listed.some(({ symbol }) => tickers.has(symbol))) setRanked(rankSymbols(listed, tickers));
-  const keepFirst = useEffectEvent(() => setRanked(listed));
+  const preferred = [chosen, stored].filter((symbol) => symbol !== undefined);
+  const listed = tradableIn(catalogue);
+  const isUndecided = isInitialized && !ranked && listed.length > 0 && !preferred.some(symbolInfoFilter);
+  // Prices are only needed until the pairs are ranked.
+  const tickers = useAllTicker({ isActive: isFocused && isUndecided });
+  if (isUndecided && listed.some(({ symbol }) => tickers.has(symbol)))
+    setRanked(rankSymbols(listed, tickers));
+  const keepListOrder = useEffectEvent(() => setRanked(listed));
   useEffect(() => {
-    if (!isOpen) return;
-    const timer = setTimeout(keepFirst, waitLimit);
+    if (!isUndecided) return;
+    const timer = setTimeout(keepListOrder, waitLimit);
     return () => clearTimeout(timer);
-  }, [isOpen]);
+  }, [isUndecided]);
 
   const others = ranked ?? listed.slice(0, 1);
   const top = others[0];
   return {
-    symbolInfo: [...own, ...others].find(symbolInfoFilter) ?? own[0] ?? top,
-    isSettling: !isInitialized || isOpen,
+    symbolInfo: [...preferred, ...others].find(symbolInfoFilter) ?? preferred[0] ?? top,
+    isSettling: !isInitialized || isUndecided,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
       setChosen(symbol);

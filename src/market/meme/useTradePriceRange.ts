@@ -7,21 +7,21 @@ import {
   type TradePriceRange,
 } from './tradePriceRange';
 
-/** The deepest book that the exchange shows of a pair. */
+/** Maximum number of levels that the server provides. */
 const depth = 150;
-/** Milliseconds. Figures that change more often can't be read. */
-const readableGap = 500;
+/** Milliseconds between updates. */
+const updateInterval = 500;
 
 interface Order {
   symbolInfo?: { base: string; quote: string };
   side: OrderSide;
-  /** The quote coins that a buy spends, or the base coins that a sell gives. */
+  /** Value in the quote coin for buys, quantity in the base coin for sells. */
   tradeValue?: string;
-  /** Follows the order book only while this is true. */
+  /** Updates with the order book only while true. */
   isActive?: boolean;
 }
 
-/** The prices that a market order would find now; nothing while the order or the book is not known. */
+/** Prices that a market order would currently get. Undefined while the order or the book is missing. */
 export const useTradePriceRange = ({
   symbolInfo,
   side,
@@ -29,7 +29,7 @@ export const useTradePriceRange = ({
   isActive = true,
 }: Order): TradePriceRange | undefined => {
   const { base = '', quote = '' } = symbolInfo ?? {};
-  const book = useOrderBookData({ base, quote, limit: depth, duration: readableGap, focused: isActive });
+  const book = useOrderBookData({ base, quote, limit: depth, duration: updateInterval, focused: isActive });
   return book && isNumber(tradeValue) ? tradePriceRange(book, side, tradeValue) : undefined;
 };
 
@@ -39,7 +39,7 @@ interface Slippage {
   totalBidsQuantity?: string;
 }
 
-/** How far a market order would move the price, as a fraction, and how much waits on the side that it takes from. */
+/** Estimated slippage of a market order as a fraction, and the total quantity on the side of the book that it uses. */
 export const useTradeSlippage = (order: Order): Slippage => {
   const range = useTradePriceRange(order);
   if (!range) return {};

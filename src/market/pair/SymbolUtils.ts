@@ -10,13 +10,12 @@ const isMemeSymbol = ({ tags = [] }: Tagged): boolean =>
 
 const isFuturesCMSymbol = ({ options }: Optioned): boolean => options?.futuresMode === GridFuturesMode.coin_m;
 
-/** What kind of pair a record is. */
 export const SymbolUtils = {
   isMemeSymbol,
-  /** Coin-margined. */
+  /** Whether the margin of a futures pair is a coin. */
   isFuturesCMSymbol,
 
-  /** The coin that a pair is about: BTC for its perpetual, and for its leveraged tokens BTC3M and BTC3P. */
+  /** The traded coin: BTC for its perpetuals, and for its leveraged tokens BTC3M and BTC3P. */
   getCurrencyBase: ({
     base,
     quote,
@@ -28,7 +27,7 @@ export const SymbolUtils = {
     return isLeverage ? coin.slice(0, -2) : coin;
   },
 
-  /** Whether two records name one pair. The same coins are traded on several markets. */
+  /** Whether two records are the same pair. Pairs with equal coins can exist on several markets. */
   isSameSymbolInfo: (
     a: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
     b: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
@@ -39,7 +38,7 @@ export const SymbolUtils = {
     return isMemeSymbol(a) === isMemeSymbol(b);
   },
 
-  /** Not offered in one-click trading. */
+  /** Not available in one-click trading. */
   isSysSpotLiteReject: ({ tags = [] }: Tagged): boolean =>
     tags.includes(ExchangeSymbolTags.SYS_SPOT_LITE_REJECT),
 };

@@ -2,13 +2,13 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { GridFuturesMode } from './GridFuturesMode';
 import { VIRTUAL_CURRENCY } from './virtualCurrency';
 
-/** Futures that are settled in one of these are no coin-margined ones. */
+/** Margin currencies whose futures are not coin-margined. */
 export const marginDollars: ReadonlySet<string> = new Set([VIRTUAL_CURRENCY, ...dollarCoinsFor('margin')]);
 
-/** What a pair is margined in, by its name alone: "USDT.PERP/BTC" trades dollars for the coin that is its margin. */
+/** Determines the kind of margin from a pair's name: "USDT.PERP/BTC" is margined in BTC. */
 export const futuresModeOf = (base: string, quote: string): GridFuturesMode => {
-  const [traded = '', mark] = base.split('.');
+  const [traded = '', suffix] = base.split('.');
   const isCoinMargined =
-    mark === 'PERP' && marginDollars.has(traded) && quote !== '' && !marginDollars.has(quote);
+    suffix === 'PERP' && marginDollars.has(traded) && quote !== '' && !marginDollars.has(quote);
   return isCoinMargined ? GridFuturesMode.coin_m : GridFuturesMode.normal;
 };

@@ -5,5 +5,5 @@ const decimals = new Map([
   ['PAXG', 4],
 ]);
 
-/** Decimals with which amounts of a futures margin coin are shown. */
+/** Number of decimals for amounts in a futures margin coin. */
 export const getFuturesCoinPrecision = (coin = 'USDT'): number => decimals.get(coin) ?? 2;

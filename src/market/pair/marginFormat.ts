@@ -1,7 +1,7 @@
 import type { NumOptions } from '@/network/number/formatNumber';
 import { getFuturesCoinPrecision } from './getFuturesCoinPrecision';
 
-/** How `num` writes money of a futures account, such as margin: with all decimals that its coin has there. */
+/** Options of `num` for amounts of a futures account, such as margin. */
 export const marginFormat = (coin?: string): Pick<NumOptions, 'precision' | 'pad'> => ({
   precision: getFuturesCoinPrecision(coin),
   pad: true,

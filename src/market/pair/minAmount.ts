@@ -7,12 +7,14 @@ interface Limited {
   limit?: { amount?: { min?: string | number }; cost?: { min?: string | number } };
 }
 
-/** The least that an order of a pair may buy or sell at a price, with a little room where its value sets the limit. */
+/** Minimum quantity of an order at a price. If the minimum value determines it, 1% is added for price changes. */
 export const _getValidMinAmount = (pair: Limited | undefined, price: string): string => {
   if (!pair) return '0';
-  const { amount: { min: leastAmount = 0 } = {}, cost: { min: leastCost = 0 } = {} } = pair.limit ?? {};
-  const byCost = Number(price) ? new SafeDecimal(leastCost).div(price) : new SafeDecimal(0);
-  const least = byCost.greaterThan(leastAmount) ? byCost.times(1.01) : new SafeDecimal(leastAmount);
+  const { amount: { min: minAmount = 0 } = {}, cost: { min: minCost = 0 } = {} } = pair.limit ?? {};
+  const amountForCost = Number(price) ? new SafeDecimal(minCost).div(price) : new SafeDecimal(0);
+  const minimum = amountForCost.greaterThan(minAmount)
+    ? amountForCost.times(1.01)
+    : new SafeDecimal(minAmount);
   const decimals = pair.amount_decimal ?? pair.amount ?? 6;
-  return NumberCommonUtils.effectiveDecimal(least, decimals, SafeDecimal.ROUND_UP);
+  return NumberCommonUtils.effectiveDecimal(minimum, decimals, SafeDecimal.ROUND_UP);
 };

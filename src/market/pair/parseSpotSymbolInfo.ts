@@ -3,7 +3,7 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 
 type Named = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
 
-/** How a spot pair is shown, and whether it is a leveraged token: "BTC3M" and "BTC3P" are. */
+/** Display names of a spot pair, and whether it is a leveraged token, such as "BTC3M" and "BTC3P". */
 export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: Named) => {
   if (!base || !quote)
     return { baseDisplay: base, quoteDisplay: '', isLeverage: false, type: ExchangeSymbolType.unknown };

@@ -1,6 +1,6 @@
 import { writtenDecimals } from './writtenDecimals';
 
-/** How `num` writes a price of a pair. A field that it is typed into has plain digits instead. */
+/** Options of `num` for prices of a pair. Don't use it for input fields, which need plain digits. */
 export const priceFormat = (pair?: Parameters<typeof writtenDecimals>[0]) => ({
   precision: pair && writtenDecimals(pair),
   pad: true,

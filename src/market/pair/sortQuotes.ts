@@ -2,7 +2,7 @@ import { VIRTUAL_CURRENCY } from './virtualCurrency';
 
 export const quoteSortList = ['BTC', 'ETH', 'USDT'];
 
-/** Quote coins in the order of the pickers: the great ones, the others by name, the demo currency last. */
+/** Sorts quote coins for pickers: BTC, ETH and USDT first, then by name, the demo currency last. */
 export const sortQuotes = (quotes: readonly string[]): string[] => {
   const first = quoteSortList.filter((quote) => quotes.includes(quote));
   const others = quotes.filter((quote) => !quoteSortList.includes(quote)).toSorted();

@@ -1,2 +1,2 @@
-/** The coin code of the demo-trading currency. Screens have a text of their own for it. */
+/** Code of the demo trading currency. Its display name is a text of the app. */
 export const VIRTUAL_CURRENCY = 'VAVERU';

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** With how many decimals each price of a pair is written; nothing where nobody told: then it has no more than its own. */
+/** Number of decimals shown for a pair's prices. Undefined if unknown: then all decimals of the price are shown. */
 export const writtenDecimals = ({
   precision,
   isPrecisionUntold,

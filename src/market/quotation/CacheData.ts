@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 
-/** A value that is changed in place, and a stream that tells of it when its owner says so. */
+/** Holds a value that is changed in place, and emits it when the owner calls `emit`. */
 export class CacheData<T> {
   private readonly subject: BehaviorSubject<T>;
   constructor(private data: T) {
@@ -10,7 +10,7 @@ export class CacheData<T> {
   getData = (): T => this.data;
   getSubject = (): BehaviorSubject<T> => this.subject;
   emit = () => this.subject.next(this.data);
-  /** Takes another value without telling yet. */
+  /** Replaces the value without emitting it. */
   set = (data: T) => {
     this.data = data;
   };

@@ -1,4 +1,4 @@
-/** Why the app itself closed a socket. It stands in reports only, never in the close frame. */
+/** Reasons why the app has closed a socket. Used in reports, not in close frames. */
 export enum CloseCode {
   ByReconnect = '1901',
   ByPaused = '1902',

@@ -11,11 +11,11 @@ interface IndexFigures {
   index_price: number;
   mark_price: number;
   next_funding_rate: number;
-  /** In milliseconds. */
+  /** Milliseconds. */
   next_funding_time: number;
 }
 
-/** The index price, mark price and funding of a perpetual pair. */
+/** Index price, mark price and funding of a perpetual. */
 export interface FuturesIndex extends IndexFigures {
   exchange: string;
   symbol: string;
@@ -37,7 +37,7 @@ const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & Inde
   next_funding_time: timeOf(figures.next_funding_time),
 });
 
-/** The index channel of perpetual pairs. */
+/** Receives index data of perpetuals through the quotation socket. */
 export class FIndexWebSocket {
   private readonly channel: PushChannel<PairItem, ReadonlyMap<string, FuturesIndex>>;
   constructor(send: SendOnChannel) {
@@ -56,9 +56,9 @@ export class FIndexWebSocket {
     );
   }
 
-  /** The known indexes of some pairs, in the pairs' order. */
+  /** Emits the known indexes of the given pairs, in their order. */
   getFIndexObservableBatch(pairs: readonly PairItem[]): Observable<FuturesIndex[]> {
-    // Callers hand in whole records of pairs.
+    // Callers may pass larger records: select the fields to send.
     return this.channel.follow(pairs.map(({ market, base, quote }) => ({ market, base, quote }))).pipe(
       scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, FuturesIndex>()),
       map((known) => pairs.flatMap(({ base, quote }) => known.get(`${base}/${quote}`) ?? [])),

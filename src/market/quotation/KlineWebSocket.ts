@@ -7,7 +7,7 @@ import type { SendOnChannel } from './SendOnChannel';
 import { SubscribeEventType } from './SubscribeEventType';
 
 export interface KlineItem extends PairItem {
-  /** The stream's code of the interval, such as "15m". */
+  /** Server code of the interval, such as "15m". */
   interval: string;
 }
 
@@ -16,15 +16,15 @@ interface KlinePush extends WirePair {
   candle: LiveCandle;
 }
 
-/** The candle stands in a record of its own, or beside the names of its pair and interval. */
-const readPush = (sent: Data): KlinePush[] => {
-  const { b, q, interval } = sent;
-  const candle = toCandle(sent.candle ?? sent);
-  const isNamed = typeof b === 'string' && typeof q === 'string' && typeof interval === 'string';
-  return isNamed && candle ? [{ b, q, interval, candle }] : [];
+/** Reads a push. The candle's fields are in `candle`, or next to the names of pair and interval. */
+const readPush = (record: Data): KlinePush[] => {
+  const { b, q, interval } = record;
+  const candle = toCandle(record.candle ?? record);
+  const hasPair = typeof b === 'string' && typeof q === 'string' && typeof interval === 'string';
+  return hasPair && candle ? [{ b, q, interval, candle }] : [];
 };
 
-/** The channel of the newest candles. */
+/** Receives the newest candles through the quotation socket. */
 export class KlineWebSocket {
   private readonly channel: PushChannel<KlineItem, KlinePush>;
   constructor(send: SendOnChannel) {
@@ -36,7 +36,7 @@ export class KlineWebSocket {
       this.channel.push(push);
   }
 
-  /** The newest candle of a pair, each time it changes. */
+  /** Emits the newest candle of a pair on each change. */
   getKlineObservable(item: KlineItem): Observable<LiveCandle> {
     const { market, base, quote, interval } = item;
     return this.channel.follow([{ market, base, quote, interval }]).pipe(

@@ -2,32 +2,31 @@ import { timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export interface LiveCandle {
-  /** When it began, in milliseconds. */
+  /** Start time in milliseconds. */
   time: number;
   open: number;
   high: number;
   low: number;
   close: number;
-  /** Nothing where nobody tells how much was traded. */
+  /** Undefined if the server omits it. */
   volume?: number;
 }
 
 /**
- * A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and
- * one without a beginning no body.
+ * Reads a candle; `undefined` if it is damaged. Only the closing price is required: missing prices are derived from the others.
  */
-export const toCandle = (sent: unknown): LiveCandle | undefined => {
-  if (!isRecord(sent)) return undefined;
-  const close = toNumberOrNaN(sent.close);
-  const open = toNumberOrNaN(sent.open ?? close);
+export const toCandle = (data: unknown): LiveCandle | undefined => {
+  if (!isRecord(data)) return undefined;
+  const close = toNumberOrNaN(data.close);
+  const open = toNumberOrNaN(data.open ?? close);
   const prices = {
-    time: timeOf(sent.date),
+    time: timeOf(data.date),
     open,
-    high: toNumberOrNaN(sent.high ?? Math.max(open, close)),
-    low: toNumberOrNaN(sent.low ?? Math.min(open, close)),
+    high: toNumberOrNaN(data.high ?? Math.max(open, close)),
+    low: toNumberOrNaN(data.low ?? Math.min(open, close)),
     close,
   };
   if (!Object.values(prices).every(Number.isFinite)) return undefined;
-  const volume = toNumberOrNaN(sent.volume);
+  const volume = toNumberOrNaN(data.volume);
   return Number.isFinite(volume) ? { ...prices, volume } : prices;
 };

@@ -1,13 +1,13 @@
-/** A pair of a market, as subscriptions name it. */
+/** Identifies a pair in subscriptions. */
 export interface PairItem {
   market: string;
   base: string;
   quote: string;
 }
 
-/** How pushes name their pair. */
+/** Identifies a pair in pushes. */
 export interface WirePair {
-  /** The market's id. */
+  /** Id of the market. */
   e?: string;
   b: string;
   q: string;

@@ -3,7 +3,7 @@ import type { SendOnChannel } from './SendOnChannel';
 import type { SubscribeEventType } from './SubscribeEventType';
 import { SubsPairMgr } from './SubsPairMgr';
 
-/** A channel that keeps nothing: whoever begins to listen makes the server tell the current state anew. */
+/** A channel without a cache: each new subscriber makes the server send the current state again. */
 export class PushChannel<Item extends object, Push> {
   private readonly pushes = new Subject<Push>();
   private readonly pool: SubsPairMgr<Item>;
@@ -14,10 +14,10 @@ export class PushChannel<Item extends object, Push> {
 
   push = (push: Push) => this.pushes.next(push);
 
-  /** Asks for the whole current state, on behalf of all who listen. */
+  /** Requests the complete current state for all subscribers. */
   refresh = () => this.pool.justReSubscribe();
 
-  /** All pushes of the channel, with some items subscribed meanwhile. */
+  /** Emits all pushes of the channel. The given items are subscribed until the caller unsubscribes. */
   follow = (items: readonly Item[]): Observable<Push> =>
     defer(() => {
       this.refresh();

@@ -40,14 +40,14 @@ const markTickerSubscription = (data: unknown) => {
   if (isWholeMarket(data)) PerfReport({ name: 'tickerSubAllChannel' });
 };
 
-/** The JSON of an error itself is empty. */
+/** Errors need special treatment, as `JSON.stringify` returns "{}" for them. */
 const errorTextOf = (error: unknown) => toText(error instanceof Error ? { message: error.message } : error);
 
 const failWith = (message: string) => throwError(() => new Error(message));
 
 /**
- * One long-lived connection to a quotation server. It remembers the last subscription of each channel and sends it again
- * on each new socket, so that those who follow prices never notice a broken one.
+ * Connection to a quotation server. Stores the last subscription of each channel and repeats it on each new socket, so that
+ * subscribers don't notice reconnections.
  */
 export abstract class QuotationConnection {
   subscription?: Subscription;
@@ -56,17 +56,17 @@ export abstract class QuotationConnection {
   connectionState = State.UNKNOWN;
   readonly latestSubParamMap = new Map<SubscribeEventType, string>();
   appPaused = false;
-  /** Whether the connection is in use: it is opened again whenever the app comes back. */
-  isWanted = false;
+  /** Whether the connection is in use, and has to be opened again when the app returns to the foreground. */
+  isInUse = false;
   closeTimeoutId?: ReturnType<typeof setTimeout>;
   private pausedAt = 0;
-  /** The open socket has delivered something, and has not been quiet since. */
-  private isHeard = false;
+  /** Whether the open socket is delivering data. */
+  private isReceiving = false;
 
   abstract readonly tickerWebSocket: TickerWebsocket;
-  /** Who takes the pushes of a channel. */
+  /** Handlers of pushes by channel. */
   protected abstract readonly receivers: ReadonlyMap<unknown, (data: unknown) => void>;
-  /** The tag of its log lines, and its name among the app's states. */
+  /** `tag` is used in logs, `stateName` in `RuntimeStateManager`. */
   protected abstract readonly tag: string;
   protected abstract readonly stateName: string;
 
@@ -77,7 +77,7 @@ export abstract class QuotationConnection {
   constructor(askForLifeEvery?: number) {
     const ask = () => this.askForLife();
     const onQuiet = (quietFor: number) => {
-      this.isHeard = false;
+      this.isReceiving = false;
       noteConnection(this.stateName, false, quietFor);
     };
     const onSilence = () => {
@@ -88,7 +88,7 @@ export abstract class QuotationConnection {
   }
 
   protected abstract getUrl(): string;
-  /** Has the server say something; tells whether it will. */
+  /** Makes the server send a message, to verify the connection. Returns whether a response is expected. */
   protected abstract askForLife(): boolean;
   abstract report(event: string, text: string): void;
 
@@ -101,14 +101,14 @@ export abstract class QuotationConnection {
       this.onSubscribe(text);
       if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
     }
-    // A socket that is still opening would send it twice: once from its queue, once from the replay.
+    // While the socket is opening, don't send it now: `onInitStateDone` will.
     if (isReady) this.webSocket?.next(text);
   }
 
   protected onSubscribe(_text: string) {}
 
   start(source?: string) {
-    this.isWanted = true;
+    this.isInUse = true;
     if (this.appPaused) {
       this.log('start ignored, app paused');
       return;
@@ -128,7 +128,7 @@ export abstract class QuotationConnection {
     });
   }
 
-  /** The messages of a new socket. However it ends, and also when it never opens, it ends as a failure. */
+  /** Emits the messages of a new socket. Always ends with an error, also if the socket is closed or doesn't open in time. */
   private connect() {
     const opened = new Subject<void>();
     const socket = this.createWebSocketSubject(() => {
@@ -157,7 +157,7 @@ export abstract class QuotationConnection {
   onInitStateDone(socket: QuotationSocket) {
     this.setState(State.DONE);
     this.silenceWatch.start();
-    // Who is asked for nothing has nothing to say.
+    // Without subscriptions, the server sends nothing: the connection counts as working.
     if (!this.findSubscription()) noteConnection(this.stateName, true);
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
@@ -165,14 +165,14 @@ export abstract class QuotationConnection {
     markTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
-  /** The last message of a channel that is still followed. */
+  /** Finds a channel's last message that subscribes to anything. */
   protected findSubscription = () =>
     [...this.latestSubParamMap.values()].find((text) => !text.endsWith('"data":[]}'));
 
   protected receive(message: string | QuotationMessage | undefined) {
     this.silenceWatch.onMessage();
-    if (!this.isHeard) noteConnection(this.stateName, true);
-    this.isHeard = true;
+    if (!this.isReceiving) noteConnection(this.stateName, true);
+    this.isReceiving = true;
     if (!isRecord(message)) return;
     try {
       this.receivers.get(message.channel)?.(message.data);
@@ -187,11 +187,11 @@ export abstract class QuotationConnection {
     this.log(`onAppStateChanged ${isPaused ? 'background' : 'foreground'}`);
     clearTimeout(this.closeTimeoutId);
     if (!isPaused) {
-      // Phones stop the timers of an app in the background: its connection is as old as the absence was long.
+      // Phones suspend timers in the background, so that the socket may not have been closed yet.
       const isOverdue = this.closeTimeoutId !== undefined && Date.now() - this.pausedAt > backgroundDelay;
       if (isOverdue) this.closeInBackground();
       this.closeTimeoutId = undefined;
-      if (this.isWanted) this.start('appStateChanged');
+      if (this.isInUse) this.start('appStateChanged');
       return;
     }
     this.tickerWebSocket.onAppPause();
@@ -203,7 +203,7 @@ export abstract class QuotationConnection {
     this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
-    // Nobody looks at the prices of an app in the background, also when the connection was just being opened anew.
+    // In the background, a missing connection must not be reported as a problem.
     noteConnection(this.stateName, true);
   }
 
@@ -236,7 +236,7 @@ export abstract class QuotationConnection {
     getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, this.tag, `${Date.now()} ${text}`);
   }
 
-  /** Logs an event with the connection that it is about, and reports it. */
+  /** Logs and reports an event, with details of the connection. */
   protected reportWith(event: string, text: string, connection: string) {
     const network = quotationDependency.getNetworkInformation?.() ?? '';
     const msg = `${Date.now()} ${text}, url: ${this.wsUrl}, ${connection}${network}`;
@@ -246,7 +246,7 @@ export abstract class QuotationConnection {
 
   private leaveSocket(state: State) {
     this.webSocket = undefined;
-    this.isHeard = false;
+    this.isReceiving = false;
     noteConnection(this.stateName, false);
     this.silenceWatch.stop();
     this.setState(state);

@@ -8,11 +8,11 @@ interface CoinIndex {
   index: number;
 }
 
-/** The index prices against which structured products are settled. */
+/** Index prices at which structured products are settled. */
 export class SFIndexMgr {
   static readonly instance = new SFIndexMgr();
 
-  /** Coins are named with what they are priced in: "BTC_USDT". The prices are the same for every trading key. */
+  /** `coins`: coin and quote, such as "BTC_USDT". The API key makes no difference. */
   observerCoins(coins: readonly string[], _apiKey?: unknown): Observable<CoinIndex[]> {
     const pairs = coins.map((coin) => {
       const [base = '', quote = ''] = coin.split('_');

@@ -3,13 +3,13 @@ import type { SendOnChannel } from './SendOnChannel';
 import type { SubscribeEventType } from './SubscribeEventType';
 
 interface Options<Item> {
-  /** Items with the same key are one. */
+  /** Items with the same key are subscribed only once. */
   keyOf?: (item: Item) => string;
-  /** Turns what is wanted into what is asked for. */
+  /** Converts the items of all subscribers into those to request. */
   combine?: (items: Item[]) => Item[];
 }
 
-/** Values in the order of their names, so that the order in which an item was written does not matter. */
+/** Sorts the fields, so that their order makes no difference. */
 const defaultKey = (item: object) =>
   Object.entries(item)
     .toSorted(([a], [b]) => (a < b ? -1 : 1))
@@ -17,14 +17,14 @@ const defaultKey = (item: object) =>
     .join('/');
 
 /**
- * Counts how many listeners want each item of a channel, and asks for the whole set when it has changed. Changes of one
- * moment travel in one message: a page that opens sixty pairs costs no more than one.
+ * Counts the subscribers of each item of a channel, and sends the complete list when it has changed. Simultaneous changes are
+ * sent in one message.
  */
 export class SubsPairMgr<Item extends object> {
-  private readonly wanted = new Map<string, { item: Item; count: number }>();
+  private readonly subscribed = new Map<string, { item: Item; count: number }>();
   private readonly keyOf: (item: Item) => string;
   private readonly combine: (items: Item[]) => Item[];
-  private sent = '';
+  private sentKeys = '';
   private isForced = false;
   private isScheduled = false;
 
@@ -37,17 +37,17 @@ export class SubsPairMgr<Item extends object> {
     this.combine = combine;
   }
 
-  /** How many items somebody wants. */
+  /** Number of subscribed items. */
   get size() {
-    return this.wanted.size;
+    return this.subscribed.size;
   }
 
   add(items: readonly Item[]) {
     for (const item of items) {
       const key = this.keyOf(item);
-      const entry = this.wanted.get(key);
+      const entry = this.subscribed.get(key);
       if (entry) entry.count += 1;
-      else this.wanted.set(key, { item, count: 1 });
+      else this.subscribed.set(key, { item, count: 1 });
     }
     this.schedule();
   }
@@ -55,15 +55,15 @@ export class SubsPairMgr<Item extends object> {
   remove(items: readonly Item[]) {
     for (const item of items) {
       const key = this.keyOf(item);
-      const entry = this.wanted.get(key);
+      const entry = this.subscribed.get(key);
       if (!entry) continue;
       entry.count -= 1;
-      if (entry.count === 0) this.wanted.delete(key);
+      if (entry.count === 0) this.subscribed.delete(key);
     }
     this.schedule();
   }
 
-  /** The source, with the items subscribed for as long as somebody listens. */
+  /** Returns `source`, and keeps the items subscribed while it has subscribers. */
   during<T>(items: readonly Item[], source: Observable<T>): Observable<T> {
     return new Observable((subscriber) => {
       const subscription = source.subscribe(subscriber);
@@ -75,7 +75,7 @@ export class SubsPairMgr<Item extends object> {
     });
   }
 
-  /** Asks for the current set again: the server answers with the whole state. */
+  /** Sends the list again, so that the server responds with the complete state. */
   justReSubscribe() {
     this.isForced = true;
     this.schedule();
@@ -89,12 +89,12 @@ export class SubsPairMgr<Item extends object> {
 
   private flush() {
     this.isScheduled = false;
-    const items = this.combine([...this.wanted.values()].map(({ item }) => item));
+    const items = this.combine([...this.subscribed.values()].map(({ item }) => item));
     const keys = items.map(this.keyOf).toSorted().join('|');
-    const isDue = keys !== this.sent || (this.isForced && items.length > 0);
-    this.sent = keys;
+    const isSendNeeded = keys !== this.sentKeys || (this.isForced && items.length > 0);
+    this.sentKeys = keys;
     this.isForced = false;
-    if (!isDue) return;
+    if (!isSendNeeded) return;
     this.send(this.channel, items);
   }
 }

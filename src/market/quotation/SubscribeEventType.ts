@@ -1,4 +1,4 @@
-/** The channels of the quotation sockets, by their names on the wire. */
+/** Channels of the quotation sockets. The values are sent to the servers. */
 export enum SubscribeEventType {
   ticker = 'tickers.price',
   selectedTicker = 'selectedTicker',

@@ -5,10 +5,10 @@ import { quotationDependency } from './quotationDependency';
 
 type Frame = string | QuotationMessage | undefined;
 
-/** Texts go out as they are; messages come in, and nothing for a frame that can't be read. */
+/** Sends strings, and emits parsed messages; `undefined` for unreadable frames. */
 export type QuotationSocket = WebSocketSubject<Frame>;
 
-/** A socket that opens when it is subscribed to. */
+/** Creates a socket that opens on subscription. */
 export const createSocketSubject = (url: string, onOpen: () => void): QuotationSocket =>
   webSocket<Frame>({
     url,

@@ -6,18 +6,18 @@ import { getGlobalQuotationSocketManager } from './version3/getGlobalQuotationSo
 let manager: QuotationSocketMgr | undefined;
 
 const open = () => {
-  const opened = new QuotationSocketMgr();
-  opened.start();
+  const newManager = new QuotationSocketMgr();
+  newManager.start();
   getTradeDependencyInstance().appState.subscribe((state) =>
-    opened.onAppStateChanged(state === AppState.backToBackground),
+    newManager.onAppStateChanged(state === AppState.backToBackground),
   );
-  // A connection that has lost its network looks alive for a while; when it is back, the next try may be seconds away.
+  // Reconnect immediately when the network returns: the old socket may be dead, and the next retry seconds away.
   onLineSubject.subscribe(() => {
-    for (const connection of [opened, getGlobalQuotationSocketManager()])
-      if (connection.isWanted) connection.reconnect();
+    for (const connection of [newManager, getGlobalQuotationSocketManager()])
+      if (connection.isInUse) connection.reconnect();
   });
-  return opened;
+  return newManager;
 };
 
-/** The single way to live prices. The first call opens its connection. */
+/** Returns the shared socket manager for live prices. The first call opens the connection. */
 export const getGlobalQuotationSocketMgr = (): QuotationSocketMgr => (manager ??= open());

@@ -1,6 +1,6 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Whether the servers know this client as a web one. */
+/** Whether the servers treat this client as a web client. */
 export const isWebPlatform = (): boolean => {
   const { os } = getTradeDependencyInstance().getRunTimeHost().commonParam;
   return os === 'web' || os === 'webview';

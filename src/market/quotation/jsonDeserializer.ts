@@ -4,13 +4,13 @@ import { isRecord } from '@/network/values';
 
 export const QuotationSocketManagerTAG = 'quotation';
 
-/** What a server pushes: a channel by its name on the wire, and the channel's data. */
+/** A push of the server: the name of the channel, and its data. */
 export interface QuotationMessage {
   channel?: unknown;
   data?: unknown;
 }
 
-/** Reads a frame; nothing for an empty or a broken one. */
+/** Parses a frame. Returns `undefined` for empty and invalid ones. */
 export const jsonDeserializer = ({ data }: { data?: unknown }): QuotationMessage | undefined => {
   if (!data) return undefined;
   try {

@@ -25,21 +25,21 @@ afterAll(async () => {
 const spot = { market: 'velkor.v2', base: 'ETH', quote: 'USDT' };
 const perpetual = { market: 'velkor.binance.swap', base: 'BTC.PERP', quote: 'USDT' };
 
-test('an order book, once, whoever else is watching it', async () => {
-  const watching = getGlobalQuotationSocketMgr()
+test('returns an order book once, while another subscriber receives a smaller one', async () => {
+  const subscription = getGlobalQuotationSocketMgr()
     .getOrderBookV2WebSocket()
     .getOrderBookObservable({ ...spot, limit: 5 });
-  const following = firstValueFrom(watching.pipe(skip(1), take(3), toArray()));
+  const receivedBooks = firstValueFrom(subscription.pipe(skip(1), take(3), toArray()));
   for (const { base, quote } of [spot, perpetual]) {
     const book = await firstValueFrom(requestOrderBook({ base, quote, limit: 150 }));
     expect(book).toMatchObject({ base, quote });
     expect([book.bids, book.asks].map(({ length }) => length)).toEqual([150, 150]);
     expect(book.asks[0]?.price).toBeGreaterThan(book.bids[0]?.price ?? Infinity);
   }
-  for (const { bids } of await following) expect(bids).toHaveLength(5);
+  for (const { bids } of await receivedBooks) expect(bids).toHaveLength(5);
 });
 
-test('only its end makes a candle: what else is missing of it stands there', () => {
+test('derives missing prices of a candle from the others, but requires the closing price', () => {
   expect(toCandle({ date: 60, close: '2' })).toMatchObject({ open: 2, high: 2, low: 2, close: 2 });
   expect(toCandle({ date: 60, open: '3', close: '2' })).toEqual({
     time: 60_000,
@@ -52,35 +52,35 @@ test('only its end makes a candle: what else is missing of it stands there', () 
 });
 
 test.each<[string, (named: object, candle: object) => unknown]>([
-  ['within its push', (named, candle) => ({ ...named, candle })],
-  ['beside its pair', (named, candle) => ({ ...named, ...candle })],
+  ['in a field of the push', (named, candle) => ({ ...named, candle })],
+  ['next to the pair', (named, candle) => ({ ...named, ...candle })],
   ['in a list', (named, candle) => [{ ...named, candle }]],
-])('a live candle %s', (_, write) => {
+])('reads a live candle %s', (_, write) => {
   const socket = new KlineWebSocket(() => {});
-  const told = vi.fn();
-  const watching = socket.getKlineObservable({ ...spot, interval: '1h' }).subscribe(told);
+  const listener = vi.fn();
+  const subscription = socket.getKlineObservable({ ...spot, interval: '1h' }).subscribe(listener);
   socket.handleKlineData(write({ b: 'ETH', q: 'USDT', interval: '1h' }, { date: 1_800_000_000, close: '2' }));
-  expect(told).toHaveBeenCalledWith(expect.objectContaining({ time: 1_800_000_000_000, close: 2 }));
-  watching.unsubscribe();
+  expect(listener).toHaveBeenCalledWith(expect.objectContaining({ time: 1_800_000_000_000, close: 2 }));
+  subscription.unsubscribe();
 });
 
-test('times of trades and of funding come in seconds, too', () => {
+test('converts times of trades and of funding from seconds', () => {
   const [trades, indexes] = [new TradesWebSocket(() => {}), new FIndexWebSocket(() => {})];
-  const told = vi.fn();
+  const listener = vi.fn();
   const { market, base, quote } = perpetual;
-  const watching = trades.getTradesObservable(spot, 5).subscribe(([trade]) => told(trade?.timestamp));
-  watching.add(
+  const subscription = trades.getTradesObservable(spot, 5).subscribe(([trade]) => listener(trade?.timestamp));
+  subscription.add(
     indexes
       .getFIndexObservableByPair(market, base, quote)
-      .subscribe((index) => told(index.next_funding_time)),
+      .subscribe((index) => listener(index.next_funding_time)),
   );
   trades.handleTradeData([{ base: 'ETH', quote: 'USDT', origin_id: 1, timestamp: 1_800_000_000 }]);
   indexes.handleData({ b: base, q: quote, next_funding_time: 1_800_000_000 });
-  expect(told.mock.calls).toEqual([[1_800_000_000_000], [1_800_000_000_000]]);
-  watching.unsubscribe();
+  expect(listener.mock.calls).toEqual([[1_800_000_000_000], [1_800_000_000_000]]);
+  subscription.unsubscribe();
 });
 
-test('the newest trades, candle, index and currency price of a pair', async () => {
+test('returns the latest trades, candle, index and currency price of a pair', async () => {
   const manager = getGlobalQuotationSocketMgr();
   const trades = await firstValueFrom(manager.getTradesWebSocket().getTradesObservable(spot, 20));
   expect(trades).toHaveLength(20);

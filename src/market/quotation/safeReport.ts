@@ -2,7 +2,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 const lastTimes = new Map<string, number>();
 
-/** An analytics event, at most once in an interval for each name. It never breaks its caller. */
+/** Reports an analytics event, at most once per interval and name. Never throws. */
 export const safeReport = (name: string, data: Record<string, unknown>, interval = 5000) => {
   try {
     const now = Date.now();
@@ -12,6 +12,6 @@ export const safeReport = (name: string, data: Record<string, unknown>, interval
     }
     getTradeDependencyInstance().report(name, data);
   } catch {
-    // An event is lost, and nothing else.
+    // Ignored: losing an event is harmless.
   }
 };

@@ -1,45 +1,45 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
-/** Most connections are back before anybody could read that they were gone. */
-const grace = 4500;
+/** Milliseconds without data before prices count as outdated. Most connections recover sooner. */
+const maxSilence = 4500;
 
-const createNames = () => {
+const createNameSet = () => {
   const { get, set, use } = createLiveValue<ReadonlySet<string>>(new Set());
-  const put = (name: string, isIn: boolean) => {
-    if (get().has(name) === isIn) return;
+  const setIncluded = (name: string, isIncluded: boolean) => {
+    if (get().has(name) === isIncluded) return;
     const others = [...get()].filter((other) => other !== name);
-    set(new Set(isIn ? [...others, name] : others));
+    set(new Set(isIncluded ? [...others, name] : others));
   };
-  return { put, use };
+  return { setIncluded, use };
 };
 
-const silent = createNames();
-const useSilent = silent.use;
-/** Connections from which somebody wants something. */
-const wanted = createNames();
-const useWanted = wanted.use;
+const silentConnections = createNameSet();
+const useSilentConnections = silentConnections.use;
+/** Connections with subscriptions. */
+const usedConnections = createNameSet();
+const useUsedConnections = usedConnections.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
-/** Takes note that a connection delivers, or that it should and has not done so for some milliseconds. */
+/** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */
 export const noteConnection = (name: string, isFine: boolean, silentFor = 0) => {
   if (!isFine) {
     if (!timers.has(name))
       timers.set(
         name,
-        setTimeout(() => silent.put(name, true), grace - silentFor),
+        setTimeout(() => silentConnections.setIncluded(name, true), maxSilence - silentFor),
       );
     return;
   }
   clearTimeout(timers.get(name));
   timers.delete(name);
-  silent.put(name, false);
+  silentConnections.setIncluded(name, false);
 };
 
-/** Takes note whether anything is asked of a connection: nobody misses the others. */
-export const noteWish = wanted.put;
+/** Records whether a connection has subscriptions. Others may be silent. */
+export const noteWish = usedConnections.setIncluded;
 
-/** Whether the prices on screen are those of now: false once their server has been silent for some seconds. */
+/** Whether displayed prices are current. False if a connection in use has been silent for some seconds. */
 export const useArePricesLive = (): boolean => {
-  const asked = useWanted();
-  return ![...useSilent()].some((name) => asked.has(name));
+  const used = useUsedConnections();
+  return ![...useSilentConnections()].some((name) => used.has(name));
 };

@@ -6,12 +6,12 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useFuturesIndex } from './useFuturesIndex';
 
-/** The mark price of a perpetual, as its user sees prices, where that is what its charts are to show. */
+/** Displayed mark price of a perpetual, if the user has selected mark prices for charts. */
 export const useChosenMarkPrice = (symbol: ExchangeSymbol) => {
   const { base, quote, options, isSpot = true } = symbol;
   const isChosen = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() && isChosen });
-  const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
-  const markPrice = index && Number(parsePriceForMode(index.mark_price, shown, options?.futuresMode));
+  const displayedPair = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const markPrice = index && Number(parsePriceForMode(index.mark_price, displayedPair, options?.futuresMode));
   return { isChosen, markPrice: isChosen && markPrice ? markPrice : undefined };
 };

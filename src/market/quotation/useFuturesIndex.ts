@@ -9,7 +9,7 @@ interface Options {
   isActive?: boolean;
 }
 
-/** The index price, mark price and funding of a perpetual pair while active; nothing until known. */
+/** Index price, mark price and funding of a perpetual. Updates only while active. Undefined until loaded. */
 export const useFuturesIndex = ({ base, quote, isActive = true }: Options): FuturesIndex | undefined =>
   useLatest(`${base}/${quote}`, isActive && base !== '' && quote !== '', () =>
     getGlobalQuotationSocketMgr()

@@ -4,9 +4,9 @@ import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import type { PairItem } from './PairItem';
 import { useLatest } from './useLatest';
 
-const none: FuturesIndex[] = [];
+const noIndexes: FuturesIndex[] = [];
 
-/** The indexes of some perpetual pairs, refreshed once in an interval of milliseconds while enabled. */
+/** Index data of several perpetuals. `interval`: minimum time between updates in milliseconds. */
 export const useFuturesIndexes = (
   pairs: readonly PairItem[],
   enabled: boolean,
@@ -17,4 +17,4 @@ export const useFuturesIndexes = (
       .getFIndexWebSocket()
       .getFIndexObservableBatch(pairs)
       .pipe(throttleTime(interval, undefined, { leading: true, trailing: true })),
-  ) ?? none;
+  ) ?? noIndexes;

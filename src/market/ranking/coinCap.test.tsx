@@ -9,8 +9,6 @@ import { useCoinCapListData } from './useCoinCapListData';
 const storageKey = 'KEY_CMC_CACHE';
 const stored = { total_market_cap: 7, change_24h: 0 };
 
-/** A lost answer is asked for again before it counts as a failure. */
-
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
@@ -18,7 +16,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 beforeEach(() => setDependenciesForTests(sandbox.origin));
 
-test('the stored total stands until there is a fresh one, which is kept for five minutes', async () => {
+test('shows the stored total until a new one is loaded, which is fresh for five minutes', async () => {
   LocalStorage.setObject(storageKey, stored);
   const start = Date.now();
   const clock = vi.spyOn(Date, 'now').mockReturnValue(start);
@@ -29,25 +27,25 @@ test('the stored total stands until there is a fresh one, which is kept for five
   rerender({ active: true });
   await waitFor(() => expect(Number(result.current?.total_market_cap)).toBeGreaterThan(7));
   const first = result.current;
-  let kept: unknown;
+  let storedInfo: unknown;
   LocalStorage.getObject(storageKey).subscribe((value) => {
-    kept = value;
+    storedInfo = value;
   });
-  expect(kept).toEqual(first);
+  expect(storedInfo).toEqual(first);
 
-  const turnOnAt = (time: number) => {
+  const activateAt = (time: number) => {
     rerender({ active: false });
     clock.mockReturnValue(time);
     rerender({ active: true });
   };
-  turnOnAt(start + 299_999);
+  activateAt(start + 299_999);
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(result.current).toBe(first);
-  turnOnAt(start + 300_000);
+  activateAt(start + 300_000);
   await waitFor(() => expect(result.current).not.toBe(first));
 });
 
-test('a total that cannot be read leaves the stored one', async () => {
+test('keeps the stored total if the request fails', async () => {
   LocalStorage.setObject(storageKey, stored);
   setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCmcInfo(true));
@@ -55,7 +53,7 @@ test('a total that cannot be read leaves the stored one', async () => {
   expect(result.current).toEqual(stored);
 });
 
-test('the list holds so many coins, the most valuable first, and outlives a failure', async () => {
+test('returns the requested number of coins by market value, and keeps the list after a failure', async () => {
   const start = Date.now();
   const { result, rerender } = renderHook(({ active, limit }) => useCoinCapListData(active, limit), {
     initialProps: { active: true, limit: 3 },
@@ -73,7 +71,7 @@ test('the list holds so many coins, the most valuable first, and outlives a fail
   await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]));
 });
 
-test('a first list that fails is empty, and nothing is under way', async () => {
+test('returns an empty list if the first request fails', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCoinCapListData(true, 3));
   await waitFor(() => expect(result.current).toEqual([false, false, [], undefined]));

@@ -5,22 +5,22 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
 
-/** What all coins are worth together. */
+/** Market value of all coins. */
 const readInfo = defineRecord({
-  /** In US dollars. */
+  /** US dollars. */
   total_market_cap: figure(),
-  /** A ratio: 0.01 is 1%. */
+  /** As a fraction: 0.01 is 1%. */
   change_24h: figure('change_24h'),
 });
 export type CmcInfo = ReturnType<typeof readInfo>;
 
-/** What one coin is worth. */
+/** Market value of one coin. */
 const readCap = defineRecord({
   coin: id(),
-  /** In US dollars, as the price is. */
+  /** US dollars, as is `price`. */
   market_cap: figure(),
   price: figure(),
-  /** A ratio: 0.01 is 1%. */
+  /** As a fraction: 0.01 is 1%. */
   change_24h: figure('change_24h'),
 });
 export type CoinCap = ReturnType<typeof readCap>;
@@ -36,13 +36,13 @@ export const getCmcInfo = () =>
   get('/query_coin_market_cap_total_value').pipe(
     map((reply) => {
       const info = readInfo(reply);
-      // What was known before is better.
+      // Throw, so that the previous total stays.
       if (Number.isNaN(info.total_market_cap)) throw malformedReplyError(reply);
       return info;
     }),
   );
 
-/** The most valuable coins first. */
+/** Loads the coins with the highest market value. */
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
     map((reply) =>

@@ -4,14 +4,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
-/** Names the answer. */
+/** Query key. */
 export const cmcInfo = ['market value'];
 const storageKey = 'KEY_CMC_CACHE';
 const freshFor = 5 * minute;
 
 const requestInfo = () => getCmcInfo().pipe(tap((info) => LocalStorage.setObject(storageKey, info)));
 
-/** What all coins are worth together, asked for anew when `active` turns on; meanwhile what was known before. */
+/** Market value of all coins, refreshed when `active` turns on. Returns the stored one meanwhile. */
 export default function useCmcInfo(active: boolean): CmcInfo | undefined {
   const stored = useQuery({
     key: ['stored market value'],

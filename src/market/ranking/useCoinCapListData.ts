@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { useQuery } from '@/network/query/useQuery';
 import { type CoinCap, getCoinCapList } from './coinCapRequests';
 
-/** Names the answers. */
+/** Start of the query keys. */
 export const coinCaps = ['coin caps'];
-const none: readonly CoinCap[] = [];
+const noCoins: readonly CoinCap[] = [];
 
-/** The most valuable coins, asked for anew whenever `active` turns on, and when they were valued. */
+/** Coins with the highest market value, refreshed whenever `active` turns on, and the time of the last update. */
 export const useCoinCapListData = (
   active: boolean,
   limit: number,
@@ -16,8 +16,8 @@ export const useCoinCapListData = (
     ask: () => getCoinCapList(limit),
     enabled: active,
   });
-  // An old list is better than none, also when another one can't be had.
-  const [held, hold] = useState<{ list: readonly CoinCap[]; valuedAt?: number }>({ list: none });
-  if (data && data !== held.list) hold({ list: data, valuedAt: dataUpdatedAt });
-  return [isPending && held.list === none, isFetching, held.list, held.valuedAt];
+  // Keep the old list while loading, and if the request fails.
+  const [last, setLast] = useState<{ list: readonly CoinCap[]; valuedAt?: number }>({ list: noCoins });
+  if (data && data !== last.list) setLast({ list: data, valuedAt: dataUpdatedAt });
+  return [isPending && last.list === noCoins, isFetching, last.list, last.valuedAt];
 };

@@ -18,12 +18,12 @@ const catalogueOf = (coins: string[]) => {
   return { symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])) };
 };
 
-test('ranks plain listed spot pairs by their change, and keeps the list while its tickers stay', () => {
-  const coins = Array.from({ length: 25 }, (_, place) => tickerOf(`C${place}`, (place + 1) / 100));
-  const [still, leveraged, unlisted] = [tickerOf('STILL'), tickerOf('BTC3M', 9), tickerOf('GONE', 9)];
+test('ranks listed spot pairs by price change, and keeps the list while its tickers are unchanged', () => {
+  const coins = Array.from({ length: 25 }, (_, index) => tickerOf(`C${index}`, (index + 1) / 100));
+  const [unchanged, leveraged, unlisted] = [tickerOf('STILL'), tickerOf('BTC3M', 9), tickerOf('GONE', 9)];
   const perpetual = tickerOf('C0.PERP', 9);
-  const data = catalogueOf([...coins, still, leveraged, perpetual].map(({ base }) => base));
-  const all = [...coins, still, leveraged, unlisted, perpetual];
+  const data = catalogueOf([...coins, unchanged, leveraged, perpetual].map(({ base }) => base));
+  const all = [...coins, unchanged, leveraged, unlisted, perpetual];
   const { result, rerender } = renderHook(
     ({ descending, tickers }) => useTickerRank(descending, tickers, data),
     { initialProps: { descending: true, tickers: mapOf(all) } },
@@ -37,7 +37,7 @@ test('ranks plain listed spot pairs by their change, and keeps the list while it
   expect(result.current).not.toBe(gainers);
 
   rerender({ descending: false, tickers: mapOf(all) });
-  expect(result.current.slice(0, 2)).toEqual([still, coins[0]]);
-  rerender({ descending: false, tickers: mapOf([still, leveraged]) });
-  expect(result.current).toEqual([still]);
+  expect(result.current.slice(0, 2)).toEqual([unchanged, coins[0]]);
+  rerender({ descending: false, tickers: mapOf([unchanged, leveraged]) });
+  expect(result.current).toEqual([unchanged]);
 });

@@ -1,25 +1,25 @@
-/** What is waited for: a price, or a change within 24 hours. */
+/** Conditions of price alerts: a price, or a change within 24 hours. */
 export const reminderTypes = ['price_above', 'price_below', 'rise', 'fall'] as const;
 export type ReminderType = (typeof reminderTypes)[number];
 
-/** Asks to be told when a pair's price reaches a level. */
+/** A price alert that the user creates. */
 export interface NewReminder {
   base: string;
   quote: string;
   type: ReminderType;
-  /** A price, or a percentage: decimal text. */
+  /** Price or percentage, as a decimal string. */
   value: string;
-  /** Tells each time, not only the first. */
+  /** Notifies each time, not only the first. */
   repeat: boolean;
 }
 
 export interface Reminder extends NewReminder {
   id: string;
-  /** In milliseconds. */
+  /** Milliseconds. */
   created_at: number;
 }
 
-/** By which ways the user wants to be told. */
+/** How the user wants to be notified. */
 export interface RemindUserConf {
   push: boolean;
   email: boolean;

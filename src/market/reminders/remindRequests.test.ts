@@ -20,12 +20,18 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('a user sets, reads and deletes reminders, and chooses how to be told', async () => {
+test('creates, lists and deletes price alerts, and updates the notification settings', async () => {
   setDependenciesForTests(sandbox.origin, signedIn);
-  const asked = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000.5', repeat: false } as const;
-  await firstValueFrom(createRemindRequest(asked));
+  const newReminder = {
+    base: 'BTC',
+    quote: 'USDT',
+    type: 'price_above',
+    value: '70000.5',
+    repeat: false,
+  } as const;
+  await firstValueFrom(createRemindRequest(newReminder));
   const [reminder] = await firstValueFrom(queryRemindList());
-  expect(reminder).toMatchObject(asked);
+  expect(reminder).toMatchObject(newReminder);
   const id = reminder?.id ?? '';
   await firstValueFrom(deleteRemindRequest(id));
   expect(await firstValueFrom(queryRemindList())).toEqual([]);
@@ -35,7 +41,7 @@ test('a user sets, reads and deletes reminders, and chooses how to be told', asy
   expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true });
 });
 
-test('a reminder tells once that its price is there, or each time', async () => {
+test('a price alert notifies once, or each time if it repeats', async () => {
   setDependenciesForTests(sandbox.origin, signedIn);
   const high = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '100000' } as const;
   await firstValueFrom(createRemindRequest({ ...high, repeat: false }));
@@ -48,11 +54,11 @@ test('a reminder tells once that its price is there, or each time', async () => 
   }
   expect(await firstValueFrom(queryRemindList())).toMatchObject([{ repeat: true }]);
   const uri = { page: 'CoinMarketPushPage', base: 'BTC', quote: 'USDT', notificationType: 'remind' };
-  const told = Network.get({ url: messages, data: about, authType: AuthType.Access });
-  expect(await firstValueFrom(told)).toMatchObject({ list: [{ uri }, { uri }, { uri }] });
+  const response = Network.get({ url: messages, data: about, authType: AuthType.Access });
+  expect(await firstValueFrom(response)).toMatchObject({ list: [{ uri }, { uri }, { uri }] });
 });
 
-test('nobody else has reminders', async () => {
+test('rejects requests without a valid sign-in', async () => {
   setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ code: 401 });
   setDependenciesForTests(sandbox.origin, { getAccessToken: () => of('stolen') });

@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type NewReminder, type Reminder, reminderTypes, type RemindUserConf } from './Reminder';
 
-const place = (path: string) => ({
+const endpoint = (path: string) => ({
   url: `${hosts().reminderHost}${path}`,
   authType: AuthType.Access,
 });
@@ -21,22 +21,22 @@ const readReminder = defineRecord({
 });
 const readConf: (reply: unknown) => RemindUserConf = defineRecord({ push: flag(), email: flag() });
 
-/** A reminder of a kind that is newer than this version has no words here, and is left out. */
-const isKnown = (reminder: ReturnType<typeof readReminder>): reminder is Reminder =>
+/** Leaves out alerts of unknown types, which newer versions of the app may have created. */
+const hasKnownType = (reminder: ReturnType<typeof readReminder>): reminder is Reminder =>
   reminder.type !== 'unknown';
 
 export const queryRemindList = (): Observable<Reminder[]> =>
-  Network.get(place('/remind/list/')).pipe(
-    map((reply) => requireList(reply).map(readReminder).filter(isKnown)),
+  Network.get(endpoint('/remind/list/')).pipe(
+    map((reply) => requireList(reply).map(readReminder).filter(hasKnownType)),
   );
 
 export const createRemindRequest = (reminder: NewReminder) =>
-  Network.post({ ...place('/remind/'), data: { ...reminder }, once: true });
+  Network.post({ ...endpoint('/remind/'), data: { ...reminder }, once: true });
 
 export const deleteRemindRequest = (reminder: string) =>
-  Network.delete$(place(`/remind/${encodeURIComponent(reminder)}/`));
+  Network.delete$(endpoint(`/remind/${encodeURIComponent(reminder)}/`));
 
-export const queryRemindUserConf = () => Network.get(place('/remind/user_conf/')).pipe(map(readConf));
+export const queryRemindUserConf = () => Network.get(endpoint('/remind/user_conf/')).pipe(map(readConf));
 
 export const updateRemindUserConf = (conf: Partial<RemindUserConf>) =>
-  Network.post({ ...place('/remind/user_conf/'), data: { ...conf } }).pipe(map(readConf));
+  Network.post({ ...endpoint('/remind/user_conf/'), data: { ...conf } }).pipe(map(readConf));

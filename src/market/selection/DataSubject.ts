@@ -5,7 +5,7 @@ interface DataEvent {
   data: unknown;
 }
 
-/** News between screens. Whoever subscribes hears only what comes later. */
+/** Event bus between screens. Subscribers receive only later events. */
 export class DataSubject {
   static readonly shared = new DataSubject();
 

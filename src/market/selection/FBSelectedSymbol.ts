@@ -1,10 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-/** The kinds of bots whose creation page can open with a pair of its own. */
+/** Bots whose form can open with a specific pair. */
 export enum SymbolBotType {
   GF = 'gf',
-  /** Coin-margined. */
+  /** Futures grid with a coin as margin. */
   GFCM = 'gfCM',
   AIP = 'aip',
 }
@@ -23,7 +23,7 @@ let gridSymbol: GridSymbol | undefined;
 let coinMarginedGridSymbol: CoinMarginedGridSymbol | undefined;
 let specialSymbol: SpecialSymbol | undefined;
 
-/** The pairs with which the creation pages of futures bots open. */
+/** Pairs with which the forms for new futures bots open. */
 export const FBSelectedSymbol = {
   setGFSymbolInfo: (chosen: GridSymbol) => {
     gridSymbol = chosen;
@@ -35,19 +35,19 @@ export const FBSelectedSymbol = {
   },
   getGFCMSymbolInfo: () => coinMarginedGridSymbol,
 
-  /** From then on, the pages open with the pairs of the trade pages. */
+  /** After that, the forms open with the pairs of the trade pages. */
   clear: () => {
     gridSymbol = undefined;
     coinMarginedGridSymbol = undefined;
   },
 
-  /** For the creation page that is opened next, and for no other. */
+  /** Sets the pair for only the next form that is opened. */
   setCurrentSpecialSymbol: (chosen: SpecialSymbol) => {
     specialSymbol = chosen;
   },
   takeCurrentSpecialSymbol: () => {
-    const taken = specialSymbol;
+    const lastSpecialSymbol = specialSymbol;
     specialSymbol = undefined;
-    return taken;
+    return lastSpecialSymbol;
   },
 };

@@ -3,7 +3,7 @@ import { FeeRateSortKey, type Sorting, SortMethod, SymbolSortKey } from './sorti
 
 let shared: object | undefined;
 
-/** How the market lists around a view are sorted and filtered. */
+/** React contexts with the sorting and the filter of market lists. */
 export const MarketContextHolder = {
   symbolSortMethodContext: createContext<Sorting<SymbolSortKey>>({
     key: SymbolSortKey.pair,
@@ -15,7 +15,7 @@ export const MarketContextHolder = {
     method: SortMethod.desc,
   }),
 
-  /** What the market pages share for the whole run, once they have set it. */
+  /** Object shared by the market pages. Undefined until `initContext` is called. */
   get context() {
     return shared;
   },

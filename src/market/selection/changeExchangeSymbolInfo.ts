@@ -8,9 +8,9 @@ import { defaultSymbol } from './defaultSymbols';
 import { TYPE_TRADE_PAIR_CHANGED } from './selectedSymbols';
 import { whenListed } from './whenListed';
 
-let waiting = Subscription.EMPTY;
+let pendingSelection = Subscription.EMPTY;
 
-/** Selects a spot pair, or the futures pair that a perpetual's base and quote name. */
+/** Selects a pair for the spot trade pages, or for the futures pages if it is a perpetual. */
 export const changeExchangeSymbolInfo = ({ base, quote }: { base: string; quote: string }) => {
   const key = `${base}/${quote}`;
   if (SymbolDataProvider.getSymbol(key)?.symbolType === ExchangeSymbolType.future_perpetual) {
@@ -18,9 +18,9 @@ export const changeExchangeSymbolInfo = ({ base, quote }: { base: string; quote:
     return;
   }
   LocalStorage.setExchangePair({ base, quote });
-  // Of two quick choices the later one counts.
-  waiting.unsubscribe();
-  waiting = whenListed('spotSymbolData').subscribe(() =>
+  // Cancel an earlier selection that still waits for the catalogue.
+  pendingSelection.unsubscribe();
+  pendingSelection = whenListed('spotSymbolData').subscribe(() =>
     dispatch(TYPE_TRADE_PAIR_CHANGED, SymbolDataProvider.getSymbol(key) ?? defaultSymbol),
   );
 };

@@ -11,7 +11,7 @@ import { FBSelectedSymbol } from './FBSelectedSymbol';
 import { syncFutureSymbolToFtureTab } from './futureTabs';
 import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
-/** Tells the trade pages, the futures bots and the device of a futures pair. */
+/** Updates the trade pages, the forms for futures bots and the stored selection. */
 export const select = (symbolInfo: ExchangeSymbol, stored: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
@@ -20,7 +20,7 @@ export const select = (symbolInfo: ExchangeSymbol, stored: string) => {
   DataSubject.shared.next(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
 };
 
-/** Selects a futures pair: "BTC.PERP/USDT". An unknown one selects the default pair. */
+/** Selects a futures pair such as "BTC.PERP/USDT". Selects the default pair if it is unknown. */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
   select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);

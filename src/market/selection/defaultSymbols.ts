@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** The pair of whoever has not chosen one, or whose pair is gone. */
+/** Used if the user has not selected a pair, or if it no longer exists. */
 export const defaultSymbol: ExchangeSymbol = {
   symbol: 'BTC/USDT',
   base: 'BTC',

@@ -9,7 +9,7 @@ export const setFutureCoinExchangePair = (symbol: string) =>
 export const setFutureUsdtExchangePair = (symbol: string) =>
   LocalStorage.set(LocalStorageKey.KEY_SELECTED_FUTURE_USDT_SYMBOL, symbol);
 
-/** Makes a futures pair the last one of the tab that it belongs to. */
+/** Stores a futures pair as the last one of its tab: coin-margined or USDT-margined. */
 export const syncFutureSymbolToFtureTab = (symbol: string) => {
   const symbolInfo = symbolTransToCMSymbolInfo(symbol);
   if (isCMOrCoinByCoinSymbol(symbol)) {

@@ -22,7 +22,7 @@ const selected = () => [exchangeSymbolInfo.read()?.symbol, futureSymbolInfo.read
 
 afterAll(() => SymbolDataProvider.data$.next(EmptyExchangeSymbolData));
 
-test('a guest keeps their pairs when they sign in, and the next user finds none of them', async () => {
+test("keeps a guest's pairs after sign-in, and resets them after sign-out", async () => {
   await AccountManager.shared.initAccountInfo();
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
@@ -43,7 +43,7 @@ test('a guest keeps their pairs when they sign in, and the next user finds none 
   expect(FBSelectedSymbol.getGFSymbolInfo()).toBeUndefined();
 });
 
-test('whoever has chosen no pair learns from the list what may be ordered of theirs', async () => {
+test('replaces the default pair by its catalogue record, which contains the order limits', async () => {
   SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
   initExchangeSymbolInfo();
   await vi.waitFor(() => expect(exchangeSymbolInfo.read()).toBe(defaultSymbol));

@@ -25,11 +25,11 @@ interface Selection<Stored> {
 }
 
 const restore = <Stored>({ read, market, find, changed, fallback }: Selection<Stored>) => {
-  // Read again once the pairs are known: the user may have chosen another one by then.
+  // Read it again when the catalogue is loaded, as the user may have selected another pair by then.
   const readWhenListed = () => whenListed(market).pipe(switchMap(read));
   read()
     .pipe(
-      // Nobody waits for a pair that they haven't chosen. What an order of it may be, only the list tells.
+      // Without a stored pair, use the default immediately, and update it when the catalogue is loaded.
       switchMap((stored) => (stored ? readWhenListed() : readWhenListed().pipe(startWith(undefined)))),
       map((stored) => stored && find(stored)),
       catchError(() => of(undefined)),
@@ -52,7 +52,7 @@ const restoreFuture = (
     fallback,
   });
 
-/** Each of these puts the pair that was selected last into the store. */
+/** Each of these functions restores the last selected pair of a market. */
 export const initExchangeSymbolInfo = () =>
   restore({
     read: LocalStorage.getExchangePair,
@@ -84,9 +84,9 @@ const initAll = () => {
   initFutureUsdtSymbolInfo();
 };
 
-/** The pairs of whoever uses the phone, also after others have. */
+/** Restores the selected pairs, now and after each sign-in and sign-out. */
 export const initPairsOfUser = () => {
   initAll();
-  // A guest's choice outlives the sign-in. That of a user who leaves is forgotten by the phone in this same step.
+  // Sign-out clears the stored selection in the same tick: the microtask waits for that. Sign-in keeps it.
   userChange$.subscribe(() => queueMicrotask(initAll));
 };

@@ -16,16 +16,16 @@ const isSymbol = (value: unknown): value is ExchangeSymbol =>
 
 type Changed = ActionName<ExchangeSymbol | undefined>;
 
-/** Nothing until start-up has loaded it. A change to no pair changes nothing. */
+/** `null` until restored. Actions without a valid pair are ignored. */
 const symbolSlice = (name: string, changed: Changed) =>
   defineSlice<ExchangeSymbol | null>(name, null, (symbol, action) =>
     isAction(action, changed) && isSymbol(action.data) ? action.data : symbol,
   );
 
-/** The pair of the spot trade pages. */
+/** Selected pair of the spot trade pages. */
 export const exchangeSymbolInfo = symbolSlice('exchangeSymbolInfo', TYPE_TRADE_PAIR_CHANGED);
-/** The pair of the futures trade pages. */
+/** Selected pair of the futures trade pages. */
 export const futureSymbolInfo = symbolSlice('futureSymbolInfo', TYPE_FUTURE_PAIR_CHANGED);
-/** The last pair of the futures tab whose margin is a coin, and of the one whose margin is USDT. */
+/** Last selected pairs of the coin-margined and the USDT-margined futures tabs. */
 export const futureCoinSymbolInfo = symbolSlice('futureCoinSymbolInfo', TYPE_FUTURE_COIN_PAIR_CHANGED);
 export const futureUsdtSymbolInfo = symbolSlice('futureUsdtSymbolInfo', TYPE_FUTURE_USDT_PAIR_CHANGED);

@@ -45,14 +45,14 @@ const futures = part(
     ['BTC.PERP/USDT', 'SOL.PERP/USDT', 'ETH.PERP/BTC', 'USDT.PERP/BTC'].map((key) => record(key)),
   ),
 );
-const listPairs = () =>
+const loadCatalogue = () =>
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
     spotSymbolData: { ...spot, symbolType: 'spot' },
     futurePSymbolData: { ...futures, symbolType: 'future_perpetual' },
     symbolMap: new Map([...spot.map, ...futures.map]),
   });
-const listNothing = () => SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
+const clearCatalogue = () => SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
 
 const storedKeys = {
   spot: 'KEY_EXCHANGE_PAIR',
@@ -86,11 +86,11 @@ const defaults = {
 
 beforeEach(() => {
   for (const key of Object.values(storedKeys)) LocalStorage.removeItem(key);
-  listPairs();
+  loadCatalogue();
   start();
 });
 
-test('whoever has chosen nothing, or a pair that is gone, starts with the default pairs', () => {
+test('uses the default pairs if none is stored or the stored one no longer exists', () => {
   expect(selected()).toEqual(defaults);
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
   LocalStorage.setExchangePair({ base: 'GONE', quote: 'USDT' });
@@ -99,17 +99,17 @@ test('whoever has chosen nothing, or a pair that is gone, starts with the defaul
   expect(selected()).toEqual(defaults);
 });
 
-test('the next run begins with the last pairs, as soon as the pairs are known', () => {
+test('restores the last pairs when the catalogue is loaded', () => {
   LocalStorage.setExchangePair({ base: 'ETH', quote: 'USDT' });
   LocalStorage.set(storedKeys.futures, 'BTC.PERP/USDT_CM');
   LocalStorage.set(storedKeys.coinTab, 'ETH.PERP/BTC');
   LocalStorage.set(storedKeys.usdtTab, 'SOL.PERP/USDT');
-  listNothing();
+  clearCatalogue();
   start();
   expect(selected()).toEqual(defaults);
 
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
-  listPairs();
+  loadCatalogue();
   expect(selected()).toEqual({
     spot: 'SOL/USDT',
     futures: 'USDT.PERP/BTC',
@@ -118,18 +118,18 @@ test('the next run begins with the last pairs, as soon as the pairs are known', 
   });
 });
 
-test('of two spot pairs the later choice counts, and an unknown one gives the default pair', () => {
-  listNothing();
+test('the last selection counts, and an unknown pair selects the default one', () => {
+  clearCatalogue();
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
   changeExchangeSymbolInfo({ base: 'ETH', quote: 'USDT' });
-  listPairs();
+  loadCatalogue();
   expect(selected().spot).toBe('ETH/USDT');
   changeExchangeSymbolInfo({ base: 'GONE', quote: 'USDT' });
   expect(selected().spot).toBe('BTC/USDT');
   expect(stored('spot')).toBe('{"base":"GONE","quote":"USDT"}');
 });
 
-test('a perpetual is a choice of the futures pages', () => {
+test('selecting a perpetual changes the pair of the futures pages', () => {
   changeExchangeSymbolInfo({ base: 'SOL.PERP', quote: 'USDT' });
   expect(selected()).toMatchObject({ spot: 'BTC/USDT', futures: 'SOL.PERP/USDT' });
   expect(stored('spot')).toBeUndefined();
@@ -141,27 +141,27 @@ test.each([
   ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
   ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
   ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
-] as const)('%s selects %s, and is the last pair of its tab', (text, symbol, tab, mode) => {
-  const heard: unknown[] = [];
-  const listening = DataSubject.shared.subscribe((event) => heard.push(event));
+] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {
+  const events: unknown[] = [];
+  const subscription = DataSubject.shared.subscribe((event) => events.push(event));
   changeFutureSymbolInfo(text);
-  listening.unsubscribe();
+  subscription.unsubscribe();
   expect(selected()).toEqual({ ...defaults, futures: symbol, [tab]: symbol });
   expect([stored('futures'), stored(tab)]).toEqual([text, text]);
   const selection = FBSelectedSymbol.getGFSymbolInfo();
   expect(selection).toMatchObject({ symbolInfo: { symbol }, mode });
   const ownText = selection && symbolInfoTransToCMSymbolString(selection.symbolInfo);
   expect(symbolTransToCMSymbolInfo(ownText ?? '')).toBe(selection?.symbolInfo);
-  expect(heard).toMatchObject([{ type: 'type_future_pair_changed', data: { symbol } }]);
+  expect(events).toMatchObject([{ type: 'type_future_pair_changed', data: { symbol } }]);
 });
 
-test('an unknown futures pair selects the default one, and leaves the tabs alone', () => {
+test('an unknown futures pair selects the default one, and does not change the tabs', () => {
   changeFutureSymbolInfo('SOL.PERP/USDT');
   changeFutureSymbolInfo('GONE.PERP/USDT');
   expect(selected()).toMatchObject({ futures: 'BTC.PERP/USDT', usdtTab: 'SOL.PERP/USDT' });
 });
 
-test('the futures pair follows a tab, and is found again in the next run', () => {
+test('the selected futures pair can be taken from a tab, and is restored after a restart', () => {
   changeFutureSymbolInfo('SOL.PERP/USDT');
   syncFutureTabSymbolInfoToBotFutureSymbolInfo(true);
   expect(selected().futures).toBe('USDT.PERP/BTC');
@@ -172,7 +172,7 @@ test('the futures pair follows a tab, and is found again in the next run', () =>
   expect([selected().futures, stored('futures')]).toEqual(['SOL.PERP/USDT', 'SOL.PERP/USDT']);
 });
 
-test('a pair that was set for the next creation page is given to one page', () => {
+test('returns a pair for the next form only once', () => {
   const [symbolInfo] = futures.symbols;
   if (!symbolInfo) throw new Error('no pair');
   const special = { symbolInfo, mode: GridFuturesMode.normal, symbolBotType: SymbolBotType.GF };
@@ -181,7 +181,7 @@ test('a pair that was set for the next creation page is given to one page', () =
   expect(FBSelectedSymbol.takeCurrentSpecialSymbol()).toBeUndefined();
 });
 
-test('the market pages find the context that they have set', () => {
+test('returns the context that the market pages have set', () => {
   expect(getMarketContext()).toBeUndefined();
   const context = { page: 'market' };
   MarketContextHolder.initContext(context);

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** What the market lists can be sorted by. */
+/** Columns by which market lists can be sorted. */
 export const SymbolSortKey = named(
   'pair',
   'price',
@@ -14,11 +14,11 @@ export const SymbolSortKey = named(
 );
 export type SymbolSortKey = keyof typeof SymbolSortKey;
 
-/** What the lists of funding rates can be sorted by. */
+/** Columns by which lists of funding rates can be sorted. */
 export const FeeRateSortKey = named('annualized');
 export type FeeRateSortKey = keyof typeof FeeRateSortKey;
 
-/** `unknown` leaves a list as it is. */
+/** `unknown` keeps the original order. */
 export const SortMethod = named('asc', 'desc', 'unknown');
 export type SortMethod = keyof typeof SortMethod;
 
@@ -27,7 +27,7 @@ export interface Sorting<Key> {
   method: SortMethod;
 }
 
-/** What a press on a column's title does: the most comes first, then the least. */
+/** Sorting after a tap on a column title: descending first, then ascending. */
 export const sortedBy = <Key>(key: Key, last: Sorting<Key>): Sorting<Key> => ({
   key,
   method: last.key === key && last.method === SortMethod.desc ? SortMethod.asc : SortMethod.desc,

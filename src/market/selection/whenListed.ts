@@ -2,7 +2,7 @@ import { first, map, type Observable } from 'rxjs';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
-/** Waits for a market's list: before it, a pair that is unknown yet looks like one that is gone. */
+/** Emits once a market's pairs are loaded. Before, unknown pairs can't be distinguished from delisted ones. */
 export const whenListed = (
   market: keyof Pick<ExchangeSymbolData, 'spotSymbolData' | 'futurePSymbolData'>,
 ): Observable<void> =>

@@ -17,13 +17,13 @@ import { addMemeCollect, allCollectList, type Collect, removeMemeCollect } from 
 import { favouritesRefresh$, guestFavourites, memeFavourites } from './memeFavourites';
 import { refreshMemeCollectList, useMemeCollectList } from './useMemeCollectList';
 
-// Spare: favourites of meme coins alone. The pages keep them among all others.
+// Currently unused: a separate list of favourite meme coins. The app's pages store them with all other favourites.
 
 type List = readonly Collect[];
 
 interface Write {
   pairs?: Collect | List;
-  /** Shows the change and sends nothing: somebody else has sent it. */
+  /** Updates only the displayed list, as another caller has sent the change. */
   updateCacheOnly?: boolean;
 }
 
@@ -36,15 +36,15 @@ interface Change {
 const keyOf = ({ base, quote }: Collect) => `${base}/${quote}`;
 const keysOf = (list: List) => new Set(list.map(keyOf));
 
-/** Nothing for a guest. */
+/** Emits `undefined` for guests. */
 const readUserId = () => getTradeDependencyInstance().getUserId().pipe(first());
 
 const getMemeCollectList = (): Observable<List> =>
   requestWithRetry(allCollectList, { name: 'getMemeCollectList', maxRetryCount: 3 });
 
-/** What the server has last told or confirmed, and of whom: shown again when it can't be asked. */
+/** Last list of the server, or confirmed by it, with its user. Shown while requests fail. */
 let confirmed: { userId?: string; list: List } = { list: [] };
-const confirm = (userId: string, change: (list: List) => List) => {
+const saveConfirmed = (userId: string, change: (list: List) => List) => {
   confirmed = { userId, list: change(confirmed.userId === userId ? confirmed.list : []) };
 };
 
@@ -53,7 +53,7 @@ const readList = (): Observable<List> =>
     switchMap((userId) =>
       userId
         ? getMemeCollectList().pipe(
-            tap((list) => confirm(userId, () => list)),
+            tap((list) => saveConfirmed(userId, () => list)),
             catchError(() => of(confirmed.userId === userId ? [...confirmed.list] : [])),
           )
         : of(guestFavourites.read()),
@@ -74,11 +74,11 @@ const write = ({ pairs, apply, send }: Change, updateCacheOnly = false): Observa
   }).pipe(
     switchMap((userId) =>
       userId
-        ? send(pairs).pipe(tap(() => confirm(userId, apply)))
+        ? send(pairs).pipe(tap(() => saveConfirmed(userId, apply)))
         : of(guestFavourites.write(apply(guestFavourites.read()))),
     ),
     map(() => true as const),
-    // Also when the caller goes away before the answer.
+    // Also runs if the caller unsubscribes before the response.
     finalize(() => {
       SnarlowManager.writingCount -= 1;
       refreshMemeCollectList();
@@ -86,13 +86,10 @@ const write = ({ pairs, apply, send }: Change, updateCacheOnly = false): Observa
   );
 };
 
-/**
- * Keeps the user's favourite meme coins for whoever wants them alone. A change shows at once, before the server has
- * confirmed it. The app's own pages show the favourites of all markets, which the account keeps.
- */
+/** Manages the user's favourite meme coins. Changes are shown immediately, before the server has confirmed them. */
 export const SnarlowManager = {
   isInited: false,
-  /** How many changes are on their way. */
+  /** Number of changes that are being saved. */
   writingCount: 0,
   get collectListCache(): List {
     return memeFavourites.get();
@@ -102,7 +99,7 @@ export const SnarlowManager = {
     if (SnarlowManager.isInited) return;
     SnarlowManager.isInited = true;
     favouritesRefresh$.pipe(switchMap(() => timer(200).pipe(switchMap(readList)))).subscribe((list) => {
-      // A list that was read while a change is on its way may lack it. The change's end asks again.
+      // Ignore lists loaded during a change, as they may lack it. The list is loaded again after the change.
       if (SnarlowManager.writingCount === 0) memeFavourites.set(list);
     });
   },
@@ -110,7 +107,7 @@ export const SnarlowManager = {
   getMemeCollectList,
   useMemeCollectList,
 
-  /** New favourites go to the front, the last of them first. */
+  /** Adds favourites to the front of the list, the last one first. */
   addCollect: ({ pairs = [], updateCacheOnly }: Write): Observable<true> => {
     const added = [pairs].flat();
     const apply = (list: List) => {

@@ -6,7 +6,7 @@ import { WSMonitor } from './WSMonitor';
 
 const holder = getTradeDependencyInstance();
 const log = vi.fn();
-const playOn = (os: string) => {
+const useDevice = (os: string) => {
   setDependenciesForTests('http://127.0.0.1', { log });
   const hosts = holder.getRunTimeHost();
   setDependenciesForTests('http://127.0.0.1', {
@@ -28,8 +28,8 @@ const pushAfter = async (monitor: WSMonitor, ...gaps: number[]) => {
   }
 };
 
-test('on a phone nothing is counted, reported or logged', async () => {
-  playOn('android');
+test('does nothing on phones', async () => {
+  useDevice('android');
   const report = vi.spyOn(holder, 'report');
   const monitor = new WSMonitor({ name: 'ticker' });
   await pushAfter(monitor, 100, 100);
@@ -40,8 +40,8 @@ test('on a phone nothing is counted, reported or logged', async () => {
   expect(log).not.toHaveBeenCalled();
 });
 
-test('a page that is hidden reports how regular its pushes were', async () => {
-  playOn('web');
+test('reports statistics when the page is hidden', async () => {
+  useDevice('web');
   const report = vi.spyOn(holder, 'report').mockReturnValue();
   const monitor = new WSMonitor({
     name: 'ticker',
@@ -70,8 +70,8 @@ test('a page that is hidden reports how regular its pushes were', async () => {
   expect(monitor.pushCount).toBe(0);
 });
 
-test('a stream without a push counts as one time-out, and a silent one is logged', async () => {
-  playOn('web');
+test('counts a stream without data as a timeout, and logs when it stops', async () => {
+  useDevice('web');
   const monitor = new WSMonitor({ name: 'ticker' });
   vi.advanceTimersByTime(6000);
   expect(monitor.getStats()).toMatchObject({ timeoutCount: 1, maxPushInterval: 6000, maxWSInterval: 6000 });

@@ -18,7 +18,7 @@ import {
   visibilitySubject,
 } from './monitor';
 
-// Spare: measures how regularly a stream delivers on web pages; no stream is measured today.
+// Currently unused. Measures how regularly a stream delivers data in browsers.
 
 export enum MonitorState {
   UNKNOWN,
@@ -26,9 +26,9 @@ export enum MonitorState {
 }
 
 export enum PeriodType {
-  /** Reports and begins anew every ten minutes. */
+  /** Reports and restarts every ten minutes. */
   FIXED_PERIOD,
-  /** Goes on until the page is hidden. */
+  /** Continues until the page is hidden. */
   WHOLE_VISIT,
 }
 
@@ -60,11 +60,11 @@ interface ReportOptions {
 }
 
 const period = 10 * minute;
-const keptIntervals = 100;
-const shortestReport = 4000;
-const lateFirstPush = 5000;
+const maxIntervals = 100;
+const minReportTime = 4000;
+const firstPushTimeout = 5000;
 
-/** Measures in browsers how regularly a pushed stream delivers. On phones it does nothing. */
+/** Measures how regularly a stream delivers data in browsers. Does nothing on phones. */
 export class WSMonitor<Payload = unknown> {
   readonly enable = true;
   state = MonitorState.UNKNOWN;
@@ -77,7 +77,7 @@ export class WSMonitor<Payload = unknown> {
   wsLastPushTime?: number;
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
-  /** Measured from a time that stays where it is across a long gap. */
+  /** Unlike `wsLastPushTime`, not updated after a long gap. */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
@@ -125,7 +125,7 @@ export class WSMonitor<Payload = unknown> {
       const preGap = time - (this.preLastPushTime ?? this.wsLastPushTime);
       this.wsPushIntervals.push(gap);
       this.prePushIntervals.push(preGap);
-      if (this.periodType !== PeriodType.FIXED_PERIOD && this.prePushIntervals.length > keptIntervals)
+      if (this.periodType !== PeriodType.FIXED_PERIOD && this.prePushIntervals.length > maxIntervals)
         this.prePushIntervals.shift();
       this.maxWSInterval = Math.max(this.maxWSInterval, gap);
       this.maxPushInterval = Math.max(this.maxPushInterval, preGap);
@@ -160,14 +160,14 @@ export class WSMonitor<Payload = unknown> {
     const time = now();
     const maxOffLineTime = Math.max(0, ...this.network.offLineIntervals);
     if (wsLastPushTime === undefined || wsPushIntervals.length === 0) {
-      const waited = initTime === undefined ? 0 : time - initTime;
+      const waitTime = initTime === undefined ? 0 : time - initTime;
       return {
         name,
         avgPushInterval: 0,
         avgWSInterval: 0,
-        maxPushInterval: waited,
-        maxWSInterval: waited,
-        timeoutCount: waited > lateFirstPush ? 1 : 0,
+        maxPushInterval: waitTime,
+        maxWSInterval: waitTime,
+        timeoutCount: waitTime > firstPushTimeout ? 1 : 0,
         unchangedPushCount: 0,
         timeToFirstData: 0,
         p90PushInterval: 0,
@@ -234,7 +234,7 @@ export class WSMonitor<Payload = unknown> {
   }
 
   report({ trigger, isAwake, isPeriodEnd, visibleChange }: ReportOptions) {
-    if (!this.isWeb || this.initTime === undefined || now() - this.initTime < shortestReport) return;
+    if (!this.isWeb || this.initTime === undefined || now() - this.initTime < minReportTime) return;
     const stats = this.getStats();
     const holder = getTradeDependencyInstance();
     holder.log(LogLevel.LEVEL_DEBUG, QuotationSocketManagerTAG, JSON.stringify(stats));
@@ -248,14 +248,14 @@ export class WSMonitor<Payload = unknown> {
       isOffLine: offLineIntervals.length > 0 || offLineStartTime !== undefined || undefined,
       ...getABTestConfig(),
     };
-    const known = Object.entries(flags).filter(([, value]) => value !== undefined);
+    const definedFlags = Object.entries(flags).filter(([, value]) => value !== undefined);
     holder.report(
       `${this.name}Stats`,
       { ...stats },
       {
         dest: ReportDest.SENTRY,
         op: 'WSStats',
-        tags: [...this.tags, ...known.map(([key, value]) => ({ key, value: String(value) }))],
+        tags: [...this.tags, ...definedFlags.map(([key, value]) => ({ key, value: String(value) }))],
       },
     );
   }

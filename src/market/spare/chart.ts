@@ -1,12 +1,12 @@
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { Interval } from '@/market/chart/Interval';
 
-// Spare: no chart needs these today.
+// Currently unused.
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-/** 1 January 1970 was a Thursday. */
+/** Seconds. 1 January 1970 was a Thursday. */
 const firstMonday = 4 * DAY;
 
 const timeSpans: Record<string, number> = {
@@ -26,7 +26,7 @@ const timeSpans: Record<string, number> = {
   '7d': 7 * DAY,
 };
 
-/** The seconds of an interval's code. */
+/** Length of an interval in seconds, by its server code. */
 export const getTickerTimeSpan = (code: string): number => timeSpans[code] ?? HOUR;
 
 const aligned = new Set([
@@ -41,7 +41,7 @@ const aligned = new Set([
   Interval.day,
 ]);
 
-/** When the candle began that holds a time, both in seconds. */
+/** Start of the candle that contains a time. Both in seconds. */
 export const toTickerLabelX = (time: number, interval: Interval): number => {
   if (aligned.has(interval)) return time - (time % getTickerTimeSpan(interval));
   if (interval === Interval.day_7) return time - ((time - firstMonday) % (7 * DAY));
@@ -51,12 +51,12 @@ export const toTickerLabelX = (time: number, interval: Interval): number => {
 };
 
 const areEqual = <T>(one: T[], other: T[]) =>
-  one.length === other.length && one.every((value, place) => value === other[place]);
+  one.length === other.length && one.every((value, i) => value === other[i]);
 
-/** What only one of both has set makes no difference. */
-const areAlike = <T>(one?: T[], other?: T[]) => !one || !other || areEqual(one, other);
+/** Ignores values that only one of the two has. */
+const areCompatible = <T>(one?: T[], other?: T[]) => !one || !other || areEqual(one, other);
 
-/** Whether two lists hold the same settings, in whatever order. */
+/** Compares two lists of settings. Their order makes no difference. */
 export const indicatorValuesAreEqual = (list: CustomIndicator[], others: CustomIndicator[]): boolean =>
   list.length === others.length &&
   list.every(({ indicator, values, disables, colors }) => {
@@ -64,7 +64,7 @@ export const indicatorValuesAreEqual = (list: CustomIndicator[], others: CustomI
     return (
       other !== undefined &&
       areEqual(values, other.values) &&
-      areAlike(disables, other.disables) &&
-      areAlike(colors, other.colors)
+      areCompatible(disables, other.disables) &&
+      areCompatible(colors, other.colors)
     );
   });

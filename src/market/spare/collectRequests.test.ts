@@ -6,7 +6,7 @@ import { memeCoins } from '../../../sandbox/market/coins';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { addMemeCollect, allCollectList, memeCollectList, removeMemeCollect } from './collectRequests';
 
-test('the server keeps the favourites of all markets, and tells those of the meme market apart', async () => {
+test('stores favourites of all markets, and lists those of the meme coin market separately', async () => {
   const sandbox = await startSandbox();
   setDependenciesForTests(sandbox.origin, signedIn);
   const sol = { base: 'SOL', quote: 'USDT' };

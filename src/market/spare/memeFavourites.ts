@@ -5,19 +5,19 @@ import { parseStored } from '@/network/store/json';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { type Collect, readCollects } from './collectRequests';
 
-// Spare: see `SnarlowManager`.
+// Currently unused: see `SnarlowManager`.
 
-/** What `SnarlowManager` knows of the user's favourites, the newest first. */
+/** Favourites in `SnarlowManager`, newest first. */
 export const memeFavourites = createLiveValue<readonly Collect[]>([]);
 
-/** Each event asks for the favourites anew. */
+/** Each event reloads the favourites. */
 export const favouritesRefresh$ = new Subject<void>();
 
 const { MEME_FAVOR_LIST } = LocalStorageKey;
 
 const store = () => getTradeDependencyInstance().getLocalStorageV2();
 
-/** The favourite meme coins of whoever is not signed in. They stay on the device. */
+/** Favourite meme coins of guests, stored on the device. */
 export const guestFavourites = {
   read: (): Collect[] => readCollects(parseStored(store().getItem(MEME_FAVOR_LIST))),
   write: (list: readonly Collect[]) => store().setItem(MEME_FAVOR_LIST, JSON.stringify(list)),

@@ -4,24 +4,24 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 
-// Spare: what `WSMonitor` counts with.
+// Currently unused: helpers of `WSMonitor`.
 
-/** Tells when the page is shown or hidden. */
+/** Emits when the page is shown or hidden. */
 export const visibilitySubject: Observable<{ isVisible: boolean }> =
   getTradeDependencyInstance().appState.pipe(
     map((state) => ({ isVisible: state === AppState.enterToForeground })),
   );
 
-const testEvery = 20_000;
+const testInterval = 20_000;
 
-/** Timers never pause that long while the computer is awake. */
+/** Milliseconds. Longer gaps between timers mean that the computer was asleep. */
 export const longestPause = minute;
 
 const awake = new Subject<number>();
 
 let lastActiveTime: number | undefined;
 
-/** Tells whether the computer has slept since the last test. */
+/** Returns whether the computer has slept since the last call. */
 export const testAwake = (): boolean => {
   if (lastActiveTime === undefined) return false;
   const [time, lastTime] = [now(), lastActiveTime];
@@ -31,16 +31,16 @@ export const testAwake = (): boolean => {
   return true;
 };
 
-/** Tells of each sleep with the time before it; one timer serves all who listen. Phones never tell. */
+/** Emits after each sleep with the last time before it. All subscribers share one timer. Never emits on phones. */
 export const startAwakeTest = () => {
   if (lastActiveTime === undefined && isWebPlatform()) {
     lastActiveTime = now();
-    setInterval(testAwake, testEvery);
+    setInterval(testAwake, testInterval);
   }
   return awake.asObservable();
 };
 
-/** How regularly a stream has delivered, in milliseconds. */
+/** Statistics of the intervals between pushes, in milliseconds. */
 export interface PushStats {
   name: string;
   avgPushInterval: number;
@@ -60,6 +60,6 @@ export interface PushStats {
 export const averageOf = (gaps: readonly number[]): number =>
   Math.floor(gaps.reduce((sum, gap) => sum + gap, 0) / gaps.length);
 
-/** The gap that a share of all gaps does not exceed. */
+/** Percentile of the gaps. `share`: from 0 to 1. */
 export const percentileOf = (gaps: readonly number[], share: number): number =>
   gaps.toSorted((a, b) => a - b)[Math.ceil(share * gaps.length) - 1] ?? 0;

@@ -16,9 +16,9 @@ import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
 import { isRecord } from '@/network/values';
 
-// Spare: outside exchanges can be asked about; no page trades there today.
+// Currently unused: functions for other exchanges, which no page supports.
 
-const openly = { authType: AuthType.None };
+const withoutAuth = { authType: AuthType.None };
 
 export const isTradeSupported = (id: string): boolean =>
   isVelkor(id) || Boolean(supportOf(id)?.support.length);
@@ -45,7 +45,7 @@ const fromCloud = [
 
 type CloudSupport = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null };
 
-/** The servers may change what markets offer, while the app runs; null takes it away. */
+/** Applies changes of the server to what markets support. `null` removes a field. */
 export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) => {
   for (const [id, change] of Object.entries(changes)) {
     const known = MARKET_ORDER_SUPPORT_DESC[id];
@@ -56,7 +56,7 @@ export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) 
   }
 };
 
-/** What a market offers; nothing for no market, and a failure for one that the app doesn't know. */
+/** What a market supports. Undefined without an id; throws for unknown markets. */
 export const loadTradeExchangeInfo = (id: string): MarketSupport | undefined => {
   if (!id) return undefined;
   const support = supportOf(id);
@@ -64,15 +64,15 @@ export const loadTradeExchangeInfo = (id: string): MarketSupport | undefined => 
   return support;
 };
 
-const marketsWhere = (isWanted: (support: MarketSupport) => boolean) =>
-  Object.entries(MARKET_ORDER_SUPPORT_DESC).flatMap(([id, support]) => (isWanted(support) ? id : []));
+const marketsWhere = (matches: (support: MarketSupport) => boolean) =>
+  Object.entries(MARKET_ORDER_SUPPORT_DESC).flatMap(([id, support]) => (matches(support) ? id : []));
 
-/** The markets that offer any of some kinds; the own one is always among them. */
+/** Markets that support any of the given kinds. Always includes the exchange itself. */
 export const getSupportedMarketListWithOrderTypes = (kinds: readonly ExchangeOrderType[]): string[] => [
   ...new Set([...marketsWhere((support) => offersAny(support, kinds)), ExchangeID.VIZEDIR2]),
 ];
 
-/** The markets that have classic bots of their own. */
+/** Markets with classic bots. */
 export const getBotSupportMarketList = () =>
   marketsWhere((support) => offersAny(support, [...classicKinds, 'trailingStop']));
 
@@ -82,7 +82,7 @@ export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) =>
 export const checkMarketSupportSwap = (id: string): boolean =>
   Boolean(MARKET_ORDER_SUPPORT_DESC[normalId(id)]?.futureTag);
 
-/** Whether classic bots can run on a market: elsewhere there is nothing to ask for. */
+/** Whether a market can have bots, so that their orders have to be loaded. */
 export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): boolean =>
   offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
 
@@ -111,7 +111,7 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
     ? question(
         `${hosts().publicApiHost}/${exchange}/swap/public/last_funding_rate/`,
         { symbol: `${base}/${quote}` },
-        openly,
+        withoutAuth,
       ).pipe(
         map((rates) => {
           const [rate = {}] = recordsOf(rates);
@@ -120,15 +120,15 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
       )
     : question(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
 
-/** The full names of coins, by coin; of all when none is named. */
+/** Full names of coins by code. Returns all if none is given. */
 export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<unknown> =>
   askWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
 
-/** What the user had at the start of the day. */
+/** The user's assets at the start of the day. */
 export const getSpotAndFundTodayInitAsset = () =>
   question(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
-    map((answer) => {
-      const assets = dataOf(answer);
+    map((response) => {
+      const assets = dataOf(response);
       const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
       return {
         spotInitAssets: amount('spot_init_assets'),
@@ -150,8 +150,8 @@ export const askTradePermission = () => permission('ask_trade_permission');
 
 export const queryTradePermission = () => permission('query_trade_permission');
 
-/** Refusals of an amount or a price prove that the key may trade. */
-const harmless = [
+/** Errors about an invalid amount or price: they prove that the API key is allowed to trade. */
+const permittedErrors = [
   'ccxt.InvalidOrder',
   'invalid-amount',
   'Invalid quantity',
@@ -161,26 +161,27 @@ const harmless = [
   'QUANTITY_NOT_PROVIDED',
 ];
 
-/** How some markets write the code of such a refusal. */
-const harmlessCodes: Partial<Record<string, [prefix: string, read: (error: Data) => unknown, code: number]>> =
-  {
-    bibox: ['bibox', ({ error }) => isRecord(error) && error.code, 3000],
-    coinpark: ['coinpark', ({ error }) => isRecord(error) && error.code, 3000],
-    'gate.io': ['gateio', ({ code }) => code, 12],
-  };
+/** Error codes with the same meaning, and how some exchanges encode them. */
+const permittedErrorCodes: Partial<
+  Record<string, [prefix: string, read: (error: Data) => unknown, code: number]>
+> = {
+  bibox: ['bibox', ({ error }) => isRecord(error) && error.code, 3000],
+  coinpark: ['coinpark', ({ error }) => isRecord(error) && error.code, 3000],
+  'gate.io': ['gateio', ({ code }) => code, 12],
+};
 
 export const resolvePermissionResult = (market: string, error: unknown): Observable<true> => {
   const message = isRecord(error) && error.message ? String(error.message) : String(error);
-  const isHarmless = harmless.some((text) => message.indexOf(text) > 0);
+  const isPermitted = permittedErrors.some((text) => message.indexOf(text) > 0);
   const isPriceEntry = market === 'bitz' && message.indexOf('Price entry error') > 0;
-  if (isHarmless || isPriceEntry) return of(true);
-  const [prefix, read, code] = harmlessCodes[market] ?? [];
+  if (isPermitted || isPriceEntry) return of(true);
+  const [prefix, read, code] = permittedErrorCodes[market] ?? [];
   if (!prefix || !read) return throwError(() => error);
   try {
-    const told: unknown = JSON.parse(message.replace(prefix, ''));
-    if (isRecord(told) && Number(read(told)) === code) return of(true);
+    const parsedError: unknown = JSON.parse(message.replace(prefix, ''));
+    if (isRecord(parsedError) && Number(read(parsedError)) === code) return of(true);
   } catch {
-    // Not written so: the error itself tells more.
+    // Not JSON: throw the original error.
   }
   return throwError(() => error);
 };
@@ -195,22 +196,22 @@ export const requestSwapFee = (exchange: string) =>
       }),
     );
 
-/** The leverages of an outside exchange. */
+/** Available leverages of another exchange. */
 export const requestBinanceLeverageConfigures = (exchange: string): Observable<unknown> =>
   hosts().CONFIG_HOST
     ? question(
         `${hosts().CONFIG_HOST}/leverage_configs.json`,
         {},
-        { ...openly, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
+        { ...withoutAuth, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
       ).pipe(map((file) => dataOf(file)[exchange]))
     : throwError(() => 'can not fetch CONFIG_HOST');
 
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'fsa_funding_fee_rate', () =>
-    question(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
+    question(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, withoutAuth),
   );
 
 export const fetchCoinMarginedFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'cm_fsa_funding_fee_rate', () =>
-    question(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
+    question(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, withoutAuth),
   );

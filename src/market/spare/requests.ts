@@ -4,13 +4,13 @@ import { useFetched } from '@/market/listing/useFetch';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationSocketManager';
 
-// Spare: pages name their questions and ask `useQuery`.
+// Currently unused: pages define queries with a key and use `useQuery`.
 
-/** The same for a request without a name. New code names its question and asks `useQuery`. */
+/** Runs a request without a query key. Use `useQuery` in new code. */
 export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>
   useFetched({ key: ['fetch', useId()], ask: request }, enabled, refreshKey);
 
-/** How the version-3 connection does: the latest measurements of each channel. */
+/** Latest response times of the version 3 connection by channel. */
 export const useMarketWebSocketConnection = (isActive = true): ConnectionRecordMap | undefined => {
   const [records, setRecords] = useState<ConnectionRecordMap>();
   useEffect(() => {

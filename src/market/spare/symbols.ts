@@ -7,22 +7,22 @@ import { select } from '@/market/selection/changeFutureSymbolInfo';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '@/market/selection/selectedSymbols';
 
-// Spare: other ways to find a pair. Pages use `SymbolDataProvider` and `useSymbolWithDefault`.
+// Currently unused: pages use `SymbolDataProvider` and `useSymbolWithDefault` instead.
 
-/** The spot market's pairs by key. The view is drawn again when any of them changes. */
+/** Pairs of the spot market by key. Renders again when any of them changes. */
 export const useSpotSymbolData = (): { symbolMap: SymbolMap } => {
   const { map: symbolMap } = useSyncExternalStore(follow, () => data$.getValue().spotSymbolData);
   return { symbolMap };
 };
 
-/** The pair of two coins in a part of the catalogue that a view already has. */
+/** Finds a pair by its coins in the given part of the catalogue. */
 export const getSymbolData = (
   base: string,
   quote: string,
   { symbolMap }: { symbolMap: SymbolMap },
 ): ExchangeSymbol | undefined => symbolMap.get(`${base}/${quote}`);
 
-/** The pairs by which a coin can be priced or traded, the best first. */
+/** Pairs by which a coin can be priced or traded, in order of preference. */
 export const getCommonSymbols = (coin: string): string[] => [
   `${coin}/USDT`,
   `${coin}/BTC`,
@@ -31,11 +31,11 @@ export const getCommonSymbols = (coin: string): string[] => [
   `BTC.PERP/${coin}`,
 ];
 
-/** The text that means a futures pair in its own margin form. */
+/** Key of a futures pair, with a suffix if it is coin-margined. */
 export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string =>
   symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedMark : '');
 
-/** Selects the last pair of a futures tab: of the coin-margined one, or of the one whose margin is USDT. */
+/** Selects the last pair of the coin-margined or the USDT-margined futures tab. */
 export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
   const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
   if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedMark : ''));

@@ -6,9 +6,9 @@ import { StableCoin } from '@/market/ticker/StableCoin';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
-// Spare: pages take the worth of coins from the balances and the tickers.
+// Currently unused: pages use balances and tickers for the value of coins.
 
-/** US dollars for one coin; null when the coin is in no pair, nothing while the price is not known. */
+/** Price of a coin in US dollars. `null` if no pair contains the coin, `undefined` while loading. */
 type FiatPrice = number | null | undefined;
 
 const isListed = (coin: string, symbolMap: SymbolMap) => {
@@ -17,13 +17,13 @@ const isListed = (coin: string, symbolMap: SymbolMap) => {
   return false;
 };
 
-interface Found {
+interface PriceResult {
   coin?: string;
   price?: FiatPrice;
 }
 
-/** What can be told without a ticker. */
-const ownPrice = (coin: string, symbolMap: SymbolMap): FiatPrice => {
+/** Price without a ticker: 1 for stablecoins. */
+const priceWithoutTicker = (coin: string, symbolMap: SymbolMap): FiatPrice => {
   if (StableCoin.includes(coin)) return 1;
   return isListed(coin, symbolMap) ? undefined : null;
 };
@@ -31,10 +31,10 @@ const ownPrice = (coin: string, symbolMap: SymbolMap): FiatPrice => {
 const findFiatPrice = (
   coin: string,
   symbolMap: SymbolMap,
-  update: (change: (last: Found) => Found) => void,
+  update: (change: (last: PriceResult) => PriceResult) => void,
 ) => {
-  const price = ownPrice(coin, symbolMap);
-  // A price from before stays until there is a newer one, so that no figure blinks.
+  const price = priceWithoutTicker(coin, symbolMap);
+  // Keep the previous price until a new one arrives, to avoid flickering.
   update((last) => (price === undefined && last.coin === coin && last.price ? last : { coin, price }));
   if (price !== undefined) return undefined;
   const pair = { market: getDefaultExchange(), base: coin, quote: 'USDT' };
@@ -50,12 +50,12 @@ const findFiatPrice = (
   );
 };
 
-/** What one coin is worth in US dollars: the first price that arrives, and what was known before it meanwhile. */
+/** Price of a coin in US dollars. Returns the previous price first, then the first new one. */
 export const useFiatPrice = (coin?: string, symbolMap?: SymbolMap, enabled = true): FiatPrice => {
-  const [found, setFound] = useState<Found>({});
+  const [result, setResult] = useState<PriceResult>({});
   useEffect(
-    () => (enabled && coin && symbolMap ? findFiatPrice(coin, symbolMap, setFound) : undefined),
+    () => (enabled && coin && symbolMap ? findFiatPrice(coin, symbolMap, setResult) : undefined),
     [coin, symbolMap, enabled],
   );
-  return coin && found.coin !== coin ? undefined : found.price;
+  return coin && result.coin !== coin ? undefined : result.price;
 };

@@ -4,7 +4,7 @@ import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/get
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useMarketWebSocketConnection } from './requests';
 
-test('the measurements of the connection are followed while asked for', async () => {
+test('returns the measurements of the connection while active', async () => {
   setDependenciesForTests('http://127.0.0.1');
   const manager = getGlobalQuotationSocketManager();
   const { result, rerender } = renderHook(useMarketWebSocketConnection, { initialProps: false });

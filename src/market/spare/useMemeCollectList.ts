@@ -5,25 +5,25 @@ import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { favouritesRefresh$, memeFavourites } from './memeFavourites';
 
-// Spare: see `SnarlowManager`.
+// Currently unused: see `SnarlowManager`.
 
 const useMemeFavourites = memeFavourites.use;
 
 export const refreshMemeCollectList = () => favouritesRefresh$.next();
 
-const isShown = (symbol: ExchangeSymbol | undefined, containsUsStock: boolean) =>
+const isVisible = (symbol: ExchangeSymbol | undefined, containsUsStock: boolean) =>
   symbol !== undefined &&
   (SnarlowUtils.isSnarlow(symbol) || (containsUsStock && USStocksTokenUtils.isUSStocksTokenSpot(symbol)));
 
 interface Options {
-  /** Each time this becomes true, the favourites are asked for anew. */
+  /** Reloads the favourites each time it becomes true. */
   isActive: boolean;
-  /** Shows what is known already, while a fresh list is on its way. */
+  /** Shows cached favourites while loading. */
   initByCache?: boolean;
   containsUsStock?: boolean;
 }
 
-/** The user's favourite meme coins that are traded now, the newest first. */
+/** The user's favourite meme coins that are currently traded, newest first. */
 export const useMemeCollectList = ({ isActive, initByCache = true, containsUsStock = false }: Options) => {
   const favourites = useMemeFavourites();
   const { symbolMap } = useSymbolAll();
@@ -32,8 +32,10 @@ export const useMemeCollectList = ({ isActive, initByCache = true, containsUsSto
     if (isActive) refreshMemeCollectList();
   }, [isActive]);
 
-  const known = favourites === hidden ? [] : favourites;
-  const data = known.filter(({ base, quote }) => isShown(symbolMap.get(`${base}/${quote}`), containsUsStock));
+  const visible = favourites === hidden ? [] : favourites;
+  const data = visible.filter(({ base, quote }) =>
+    isVisible(symbolMap.get(`${base}/${quote}`), containsUsStock),
+  );
   return {
     state: { isInited: true, loading: false, error: undefined, data },
     refresh: refreshMemeCollectList,

@@ -6,14 +6,14 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { TimeConverter } from './tradeTime';
 
-// Spare: no page warns in this way today.
+// Currently unused.
 
 const thisMinute = () => Math.floor(now() / minute) * minute;
-const followClock = (listener: () => void) => {
+const subscribeToClock = (listener: () => void) => {
   const timer = setInterval(listener, 5000);
   return () => clearInterval(timer);
 };
-const followNothing = () => () => {};
+const subscribeToNothing = () => () => {};
 
 const isClosed = ({ trade_mode, trade_time }: TradeInfo, time: number): boolean => {
   if (!trade_mode || trade_mode === USStocksTokenTradeMode.SEVEN_DAYS_A_WEEK) return false;
@@ -23,16 +23,16 @@ const isClosed = ({ trade_mode, trade_time }: TradeInfo, time: number): boolean 
   return weeks !== undefined && TimeConverter.outsideOfGMTMinus5ParticularTime({ weeks }, time);
 };
 
-interface Question {
+interface Options {
   isUSStockToken: boolean;
   locale: string;
   symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay'>;
 }
 
-/** Whether a US-stock token can't be traded at this minute, and the text id of what to say then. */
-export const useUSStockCoinNonTradeableWarning = ({ isUSStockToken, locale, symbolInfo }: Question) => {
+/** Whether a US stock token can't be traded at the moment, and the text id of the explanation. */
+export const useUSStockCoinNonTradeableWarning = ({ isUSStockToken, locale, symbolInfo }: Options) => {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale, isActive: isUSStockToken });
-  const time = useSyncExternalStore(isUSStockToken ? followClock : followNothing, thisMinute);
+  const time = useSyncExternalStore(isUSStockToken ? subscribeToClock : subscribeToNothing, thisMinute);
   const info =
     isUSStockToken && symbolInfo ? tokenInfoMap.get(symbolInfo.baseDisplay)?.trade_info : undefined;
   return {

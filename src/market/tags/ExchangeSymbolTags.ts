@@ -1,19 +1,19 @@
-/** How the market lists mark pairs. */
+/** Tags of pairs in the market lists. */
 export const ExchangeSymbolTags = {
   STABLE_COIN: 'stablecoin',
   GOLD_COIN: 'goldcoin',
-  /** A pair of the meme-coin market. */
+  /** Pairs of the meme coin market. */
   SNAR_LOW: 'snarlow',
   SNAR_LOW_TOPIC_VORTAN: 'snarlow_topic_vortan',
-  /** The older US-stock tokens were listed as a topic of the meme-coin market. */
+  /** Tokens of US stocks that were first listed as a topic of the meme coin market. */
   US_STOCK_TOKEN_SPOT_LEGACY: 'snarlow_topic_ai',
   US_STOCK_TOKEN_FUTURE: 'us_token_contract',
   US_STOCK_TOKEN_SPOT_OFFICIAL: 'us_token_spot',
-  /** Not offered in one-click trading. */
+  /** Not available in one-click trading. */
   SYS_SPOT_LITE_REJECT: 'sys_spot_lite_reject',
   RWA_OIL: 'rwa_oil',
   RWA: 'sys_rwa',
 } as const;
 
-/** Marks the pairs that may be traded with the exchange's own money. */
+/** Tag of pairs that can be traded with the exchange's money. */
 export const propTradingSymbolTag = 'prop_trading';

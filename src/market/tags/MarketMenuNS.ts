@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
 import type { TagRule, TagRules } from './marketMenu';
 
-/** The first of the pair's tags whose rule has something to say decides. */
+/** Returns a field of the first rule that defines it, in the order of the pair's tags. */
 const ruleOf =
   <Name extends keyof TagRule>(name: Name) =>
   (tags: readonly string[] = [], rules: TagRules = {}): TagRule[Name] => {
@@ -10,7 +10,7 @@ const ruleOf =
     return tag === undefined ? undefined : rules[tag]?.[name];
   };
 
-/** Reads the market menu: which pairs belong to an entry, and what the rules say of a pair's tags. */
+/** Functions for the server's market menu: filter pairs by tags, and find the rules for the tags of a pair. */
 export const MarketMenuNS = {
   MarketMenuId: named(
     'PerpMainUsdtM',

@@ -14,9 +14,9 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
+const advance = (time: number) => act(() => vi.advanceTimersByTime(time));
 
-test('a coin is told of with up to three more tries, and never with the story of another', () => {
+test('retries up to three times, and does not return data of the previous coin', () => {
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ coin: 'BTC' }));
   const { result, rerender } = renderHook((props) => useCoinEncyclopedia(props), {
     initialProps: { base: 'BTC.PERP', isActive: false },
@@ -29,12 +29,12 @@ test('a coin is told of with up to three more tries, and never with the story of
   get.mockClear().mockImplementation(() => throwError(() => 'no'));
   rerender({ base: 'ETH', isActive: true });
   expect(result.current).toEqual({ loading: false });
-  pass(minute);
+  advance(minute);
   expect(get).toHaveBeenCalledTimes(4);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });
 
-test('the same coins are asked for once, and a new list ends the older request', () => {
+test('does not repeat a request for the same coins, and cancels it when the coins change', () => {
   const replies = [new Subject<unknown>(), new Subject<unknown>()];
   const post = vi.spyOn(Network, 'post');
   for (const reply of replies) post.mockReturnValueOnce(reply);
@@ -57,24 +57,24 @@ test('the same coins are asked for once, and a new list ends the older request',
   expect(replies[1]?.observed).toBe(false);
 });
 
-test('an address is searched when it is long enough and typing has paused', () => {
+test('searches for an address once it is long enough, and typing has paused', () => {
   const [first, second] = ['1', '2'].map((end) => '0x'.padEnd(19, '0') + end);
   const meme = { base: 'X', quote: 'USDT', contract_address: second };
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ items: [meme] }));
   const { result, rerender } = renderHook((address) => useMemeSearchFromAddress({ address }), {
     initialProps: first?.slice(1) ?? '',
   });
-  pass(1000);
+  advance(1000);
   expect(get).not.toHaveBeenCalled();
   expect(result.current).toEqual({ loading: false });
 
   rerender(first ?? '');
-  pass(400);
+  advance(400);
   rerender(second ?? '');
-  pass(499);
+  advance(499);
   expect(result.current.loading).toBe(true);
   expect(get).not.toHaveBeenCalled();
-  pass(1);
+  advance(1);
   expect(get).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ data: { contract_address: second } }),
   );
@@ -83,6 +83,6 @@ test('an address is searched when it is long enough and typing has paused', () =
   get.mockImplementation(() => throwError(() => 'no'));
   rerender(`${second}3`);
   expect(result.current).toEqual({ loading: true });
-  pass(500);
+  advance(500);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });

@@ -5,32 +5,34 @@ import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 
-/** What the exchange tells of a coin. */
+/** Information about a coin. */
 export interface CoinEncyclopedia {
   coin: string;
   contract_address?: string;
-  [further: string]: unknown;
+  [otherFields: string]: unknown;
 }
 
 const readCoin = (reply: unknown): CoinEncyclopedia => {
-  const { contract_address, ...further } = dataOf(reply);
-  return { ...further, coin: idOf(further.coin) ?? '', contract_address: textOf(contract_address) };
+  const { contract_address, ...otherFields } = dataOf(reply);
+  return { ...otherFields, coin: idOf(otherFields.coin) ?? '', contract_address: textOf(contract_address) };
 };
 
-/** A coin of the meme market, found by its contract. */
+/** A meme coin that was found by its contract address. */
 const readMeme = defineRecord({ base: id(), quote: id(), contract_address: id() });
 export type MemeInfo = ReturnType<typeof readMeme>;
 
 const host = () => hosts().quotation;
 
-/** The edition for the United States has its own service for the stories of coins. */
-const storyHost = () => {
-  const lent = getTradeDependencyInstance();
-  return lent.getProductType() === PRODUCT_TYPE.VELKOR_US_V2 ? lent.getRunTimeHost().coinCapHost : host();
+/** The edition for the United States uses another server for coin information. */
+const coinInfoHost = () => {
+  const dependencies = getTradeDependencyInstance();
+  return dependencies.getProductType() === PRODUCT_TYPE.VELKOR_US_V2
+    ? dependencies.getRunTimeHost().coinCapHost
+    : host();
 };
 
 export const getCoinEncyclopedia = (data: { base: string }) =>
-  Network.get({ url: `${storyHost()}/coin_encyclopedia`, data }).pipe(map(readCoin));
+  Network.get({ url: `${coinInfoHost()}/coin_encyclopedia`, data }).pipe(map(readCoin));
 
 export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
   Network.post({ url: `${host()}/coin_encyclopedia/batch`, data }).pipe(

@@ -6,7 +6,7 @@ import { USStocksTokenUtils } from './tagPredicates';
 
 const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, PerpMainStockToken } = MarketMenuNS.MarketMenuId;
 
-/** The list in which the exchange arranges a futures pair. */
+/** Id of the server's menu entry that contains a futures pair. */
 export const futuresMenuOf = (symbol: ExchangeSymbol) => {
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return PerpMainCoinM;
   if (isCMOrCoinByCoinSymbol(symbol.symbol)) return PerpMainCoinFutures;

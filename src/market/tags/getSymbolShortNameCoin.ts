@@ -2,7 +2,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 
 const dollars = new Set(dollarCoinsFor('stock'));
 
-/** The coin that a pair is about: AAPLX for "AAPLX/USDT", and for the coin-margined "USDT.PERP/AAPLX" too. */
+/** Traded coin of a pair's key: AAPLX for "AAPLX/USDT" and for the coin-margined "USDT.PERP/AAPLX". */
 export const getSymbolShortNameCoin = (key = ''): string => {
   const [first = '', second = ''] = key.split('/');
   const base = first.split('.')[0] ?? '';

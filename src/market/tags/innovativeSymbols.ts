@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Marks the pairs of the innovation zone: young coins whose prices move a lot. */
+/** Tag of the pairs in the innovation zone: new coins with volatile prices. */
 export const innovativeSymbolTag = 'innovative';
 
 export const isInnovativeSymbol = ({ tags = [] }: Pick<ExchangeSymbol, 'tags'>): boolean =>

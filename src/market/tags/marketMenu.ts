@@ -11,26 +11,26 @@ import {
 } from '@/network/answer/fields';
 import { readTradeTimeRule, type TradeTimeRule } from './tradeTimeRule';
 
-/** What the market pages do with pairs that carry a tag. */
+/** Rules for pairs with a tag. */
 export interface TagRule {
   trade_time?: TradeTimeRule;
-  /** Text ids: the tag's label, and what is said while the pair does not trade. */
+  /** Text ids: label of the tag, and the explanation while the market is closed. */
   display_i18n_key?: string;
   non_trading_i18n_key?: string;
-  /** "1" keeps the pair out of one-click trading. */
+  /** "1" excludes the pair from one-click trading. */
   spot_lite_reject?: string;
 }
 
-/** By tag. */
+/** Rules by tag. */
 export type TagRules = Readonly<Record<string, TagRule | undefined>>;
 
 interface MarketMenu {
   id: string;
-  /** The tags of the pairs that belong here. Every pair of the market does when there are none. */
+  /** Tags that pairs of this entry must have. Empty for all pairs of the market. */
   tags: string[];
 }
 
-/** The menu of the market pages, as the exchange arranges it. */
+/** The server's menu of the market pages. */
 export interface MarketMenuConfig {
   menus: Partial<Record<'perp_main' | 'spot_main' | 'spot_meme', MarketMenu[]>>;
   tagRules: TagRules;
@@ -43,7 +43,7 @@ const readRule: (data: Data) => TagRule = defineRecord({
   spot_lite_reject: text(),
 });
 
-/** A menu that isn't told stays away: the app's own arrangement takes its place. */
+/** Undefined if the server omits a menu. The default menu is used then. */
 const menu = {
   read: (menus: unknown) =>
     Array.isArray(menus) ? list(defineRecord({ id: id(), tags: textList() })).read(menus) : undefined,

@@ -27,29 +27,29 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-const ask = (locale = 'en', symbols?: string[]) =>
+const readTokens = (locale = 'en', symbols?: string[]) =>
   renderHook(() => useUSStockTokenInfoByLang({ locale, symbols })).result.current;
 
-test('tokens are told of in the user’s language, and asked for once an hour', () => {
-  // An older version stored the tokens without what holds for all of them.
+test('returns texts in the user’s language, and loads the tokens at most once an hour', () => {
+  // An earlier version stored the tokens without `general`.
   StorageUtils.setObject('us_stock_token_info_cache_key', { tokens: [], time: Date.now() });
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: { issuer: 'V' } }));
-  expect(ask('de').tokenInfoMap.get('WEEK')?.short_name).toBe('AG');
-  expect(ask('fr', ['USDT.PERP/WEEK', 'X/Y']).tokenInfoList).toMatchObject([
+  expect(readTokens('de').tokenInfoMap.get('WEEK')?.short_name).toBe('AG');
+  expect(readTokens('fr', ['USDT.PERP/WEEK', 'X/Y']).tokenInfoList).toMatchObject([
     { short_name: 'WEEK Inc' },
     null,
   ]);
-  expect(ask()).toMatchObject({
+  expect(readTokens()).toMatchObject({
     tokenInfoList: tokens.map(({ coin }) => ({ coin })),
     generalInfo: { issuer: 'V' },
   });
   expect(get).toHaveBeenCalledTimes(1);
   vi.advanceTimersByTime(hour);
-  ask();
+  readTokens();
   expect(get).toHaveBeenCalledTimes(2);
 });
 
-test('a warning comes and goes with the market’s hours, and belongs to its own pair', () => {
+test('warns outside of trading hours, and only for the current pair', () => {
   vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: {} }));
   const { result, rerender } = renderHook(
     (baseDisplay?: string) =>
@@ -60,9 +60,9 @@ test('a warning comes and goes with the market’s hours, and belongs to its own
       }),
     { initialProps: 'HOURS' },
   );
-  const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
+  const advance = (time: number) => act(() => vi.advanceTimersByTime(time));
   expect(result.current).toEqual({ status: false, crmKey: 'closed' });
-  pass(hour);
+  advance(hour);
   expect(result.current).toEqual({ status: true, crmKey: 'closed' });
 
   const other = { status: false, crmKey: 'snarlow_ame_coin_trade_time_warning' };
@@ -70,6 +70,6 @@ test('a warning comes and goes with the market’s hours, and belongs to its own
     rerender(name);
     expect(result.current).toEqual(other);
   }
-  pass(8 * hour);
+  advance(8 * hour);
   expect(result.current.status).toBe(true);
 });

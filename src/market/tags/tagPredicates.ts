@@ -8,7 +8,7 @@ const has =
   ({ tags }: Tagged): boolean =>
     tags?.includes(tag) ?? false;
 
-/** Tokens that follow US stocks. */
+/** Tokens of US stocks. */
 export const USStocksTokenUtils = {
   isUSStocksTokenLegacy: has(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY),
   isUSStocksTokenSpot: has(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_OFFICIAL),
@@ -25,7 +25,7 @@ const backings = {
 };
 const realWorldKinds = [...Object.values(backings), isUSStocksToken];
 
-/** Tokens backed by something outside the blockchain. */
+/** Real-world assets: tokens backed by stocks, gold, oil or dollars. */
 export const RWAUtils = {
   ...backings,
   isRWA: (symbol: Tagged): boolean => realWorldKinds.some((isKind) => isKind(symbol)),

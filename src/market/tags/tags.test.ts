@@ -12,7 +12,7 @@ test.each([
   ['USDC/ETH', 'ETH'],
   ['USD1.PERP/', ''],
   [undefined, ''],
-])('%s is about "%s"', (key, coin) => expect(getSymbolShortNameCoin(key)).toBe(coin));
+])('the traded coin of %s is "%s"', (key, coin) => expect(getSymbolShortNameCoin(key)).toBe(coin));
 
 test.each([
   ['sys_rwa', false],
@@ -22,11 +22,11 @@ test.each([
   ['snarlow_topic_ai', true],
   ['us_token_contract', true],
   ['us_token_spot', true],
-])('the tag %s alone makes a real-world asset: %s', (tag, isRWA) => {
+])('the tag %s marks a real-world asset: %s', (tag, isRWA) => {
   expect(RWAUtils.isRWA({ tags: ['top', tag] })).toBe(isRWA);
 });
 
-test('each kind of stock token has its own tag', () => {
+test('distinguishes the kinds of stock tokens by their tags', () => {
   const { isUSStocksTokenFuture, isUSStocksTokenLegacy, isUSStocksTokenSpot } = USStocksTokenUtils;
   const answers = [{ tags: ['us_token_spot'] }, { tags: ['us_token_contract'] }, {}].map((symbol) =>
     [isUSStocksTokenSpot, isUSStocksTokenFuture, isUSStocksTokenLegacy].map((isKind) => isKind(symbol)),
@@ -43,7 +43,7 @@ const weeks = {
   sat: { trade: [{ start: '20:00', end: '24:00' }] },
 };
 test.each([
-  // Friday, 4 December 2026, as clocks at UTC−5 read it.
+  // 4 December 2026 is a Friday.
   ['2026-12-04T09:29-05:00', false, true],
   ['2026-12-04T09:30-05:00', false, false],
   ['2026-12-04T15:59:59-05:00', false, false],
@@ -53,7 +53,7 @@ test.each([
   ['2026-12-05T23:59-05:00', true, false],
   ['2026-12-06T12:00-05:00', true, true],
   ['2026-12-07T00:00-05:00', false, true],
-])('at %s it is weekend: %s, and the market is closed: %s', (text, isWeekend, isClosed) => {
+])('%s: weekend %s, market closed %s', (text, isWeekend, isClosed) => {
   const time = Date.parse(text);
   expect(TimeConverter.outsideOfGMTMinus5WeekDays(time)).toBe(isWeekend);
   expect(TimeConverter.outsideOfGMTMinus5ParticularTime({ weeks }, time)).toBe(isClosed);
@@ -62,7 +62,7 @@ test.each([
   );
 });
 
-test('the menu picks the pairs that carry its tag, and the first rule that speaks decides', () => {
+test('filters pairs by the tags of a menu entry, and uses the first rule that defines a field', () => {
   const symbols = [{ tags: ['a', 'b'] }, { tags: ['b'] }, {}];
   expect(MarketMenuNS.filterSymbolsByMarketTags(symbols, ['a'])).toEqual([symbols[0]]);
 

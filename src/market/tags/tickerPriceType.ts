@@ -4,7 +4,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** How a pair's own page tells its price: in the coin that the pair is paid with, or in the user's currency. */
+/** Currency of the price on a pair's page: the quote coin, or the user's currency. */
 export type TickerPriceType = 'quote' | 'fiat';
 
 const key = 'KEY_TICKER_PRICE_TYPE';

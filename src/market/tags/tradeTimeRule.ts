@@ -1,25 +1,24 @@
 import { type Data, defineRecord, id, list, optionalPart, part } from '@/network/answer/fields';
 
-/** From Sunday on, as calendars number them. */
+/** In the order of `Date.getUTCDay`. */
 export const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
-/** "09:30" to "16:00". A session ends on its own day: "24:00" is the following midnight. */
+/** Times such as "09:30". "24:00" is the end of the day: a session can't cross midnight. */
 interface TradeSession {
   start: string;
   end: string;
 }
 
-/** A market's opening hours. A day that is left out has none. */
+/** Trading hours by weekday. The market is closed on missing days. */
 export type TradeWeek = Partial<Record<(typeof weekdays)[number], { trade: TradeSession[] }>>;
 
 export interface TradeTimeRule {
-  /** The zone of the hours, "UTC-5". */
+  /** Time zone, such as "UTC-5". */
   tz: string;
   weeks: TradeWeek;
 }
 
 const sessions = optionalPart(defineRecord({ trade: list(defineRecord({ start: id(), end: id() })) }));
-/** As the servers tell it. */
 const readTradeWeek: (data: Data) => TradeWeek = defineRecord({
   sun: sessions,
   mon: sessions,

@@ -9,54 +9,54 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import type { TradeWeek } from './tradeTimeRule';
 
-/** When a token trades. Any other mode means hours of its own. */
+/** Days on which a token is traded. Tokens with other modes have their own trading hours. */
 export const USStocksTokenTradeMode = named('SEVEN_DAYS_A_WEEK', 'FIVE_DAYS_A_WEEK');
 
 export interface TradeInfo {
   trade_mode?: string;
-  /** The hours of a token that has its own, with the text id of what is said outside them. */
+  /** Individual trading hours. `crmKey`: id of the text shown while the market is closed. */
   trade_time?: { weeks?: TradeWeek; crmKey?: string };
 }
 
-/** A token as the servers describe it. Some fields hold a text for each language. */
+/** A token as the server sends it. Some fields contain texts by language. */
 export interface USStockToken {
   coin: string;
   short_name?: Record<string, string>;
   trade_info?: TradeInfo;
-  [further: string]: unknown;
+  [otherFields: string]: unknown;
 }
 
 interface TokenInfo {
-  /** The coins, in the servers' order. */
+  /** Coins in the server's order. */
   data?: readonly string[];
   map?: ReadonlyMap<string, USStockToken>;
-  /** What holds for all tokens. */
+  /** Information about all tokens. */
   general?: Record<string, unknown>;
 }
 
-/** As it travels and is stored. */
+/** Format of the response and of the stored data. */
 interface TokenReply {
   tokens: USStockToken[];
   general: Record<string, unknown>;
 }
 
 const cacheKey = 'us_stock_token_info_cache_key';
-const askPeriod = hour;
+const refreshInterval = hour;
 
 const isToken = (value: unknown): value is USStockToken => isRecord(value) && typeof value.coin === 'string';
 
-/** Nothing for what is damaged, or was stored by an older version without `general`. */
+/** Undefined for invalid data, and for data of an earlier version, which lacks `general`. */
 const readReply = (value: unknown): TokenReply | undefined =>
   isRecord(value) && isRecord(value.general) && Array.isArray(value.tokens)
     ? { tokens: value.tokens.filter(isToken), general: value.general }
     : undefined;
 
-const known = createLiveValue<TokenInfo>({});
-let isAsking = false;
-let askedAt: number | undefined;
+const tokenInfo = createLiveValue<TokenInfo>({});
+let isLoading = false;
+let loadedAt: number | undefined;
 
 const publish = ({ tokens, general }: TokenReply) =>
-  known.set({
+  tokenInfo.set({
     data: tokens.map(({ coin }) => coin),
     map: new Map(tokens.map((token) => [token.coin, token])),
     general,
@@ -66,7 +66,7 @@ const restore = () => {
   const stored = StorageUtils.getObject<unknown>(cacheKey);
   const reply = readReply(stored);
   if (!reply || !isRecord(stored)) return;
-  askedAt = Number(stored.time);
+  loadedAt = Number(stored.time);
   publish(reply);
 };
 
@@ -81,23 +81,23 @@ const request = () =>
     }),
   );
 
-/** Asks when the last answer is over an hour old. The device keeps it from run to run. */
+/** Loads the tokens if the stored ones are more than an hour old. */
 export const refreshUSStockTokenInfo = () => {
-  if (askedAt === undefined) restore();
-  const age = Date.now() - (askedAt ?? 0);
-  if (isAsking || (age >= 0 && age < askPeriod)) return;
-  isAsking = true;
+  if (loadedAt === undefined) restore();
+  const age = Date.now() - (loadedAt ?? 0);
+  if (isLoading || (age >= 0 && age < refreshInterval)) return;
+  isLoading = true;
   request()
-    .pipe(finalize(() => (isAsking = false)))
+    .pipe(finalize(() => (isLoading = false)))
     .subscribe({
       next: (reply) => {
-        askedAt = Date.now();
-        StorageUtils.setObject(cacheKey, { ...reply, time: askedAt });
+        loadedAt = Date.now();
+        StorageUtils.setObject(cacheKey, { ...reply, time: loadedAt });
         publish(reply);
       },
-      // What is known stays; the next view that needs it asks again.
+      // Keep the current data. The next view that needs it retries.
       error: () => {},
     });
 };
 
-export const useKnownUSStockTokenInfo = known.use;
+export const useKnownUSStockTokenInfo = tokenInfo.use;

@@ -2,52 +2,51 @@ import { useEffect, useRef, useState } from 'react';
 import { type Observable, Subscription } from 'rxjs';
 import { type CoinEncyclopedia, getCoinEncyclopediaByBatch } from './coinInformation';
 
-interface Answer {
+interface Result {
   loading: boolean;
   data: readonly CoinEncyclopedia[];
   error?: unknown;
 }
 
-const nothing: Answer = { loading: false, data: [] };
+const emptyResult: Result = { loading: false, data: [] };
 
-/** The coins of pairs, each once and in one order, so that equal questions look equal. */
+/** Codes of coins without duplicates, sorted so that equal lists are recognized. */
 const coinsOf = (bases: readonly string[]) =>
   [...new Set(bases.map((base) => base.split('.PERP')[0] ?? ''))].filter(Boolean).toSorted();
 
-const follow = (reply: Observable<CoinEncyclopedia[]>, tell: (answer: Answer) => void): Subscription => {
-  tell({ loading: true, data: [] });
+const load = (reply: Observable<CoinEncyclopedia[]>, onChange: (result: Result) => void): Subscription => {
+  onChange({ loading: true, data: [] });
   return reply.subscribe({
-    next: (data) => tell({ loading: false, data }),
-    error: (error: unknown) => tell({ loading: false, data: [], error }),
+    next: (data) => onChange({ loading: false, data }),
+    error: (error: unknown) => onChange({ loading: false, data: [], error }),
   });
 };
 
-interface Question {
+interface Options {
   baseList: readonly string[];
   isActive?: boolean;
 }
 
-/** What the exchange tells of several coins. The same coins are asked for only once. */
-export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Question): Answer => {
-  const [answer, setAnswer] = useState(nothing);
-  const asked = useRef('');
+/** Information about several coins. Reloads only when the coins change. */
+export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Options): Result => {
+  const [result, setAnswer] = useState(emptyResult);
+  const requestedCoins = useRef('');
   const request = useRef<Subscription>(undefined);
   const coins = coinsOf(baseList).join();
 
   useEffect(() => {
-    if (!isActive || coins === asked.current) return;
-    asked.current = coins;
+    if (!isActive || coins === requestedCoins.current) return;
+    requestedCoins.current = coins;
     request.current?.unsubscribe();
-    if (coins)
-      request.current = follow(getCoinEncyclopediaByBatch({ base_list: coins.split(',') }), setAnswer);
+    if (coins) request.current = load(getCoinEncyclopediaByBatch({ base_list: coins.split(',') }), setAnswer);
   }, [coins, isActive]);
   useEffect(
     () => () => {
       request.current?.unsubscribe();
-      asked.current = '';
+      requestedCoins.current = '';
     },
     [],
   );
 
-  return coins ? answer : nothing;
+  return coins ? result : emptyResult;
 };

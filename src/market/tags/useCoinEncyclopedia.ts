@@ -2,18 +2,18 @@ import { useEffect, useState } from 'react';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type CoinEncyclopedia, getCoinEncyclopedia } from './coinInformation';
 
-interface Answer {
+interface Result {
   loading: boolean;
   data?: CoinEncyclopedia;
   error?: unknown;
 }
 
-const nothingYet: Answer = { loading: false };
+const emptyResult: Result = { loading: false };
 
-/** What the exchange tells of a coin, or of the coin of a perpetual. */
-export const useCoinEncyclopedia = ({ base, isActive }: { base?: string; isActive: boolean }): Answer => {
+/** Information about a coin. `base` can also be that of a perpetual. */
+export const useCoinEncyclopedia = ({ base, isActive }: { base?: string; isActive: boolean }): Result => {
   const coin = base?.split('.PERP')[0] ?? '';
-  const [last, setLast] = useState({ coin, answer: nothingYet });
+  const [last, setLast] = useState({ coin, result: emptyResult });
 
   useEffect(() => {
     if (!isActive || !coin) return undefined;
@@ -21,12 +21,12 @@ export const useCoinEncyclopedia = ({ base, isActive }: { base?: string; isActiv
       name: 'coin_encyclopedia',
       maxRetryCount: 3,
     }).subscribe({
-      next: (data) => setLast({ coin, answer: { loading: false, data } }),
-      error: (error: unknown) => setLast({ coin, answer: { loading: false, error } }),
+      next: (data) => setLast({ coin, result: { loading: false, data } }),
+      error: (error: unknown) => setLast({ coin, result: { loading: false, error } }),
     });
     return () => request.unsubscribe();
   }, [coin, isActive]);
 
-  // One coin's story is never told of another.
-  return last.coin === coin ? last.answer : nothingYet;
+  // Don't return data of the previous coin.
+  return last.coin === coin ? last.result : emptyResult;
 };

@@ -2,33 +2,33 @@ import { useEffect, useState } from 'react';
 import { switchMap, timer } from 'rxjs';
 import { getMemeInfoFromAddress, type MemeInfo } from './coinInformation';
 
-interface Answer {
+interface Result {
   loading: boolean;
   data?: readonly MemeInfo[];
   error?: unknown;
 }
 
-const shortestAddress = 20;
-const typingPause = 500;
-const nothing: Answer = { loading: false };
+const minAddressLength = 20;
+const debounceTime = 500;
+const emptyResult: Result = { loading: false };
 
-/** Finds meme coins by their contract's address while it is typed. */
-export const useMemeSearchFromAddress = ({ address }: { address: string }): Answer => {
-  const [last, setLast] = useState({ address: '', answer: nothing });
-  const isAddress = address.length >= shortestAddress;
+/** Searches meme coins by contract address while the user types. */
+export const useMemeSearchFromAddress = ({ address }: { address: string }): Result => {
+  const [last, setLast] = useState({ address: '', result: emptyResult });
+  const isAddress = address.length >= minAddressLength;
 
   useEffect(() => {
     if (!isAddress) return undefined;
-    const request = timer(typingPause)
+    const request = timer(debounceTime)
       .pipe(switchMap(() => getMemeInfoFromAddress({ contract_address: address })))
       .subscribe({
-        next: (data) => setLast({ address, answer: { loading: false, data } }),
-        error: (error: unknown) => setLast({ address, answer: { loading: false, error } }),
+        next: (data) => setLast({ address, result: { loading: false, data } }),
+        error: (error: unknown) => setLast({ address, result: { loading: false, error } }),
       });
     return () => request.unsubscribe();
   }, [address, isAddress]);
 
-  if (!isAddress) return nothing;
-  // The coin of another contract is no answer to this one: it would open at a tap.
-  return last.address === address ? last.answer : { loading: true };
+  if (!isAddress) return emptyResult;
+  // Don't return the coin of a previous address, as the user might open it.
+  return last.address === address ? last.result : { loading: true };
 };

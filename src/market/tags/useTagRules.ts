@@ -7,20 +7,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import type { MarketMenuConfig, TagRules } from './marketMenu';
 
-/** How the exchange arranges its pairs: the last known arrangement until the servers answer. */
+/** Query for the server's market menu and tag rules. Returns the stored ones first. */
 export const marketMenu: Question<MarketMenuConfig> = {
   key: ['market', 'menu'],
   ask: () =>
-    new Observable((asker) =>
+    new Observable((subscriber) =>
       requestWithCache(
         'KEY_MARKET_MENU',
-        (last: MarketMenuConfig) => asker.next(last),
+        (last: MarketMenuConfig) => subscriber.next(last),
         getMarketCustomizedQuotation(AuthType.None),
-      ).subscribe(asker),
+      ).subscribe(subscriber),
     ),
   freshFor: hour,
 };
 
-/** What the exchange says of the pairs that bear a tag; nothing until it is known. */
+/** Rules for tags of pairs. Undefined while loading. */
 export const useTagRules = (isActive = true): TagRules | undefined =>
   useQuery({ ...marketMenu, enabled: isActive }).data?.tagRules;

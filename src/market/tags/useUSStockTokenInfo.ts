@@ -7,7 +7,7 @@ import {
   useKnownUSStockTokenInfo,
 } from './usStockTokenInfo';
 
-/** What the exchange tells of its US-stock tokens, asked for while active. */
+/** Information about US stock tokens. Loads it while active. */
 export const useUSStockTokenInfo = ({ isActive }: { isActive: boolean }) => {
   useEffect(() => {
     if (isActive) refreshUSStockTokenInfo();
@@ -15,42 +15,42 @@ export const useUSStockTokenInfo = ({ isActive }: { isActive: boolean }) => {
   return { state: useKnownUSStockTokenInfo() };
 };
 
-/** A token in one language. */
+/** A token with texts in one language. */
 export interface LocalUSStockToken {
   coin: string;
-  /** Of the stock behind it. */
+  /** Name of the stock. */
   short_name: string;
   trade_info?: TradeInfo;
-  [further: string]: unknown;
+  [otherFields: string]: unknown;
 }
 
-/** Whether a field holds a text for each language. */
+/** Whether a field contains texts by language. */
 const isUSStocksTokenInfoProtectedKey = (key: string) =>
   ['short_name', 'full_name', 'description'].includes(key);
 
 const localize = (
-  { coin, short_name, trade_info, ...further }: USStockToken,
+  { coin, short_name, trade_info, ...otherFields }: USStockToken,
   locale: string,
 ): LocalUSStockToken => {
   const textOf = (value: unknown) => {
     const texts = new Map(Object.entries(value ?? {}));
     return String(texts.get(locale) ?? texts.get('en') ?? '');
   };
-  const fields = Object.entries(further).map(([key, value]) => [
+  const fields = Object.entries(otherFields).map(([key, value]) => [
     key,
     isUSStocksTokenInfoProtectedKey(key) ? textOf(value) : value,
   ]);
   return { ...Object.fromEntries(fields), coin, short_name: textOf(short_name), trade_info };
 };
 
-interface Question {
+interface Options {
   locale: string;
-  /** Keys of pairs. The list then holds a token, or null, for each. */
+  /** Keys of pairs. If given, the list contains a token or `null` for each of them. */
   symbols?: readonly string[];
   isActive?: boolean;
 }
 
-const answer = (
+const localizeAll = (
   { data, map, general }: ReturnType<typeof useKnownUSStockTokenInfo>,
   locale: string,
   symbols: readonly string[] = [],
@@ -64,8 +64,8 @@ const answer = (
   return { tokenInfoList, tokenInfoMap, generalInfo: general };
 };
 
-/** The same in one language. */
-export const useUSStockTokenInfoByLang = ({ locale, symbols, isActive = true }: Question) => {
+/** Information about US stock tokens in one language. */
+export const useUSStockTokenInfoByLang = ({ locale, symbols, isActive = true }: Options) => {
   const { state } = useUSStockTokenInfo({ isActive });
-  return answer(state, locale, symbols);
+  return localizeAll(state, locale, symbols);
 };

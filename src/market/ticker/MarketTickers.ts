@@ -3,9 +3,9 @@ import { TickerMap } from './TickerMap';
 
 type Listener = () => void;
 
-const wholeMarket = '';
+const allSymbols = '';
 
-const figures = [
+const comparedFields = [
   'latest',
   'fiat',
   'changePercent',
@@ -18,7 +18,7 @@ const figures = [
   'isStored',
 ] as const;
 
-/** The live tickers of one market: changed in place, and followed by symbol. */
+/** Live tickers of one market. Updated in place, with subscriptions by symbol. */
 export class MarketTickers extends TickerMap {
   private readonly listeners = new Map<string, Set<Listener>>();
   private lastCopy?: TickerMap;
@@ -27,40 +27,39 @@ export class MarketTickers extends TickerMap {
     super(new Map(), []);
   }
 
-  /** The server also sends what has not changed. Such a record stays the same object, and nobody is told. */
+  /** Stores a ticker and notifies listeners. Ignores unchanged ones, which the server also sends. */
   set(ticker: Ticker) {
     const { symbol } = ticker;
-    const place = this.places.get(symbol);
-    const last = place === undefined ? undefined : this.tickers[place];
-    // A missing figure is not a number, and so not even equal to itself.
-    if (last && figures.every((figure) => Object.is(last[figure], ticker[figure]))) return;
-    if (place === undefined) this.places.set(symbol, this.tickers.length);
-    this.tickers[place ?? this.tickers.length] = ticker;
+    const index = this.places.get(symbol);
+    const last = index === undefined ? undefined : this.tickers[index];
+    // `Object.is`, as missing values are `NaN`, which does not equal itself.
+    if (last && comparedFields.every((field) => Object.is(last[field], ticker[field]))) return;
+    if (index === undefined) this.places.set(symbol, this.tickers.length);
+    this.tickers[index ?? this.tickers.length] = ticker;
     this.lastCopy = undefined;
-    this.tell(symbol);
-    this.tell(wholeMarket);
+    this.notify(symbol);
+    this.notify(allSymbols);
   }
 
-  /** The market as it is now. All who ask between two changes get the same map. */
+  /** Returns a snapshot. The same object is returned until a ticker changes. */
   copy(): TickerMap {
     this.lastCopy ??= new TickerMap(this.places, this.tickers.slice());
     return this.lastCopy;
   }
 
-  /** Calls back at each change of a symbol, or of any when none is named, in the midst of a push: be quick. */
-  follow(listener: Listener, symbol = wholeMarket): () => void {
+  /** Calls `listener` on each change of a symbol, or of any if none is given. Runs during a push, so it must be fast. */
+  follow(listener: Listener, symbol = allSymbols): () => void {
     const listeners = this.listeners.get(symbol) ?? new Set();
-    // A function of its own for each call: the set would keep the same listener only once, and lose it with the first one that
-    // leaves.
-    const follower = () => listener();
-    this.listeners.set(symbol, listeners.add(follower));
+    // Wrapped, as the set would store a listener only once, and remove it with its first unsubscription.
+    const wrappedListener = () => listener();
+    this.listeners.set(symbol, listeners.add(wrappedListener));
     return () => {
-      listeners.delete(follower);
+      listeners.delete(wrappedListener);
       if (listeners.size === 0 && this.listeners.get(symbol) === listeners) this.listeners.delete(symbol);
     };
   }
 
-  private tell(symbol: string) {
+  private notify(symbol: string) {
     const listeners = this.listeners.get(symbol);
     if (listeners) for (const listener of listeners) listener();
   }

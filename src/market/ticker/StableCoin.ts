@@ -1,4 +1,4 @@
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 
-/** Coins that are worth one US dollar. */
+/** Coins with a price of one US dollar. */
 export const StableCoin = dollarCoinsFor('price');

@@ -1,33 +1,33 @@
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** A figure of the server: a number, or its decimal text. */
+/** A number, or its decimal string. */
 type Figure = number | string;
 
-/** What the ticker channel is asked for: a pair, or with neither base nor quote a whole market. */
+/** An item of a ticker subscription: a pair, or a whole market if base and quote are missing. */
 export interface TickerItem {
   market?: string;
   base?: string;
   quote?: string;
-  /** The time zone of the day whose change is sent. */
+  /** UTC offset of the day for which `tc` is calculated. */
   tz_offset?: number;
 }
 
-/** The prices of one pair, as the server pushes them. */
+/** Ticker of a pair as the server pushes it. */
 export interface WireTicker {
-  /** The market's id. */
+  /** Id of the market. */
   e?: string;
-  /** The full name. */
+  /** Full name. */
   n?: string;
   b: string;
   q: string;
-  /** The latest price. */
+  /** Latest price. */
   p?: Figure | null;
-  /** What one base coin is worth in US dollars. */
+  /** Price of the base coin in US dollars. */
   u?: Figure | null;
-  /** The change over 24 hours, as a fraction. */
+  /** Change in the last 24 hours, as a fraction. */
   c?: Figure | null;
-  /** The change since the day's open in the time zone that was asked for, as a fraction. */
+  /** Change since midnight in the requested time zone, as a fraction. */
   tc?: Figure | null;
   h: Figure;
   l: Figure;
@@ -35,29 +35,29 @@ export interface WireTicker {
   w: Figure;
 }
 
-/** The latest prices of one pair. A record never changes: a newer one takes its place. */
+/** Latest prices of a pair. Immutable: updates create a new object. */
 export interface Ticker {
-  /** The market's id. */
+  /** Id of the market. */
   readonly exchange?: string;
   readonly fullName?: string;
-  /** Base and quote, joined by "/". */
+  /** Base and quote, such as "BTC/USDT". */
   readonly symbol: string;
   readonly base: string;
   readonly quote: string;
   readonly latest: number;
-  /** What one base coin is worth in US dollars. */
+  /** Price of the base coin in US dollars. */
   readonly fiat: number;
-  /** The change to show, as a fraction: since the day's open where a time zone is chosen, else over 24 hours. */
+  /** Displayed change as a fraction: since midnight if a time zone is selected, otherwise in the last 24 hours. */
   readonly changePercent: number;
   readonly high: Figure;
   readonly low: Figure;
   readonly baseVol: Figure;
   readonly quoteVol: Figure;
-  /** The change over 24 hours. */
+  /** Change in the last 24 hours. */
   readonly ntChangePercent: number;
-  /** The change since the day's open in the chosen time zone, where it is known. */
+  /** Change since midnight in the selected time zone, if known. */
   readonly tzChangePercent?: number;
-  /** Of an earlier run of the app. */
+  /** Restored from the last run of the app. */
   readonly isStored?: boolean;
 }
 
@@ -65,9 +65,9 @@ export const isWireTicker = (value: unknown): value is WireTicker =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
 export interface DayChange {
-  /** Whether the user has chosen a time zone in which a day's change is counted. */
+  /** Whether the user has selected a time zone for daily changes. */
   isChosen: boolean;
-  /** The change since the day's open at the latest price. */
+  /** Returns the change since midnight for a given latest price. */
   at: (latest: number) => number | undefined;
 }
 

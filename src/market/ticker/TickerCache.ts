@@ -2,13 +2,13 @@ import { CacheData } from '@/market/quotation/CacheData';
 import { getDefaultExchange, isOwnExchange } from '@/market/quotation/exchanges';
 import { MarketTickers } from './MarketTickers';
 
-/** The latest ticker of every pair, by market and symbol. */
+/** Latest tickers of all pairs by market and symbol. */
 export class TickerCache extends CacheData<Map<string, MarketTickers>> {
   constructor() {
     super(new Map());
   }
 
-  /** The tickers of a market, which may have none yet. */
+  /** Tickers of a market. Creates an empty collection if there is none. */
   of(market: string): MarketTickers {
     const markets = this.getData();
     const name = isOwnExchange(market) ? getDefaultExchange() : market;

@@ -1,8 +1,8 @@
 import type { Ticker } from './Ticker';
 
 /**
- * The tickers of one market by symbol, as they stood at one moment. All maps of a market share the places of its
- * symbols, which only grow: so a copy costs a plain list, whatever the size of the market.
+ * Snapshot of the tickers of one market by symbol. All snapshots share the map from symbols to indexes, which only grows, so that
+ * copying them is fast.
  */
 export class TickerMap implements ReadonlyMap<string, Ticker> {
   constructor(
@@ -14,14 +14,14 @@ export class TickerMap implements ReadonlyMap<string, Ticker> {
     return this.tickers.length;
   }
   get(symbol: string): Ticker | undefined {
-    const place = this.places.get(symbol);
-    return place === undefined ? undefined : this.tickers[place];
+    const index = this.places.get(symbol);
+    return index === undefined ? undefined : this.tickers[index];
   }
   has(symbol: string) {
     return this.get(symbol) !== undefined;
   }
-  forEach(tell: (ticker: Ticker, symbol: string, map: ReadonlyMap<string, Ticker>) => void) {
-    for (const ticker of this.tickers) tell(ticker, ticker.symbol, this);
+  forEach(callback: (ticker: Ticker, symbol: string, map: ReadonlyMap<string, Ticker>) => void) {
+    for (const ticker of this.tickers) callback(ticker, ticker.symbol, this);
   }
   keys() {
     return this.tickers.map(({ symbol }) => symbol).values();

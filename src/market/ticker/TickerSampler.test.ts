@@ -7,43 +7,43 @@ import { TickerSampler } from './TickerSampler';
 
 afterEach(() => void vi.useRealTimers());
 
-test('an answer in which each ticker comes by itself ends, too', async () => {
+test('completes a request even if the server sends each ticker separately', async () => {
   vi.useFakeTimers();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, vi.fn());
   pool.add([{ market: 'followed' }, { market: 'too' }]);
-  const onAnswer = vi.fn();
+  const onComplete = vi.fn();
   const sampler = new TickerSampler(pool, () => []);
-  sampler.ask([{ market: 'asked' }]).subscribe(onAnswer);
+  sampler.ask([{ market: 'asked' }]).subscribe(onComplete);
   for (let push = 0; push < 60; push += 1) {
     sampler.onPush(1);
     await vi.advanceTimersByTimeAsync(50);
   }
-  expect(onAnswer).toHaveBeenCalledOnce();
+  expect(onComplete).toHaveBeenCalledOnce();
 });
 
 test.each([
-  ['fires a moment early', -2],
-  ['fires after the clock was put back', -hour],
-])('the whole market is asked for at each turn, also when its timer %s', async (_, shift) => {
+  ['fires slightly early', -2],
+  ['fires after the clock was set back', -hour],
+])('requests the whole market at each interval, even if the timer %s', async (_, shift) => {
   vi.useFakeTimers();
   const send = vi.fn();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
   const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
-  const watching = sampler.watchMarket().subscribe();
-  const answer = async () => {
+  const subscription = sampler.watchMarket().subscribe();
+  const respond = async () => {
     sampler.onPush(500);
     await vi.advanceTimersByTimeAsync(250);
   };
-  const asked = () => send.mock.calls.filter(([, items]) => items.length).length;
-  await answer();
-  expect(asked()).toBe(1);
+  const requestCount = () => send.mock.calls.filter(([, items]) => items.length).length;
+  await respond();
+  expect(requestCount()).toBe(1);
   vi.setSystemTime(Date.now() + shift);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(asked()).toBe(2);
-  // Who asks between two turns has the last answer still.
-  await answer();
+  expect(requestCount()).toBe(2);
+  // Between two intervals, the last response is used.
+  await respond();
   sampler.askMarket().subscribe();
   await vi.advanceTimersByTimeAsync(1000);
-  expect(asked()).toBe(2);
-  watching.unsubscribe();
+  expect(requestCount()).toBe(2);
+  subscription.unsubscribe();
 });

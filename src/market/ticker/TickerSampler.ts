@@ -15,14 +15,14 @@ import type { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
 import { isRecent } from '@/network/clock/isRecent';
 import type { TickerItem } from './Ticker';
 
-/** Between two answers about a whole market: it is heavy, and phones pay for what they receive. */
-const marketPace = 5000;
-/** The parts of one answer follow each other more closely. */
-const longestPause = 250;
-/** Where each ticker comes by itself, nobody can tell the answer from the rest: by then it has arrived. */
-const answerTime = 2000;
+/** Milliseconds between two requests for a whole market, which transfer a lot of data. */
+const marketInterval = 5000;
+/** Milliseconds. A longer gap ends a response that consists of several pushes. */
+const maxPushGap = 250;
+/** Milliseconds after which a response counts as complete, if each ticker is pushed separately. */
+const responseTimeout = 2000;
 
-/** Asks for many tickers once, where nobody needs each of their changes. */
+/** Requests many tickers once, for callers that don't need each change. */
 export class TickerSampler {
   private readonly pushes = new Subject<number>();
   private marketSentAt = -Infinity;
@@ -32,26 +32,26 @@ export class TickerSampler {
     private readonly wholeMarket: () => TickerItem[],
   ) {}
 
-  /** Takes note of a push and of how many tickers it held. */
+  /** Call it for each push with the number of its tickers. */
   onPush = (count: number) => this.pushes.next(count);
 
-  /** Tells when the server has sent some tickers. Its answer is longer than what it sends all the time. */
+  /** Emits when the server has sent the tickers. Its response is recognized by containing more tickers than are subscribed. */
   ask(items: readonly TickerItem[]): Observable<unknown> {
     return defer(() => {
-      const others = this.pool.size;
-      const whole = this.pushes.pipe(
-        filter((count) => count > others),
-        debounceTime(longestPause),
+      const subscribedCount = this.pool.size;
+      const completeResponse = this.pushes.pipe(
+        filter((count) => count > subscribedCount),
+        debounceTime(maxPushGap),
       );
-      const answer = merge(whole, this.pushes.pipe(auditTime(answerTime))).pipe(take(1));
-      return this.pool.during(items, answer);
+      const response = merge(completeResponse, this.pushes.pipe(auditTime(responseTimeout))).pipe(take(1));
+      return this.pool.during(items, response);
     });
   }
 
-  /** The same for the whole own market, which is not sent again a moment later. */
+  /** Requests the exchange's whole market. Emits immediately if the last response is recent. */
   askMarket(): Observable<unknown> {
     return defer(() => {
-      if (isRecent(this.marketSentAt, marketPace)) return of(true);
+      if (isRecent(this.marketSentAt, marketInterval)) return of(true);
       return this.ask(this.wholeMarket()).pipe(
         tap(() => {
           this.marketSentAt = Date.now();
@@ -60,6 +60,6 @@ export class TickerSampler {
     });
   }
 
-  /** Asks for it again and again, as long as somebody listens. */
-  watchMarket = () => this.askMarket().pipe(repeat({ delay: marketPace }));
+  /** Repeats the request regularly while there are subscribers. */
+  watchMarket = () => this.askMarket().pipe(repeat({ delay: marketInterval }));
 }

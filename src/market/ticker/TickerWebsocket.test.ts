@@ -6,9 +6,9 @@ import { chooseChangeZone, getTickerTimeZone } from './changeZone';
 import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
-const own = 'velkor.v2';
+const ownMarket = 'velkor.v2';
 const wire = (b: string, p: number, more = {}) => ({
-  e: own,
+  e: ownMarket,
   b,
   q: 'USDT',
   p: String(p),
@@ -32,16 +32,16 @@ beforeEach(() => {
   injectQuotationDependency({ getTickerTimeZone: undefined, getTickerTimeZone$: undefined });
 });
 
-test('each stream tells once a push what it is for', () => {
+test('each stream emits once per push with tickers that concern it', () => {
   const socket = new TickerWebsocketV2(() => {});
   const byPair = vi.fn();
   const batch = vi.fn();
   const batchMap = vi.fn();
   const market = vi.fn();
-  socket.getTickerObservableByPair(own, 'BTC', 'USDT').subscribe(byPair);
+  socket.getTickerObservableByPair(ownMarket, 'BTC', 'USDT').subscribe(byPair);
   socket.getTickerObservableBatch(pairs).subscribe(batch);
   socket.getTickerObservableBatchMap(pairs).subscribe(batchMap);
-  socket.getTickerObservable(own).subscribe(market);
+  socket.getTickerObservable(ownMarket).subscribe(market);
   expect([byPair, batch, market].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
   expect(batchMap.mock.calls).toEqual([[new Map()]]);
 
@@ -53,35 +53,35 @@ test('each stream tells once a push what it is for', () => {
   expect(second).toBe(first);
   expect(batch.mock.calls).toEqual([[[first]], [[first]]]);
   expect(batchMap).toHaveBeenLastCalledWith(new Map([['BTC/USDT', first]]));
-  // What was handed out before stays as it was.
+  // Maps that were emitted before don't change.
   expect(market.mock.calls.map(([map]) => map.get('SOL/USDT').latest)).toEqual([7, 8]);
   expect([...(market.mock.calls[0]?.[0].keys() ?? [])]).toEqual(['BTC/USDT', 'SOL/USDT']);
 });
 
-test('the server is asked for what somebody reads, in each generation’s words', async () => {
+test('subscribes to the requested pairs, in the format of each socket version', async () => {
   const sent = { v2: vi.fn(), v3: vi.fn() };
   const [v2, v3] = [new TickerWebsocketV2(sent.v2), new TickerWebsocketV3(sent.v3)];
   for (const socket of [v2, v3]) {
-    const screens = [pairs, pairs.slice(0, 1)].map((wanted) =>
-      socket.getTickerObservableBatch([...wanted, { base: '', quote: '' }]).subscribe(),
+    const screens = [pairs, pairs.slice(0, 1)].map((subscribedPairs) =>
+      socket.getTickerObservableBatch([...subscribedPairs, { base: '', quote: '' }]).subscribe(),
     );
     await Promise.resolve();
     screens[0]?.unsubscribe();
     await Promise.resolve();
-    const whole = socket.getTickerObservableByExs([own, 'other']).subscribe();
+    const whole = socket.getTickerObservableByExs([ownMarket, 'other']).subscribe();
     screens[1]?.unsubscribe();
     await Promise.resolve();
     whole.unsubscribe();
     await Promise.resolve();
   }
-  const named = pairs.map((pair) => ({ market: own, ...pair }));
+  const named = pairs.map((pair) => ({ market: ownMarket, ...pair }));
   const wholeOf = (market: string) => ({ market, base: '', quote: '' });
   const messagesOf = (send: typeof sent.v2) => send.mock.calls.map(([, items]) => items);
-  expect(messagesOf(sent.v2)).toEqual([named, named.slice(0, 1), [wholeOf(own), wholeOf('other')], []]);
+  expect(messagesOf(sent.v2)).toEqual([named, named.slice(0, 1), [wholeOf(ownMarket), wholeOf('other')], []]);
   expect(messagesOf(sent.v3)).toEqual([pairs, pairs.slice(0, 1), [{}], []]);
 });
 
-test('with a time zone the server is told its offset, and its change of the day is shown', async () => {
+test('sends the offset of the selected time zone, and shows the change since midnight', async () => {
   const send = vi.fn();
   const socket = new TickerWebsocketV2(send);
   injectQuotationDependency({ getTickerTimeZone });
@@ -92,7 +92,9 @@ test('with a time zone the server is told its offset, and its change of the day 
   socket.handleTickerData([wire('BTC', 100)]);
   expect(shown()).toBe(0.01);
   await Promise.resolve();
-  expect(send.mock.lastCall?.[1]).toEqual(pairs.map((pair) => ({ market: own, ...pair, tz_offset: 0 })));
+  expect(send.mock.lastCall?.[1]).toEqual(
+    pairs.map((pair) => ({ market: ownMarket, ...pair, tz_offset: 0 })),
+  );
   socket.handleTickerData([wire('BTC', 100)]);
   expect(shown()).toBe(0.03);
   socket.handleTickerData([wire('BTC', 100, { tc: undefined })]);
@@ -100,7 +102,7 @@ test('with a time zone the server is told its offset, and its change of the day 
 });
 
 test.each([TickerWebsocketV2, TickerWebsocketV3])(
-  'stored tickers serve until newer ones arrive: %o',
+  'uses stored tickers until newer ones arrive: %o',
   async (Socket) => {
     const socket = new Socket(() => {});
     const store = getTradeDependencyInstance().getLocalStorageV2();
@@ -122,7 +124,7 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
   },
 );
 
-test('a ticker that lacks figures counts as changed only when it is, and is not restored as a price of 0', () => {
+test('ignores an unchanged ticker with missing values, and does not restore it with a price of 0', () => {
   const socket = new TickerWebsocketV3(() => {});
   const listener = vi.fn();
   socket.tickersOf().follow(listener);
@@ -135,7 +137,7 @@ test('a ticker that lacks figures counts as changed only when it is, and is not 
   expect(next.tickersOf().size).toBe(0);
 });
 
-test('a damaged store is no store', () => {
+test('ignores invalid stored tickers', () => {
   const socket = new TickerWebsocketV3(() => {});
   for (const text of ['{', '{}', '[1,null,{}]']) {
     getTradeDependencyInstance().getLocalStorageV2().setItem('velkor_cached_ticker_key_3', text);
@@ -144,11 +146,11 @@ test('a damaged store is no store', () => {
   }
 });
 
-test('the whole market is sent once for a list that is sorted, and not again a moment later', async () => {
+test('requests the whole market only once for sorting a list, and again after some seconds at the earliest', async () => {
   vi.useFakeTimers();
   const send = vi.fn();
   const socket = new TickerWebsocketV3(send);
-  const asked = () => send.mock.lastCall?.[1];
+  const lastSubscription = () => send.mock.lastCall?.[1];
   const coins = Array.from({ length: 300 }, (_, i) => `C${i}`);
   const push = (names: string[]) => {
     socket.handleTickerData(names.map((name) => wire(name, 1)));
@@ -157,38 +159,38 @@ test('the whole market is sent once for a list that is sorted, and not again a m
   const visible = coins.slice(0, 12).map((base) => ({ base, quote: 'USDT' }));
   socket.follow(visible, () => {});
   const list = coins.map((base) => ({ base, quote: 'USDT' }));
-  const whenThere = vi.fn();
-  const leave = socket.sample(list, whenThere);
+  const onLoaded = vi.fn();
+  const stopSampling = socket.sample(list, onLoaded);
   await push(coins.slice(0, 12));
-  expect(asked()).toEqual([...visible, {}]);
-  expect(whenThere).not.toHaveBeenCalled();
+  expect(lastSubscription()).toEqual([...visible, {}]);
+  expect(onLoaded).not.toHaveBeenCalled();
   await push(coins);
-  expect(whenThere).toHaveBeenCalledTimes(1);
-  expect(asked()).toEqual(visible);
-  leave();
+  expect(onLoaded).toHaveBeenCalledTimes(1);
+  expect(lastSubscription()).toEqual(visible);
+  stopSampling();
 
   send.mockClear();
-  socket.sample(list, whenThere);
-  expect(whenThere).toHaveBeenCalledTimes(2);
-  const leaveMarket = socket.followMarket(() => {});
+  socket.sample(list, onLoaded);
+  expect(onLoaded).toHaveBeenCalledTimes(2);
+  const stopFollowing = socket.followMarket(() => {});
   await vi.advanceTimersByTimeAsync(4500);
   expect(send).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1000);
-  expect(asked()).toEqual([...visible, {}]);
-  leaveMarket();
+  expect(lastSubscription()).toEqual([...visible, {}]);
+  stopFollowing();
   vi.useRealTimers();
 });
 
-test('perpetuals without a price are asked for by the other name of their market, until one has come', async () => {
+test('requests perpetuals without a price by the other name of their market, until one arrives', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const send = vi.fn();
   const socket = new TickerWebsocketV2(send);
-  const watching = socket.getTickerObservableBatch([{ base: 'BTC.PERP', quote: 'USDT' }]).subscribe();
+  const subscription = socket.getTickerObservableBatch([{ base: 'BTC.PERP', quote: 'USDT' }]).subscribe();
   await vi.advanceTimersByTimeAsync(10_000);
   socket.handleTickerData([wire('BTC.PERP', 100, { e: 'velkor.binance.swap' })]);
   await vi.advanceTimersByTimeAsync(600_000);
   const markets = send.mock.calls.map(([, [item]]) => item.market);
-  expect(markets).toEqual([own, 'velkor.binance.swap', own]);
-  watching.unsubscribe();
+  expect(markets).toEqual([ownMarket, 'velkor.binance.swap', ownMarket]);
+  subscription.unsubscribe();
 });

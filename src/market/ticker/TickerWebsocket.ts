@@ -15,19 +15,19 @@ import { TickerCache } from './TickerCache';
 import type { TickerMap } from './TickerMap';
 import { TickerSampler } from './TickerSampler';
 
-/** More spot pairs than these cost less when the whole market is asked for. */
-const longList = 200;
+/** Number of spot pairs above which requesting the whole market is faster. */
+const maxNamedPairs = 200;
 
 const log = (level: LogLevel, text: string) =>
   getTradeDependencyInstance().log(level, QuotationSocketManagerTAG, text);
 
-/** JSON makes null of a figure that was missing, and it would pass for a price of 0: such a ticker waits for the server. */
+/** Rejects stored tickers with missing values: JSON turned `NaN` into `null`, which would be read as a price of 0. */
 const isStoredTicker = (value: unknown): value is Ticker =>
   isRecord(value) && typeof value.symbol === 'string' && !Object.values(value).includes(null);
 
 /**
- * The live tickers of a quotation socket: one cache and one subscription for all who read them. The two generations of
- * the socket differ in what they are asked for, and in who works out the change of a day.
+ * Live tickers of a quotation socket. All subscribers share one cache and one subscription. The two versions of the socket differ
+ * in the format of subscriptions, and in whether the server or the app calculates the daily change.
  */
 export abstract class TickerWebsocket {
   readonly dataCache = new TickerCache();
@@ -43,9 +43,9 @@ export abstract class TickerWebsocket {
     this.sampler = new TickerSampler(this.tickerPairPoolMgr, () => this.pickMarkets([getDefaultExchange()]));
   }
 
-  /** Makes what is wanted ready to be sent. */
+  /** Converts the subscribed items into those to send. */
   protected abstract prepare(items: TickerItem[]): TickerItem[];
-  /** The market whose tickers hold a pair's here. */
+  /** Id of the market under which a pair's ticker is stored. */
   protected abstract marketOf(pair: Partial<TickerPair>): string;
   protected abstract itemOf(pair: TickerPair): TickerItem;
   protected abstract wholeMarketItems(market: string): TickerItem[];
@@ -53,15 +53,15 @@ export abstract class TickerWebsocket {
   protected abstract store(text: string): void;
   abstract initTickerCache(): void | Promise<void>;
 
-  /** The live tickers among which a pair's stands; without a pair those of the own spot market. */
+  /** Tickers of the market to which a pair belongs. Defaults to the exchange's own market. */
   tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.marketOf(pair));
 
-  /** Reads the known tickers of some pairs, by symbol and in the order of the pairs. */
+  /** Returns a function that reads the known tickers of some pairs, by symbol and in the order of the pairs. */
   collector = (pairs: readonly TickerPair[]): (() => Map<string, Ticker>) => {
-    const places = pairs.map((pair) => ({ symbol: getSymbolKey(pair), tickers: this.tickersOf(pair) }));
+    const locations = pairs.map((pair) => ({ symbol: getSymbolKey(pair), tickers: this.tickersOf(pair) }));
     return () => {
       const found = new Map<string, Ticker>();
-      for (const { symbol, tickers } of places) {
+      for (const { symbol, tickers } of locations) {
         const ticker = tickers.get(symbol);
         if (ticker) found.set(symbol, ticker);
       }
@@ -69,15 +69,15 @@ export abstract class TickerWebsocket {
     };
   };
 
-  /** What the server is asked for on behalf of some pairs. A pair without a coin would stand for the whole market. */
+  /** Subscription items for some pairs. Leaves out pairs without a coin, which would select the whole market. */
   pickSymbols = (pairs: readonly TickerPair[]): TickerItem[] =>
     pairs.filter(({ base, quote }) => base && quote).map((pair) => this.itemOf(pair));
 
-  /** What the server is asked for on behalf of a whole market. */
+  /** Subscription items for whole markets. */
   pickMarkets = (markets: readonly string[]): TickerItem[] =>
     markets.flatMap((market) => this.wholeMarketItems(market));
 
-  /** Takes in a push, and tells of it once. */
+  /** Stores the tickers of a push, and notifies subscribers once. */
   handleTickerData(data: unknown) {
     if (!Array.isArray(data) || data.length === 0) return;
     for (const wire of data) {
@@ -90,7 +90,7 @@ export abstract class TickerWebsocket {
     this.sampler.onPush(data.length);
   }
 
-  /** The pair's ticker, at each push. */
+  /** Emits the pair's ticker on each push. */
   getTickerObservableByPair(market: string | undefined, base: string, quote: string): Observable<Ticker> {
     const pair = { market, base, quote };
     const symbol = getSymbolKey(pair);
@@ -101,7 +101,7 @@ export abstract class TickerWebsocket {
     );
   }
 
-  /** The known tickers of some pairs, at each push. */
+  /** Emits the known tickers of some pairs on each push. */
   getTickerObservableBatch(pairs: readonly TickerPair[]): Observable<Ticker[]> {
     const collect = this.collector(pairs);
     return this.read(this.pickSymbols(pairs), () => [...collect().values()]).pipe(
@@ -110,14 +110,14 @@ export abstract class TickerWebsocket {
     );
   }
 
-  /** The known tickers of some pairs by symbol, at each push. */
+  /** Emits the known tickers of some pairs by symbol on each push. */
   getTickerObservableBatchMap(pairs: readonly TickerPair[]): Observable<Map<string, Ticker>> {
     return this.read(this.pickSymbols(pairs), this.collector(pairs)).pipe(
       this.logErrors('getTickerObservableBatchMap error '),
     );
   }
 
-  /** All tickers of each market in turn, at each push. */
+  /** Emits the tickers of each market, one after the other, on each push. */
   getTickerObservableByExs(markets: readonly string[] = [getDefaultExchange()]): Observable<TickerMap> {
     return this.read(this.pickMarkets(markets), () =>
       markets.flatMap((market) => {
@@ -134,37 +134,37 @@ export abstract class TickerWebsocket {
     this.getTickerObservableByExs(market === undefined ? undefined : [market]);
   getTickerObservable = this.getTickerObservableByEx;
 
-  /** Calls back at each change of some pairs, in the midst of a push, and has the server send them until then. */
+  /** Subscribes to some pairs, and calls `listener` on each change. Runs during a push, so it must be fast. */
   follow(pairs: readonly TickerPair[], listener: () => void): () => void {
-    const leaves = pairs.map((pair) => this.tickersOf(pair).follow(listener, getSymbolKey(pair)));
-    return this.want(this.pickSymbols(pairs), leaves);
+    const unsubscribes = pairs.map((pair) => this.tickersOf(pair).follow(listener, getSymbolKey(pair)));
+    return this.subscribeTo(this.pickSymbols(pairs), unsubscribes);
   }
 
-  /** Calls back at each change in the own market, all of which is sent once in some seconds until then. */
+  /** Calls `listener` on each change in the exchange's market. Requests the whole market every few seconds. */
   followMarket(listener: () => void): () => void {
-    const leave = this.tickersOf().follow(listener);
-    const watch = this.sampler.watchMarket().subscribe();
+    const stop = this.tickersOf().follow(listener);
+    const subscription = this.sampler.watchMarket().subscribe();
     return () => {
-      watch.unsubscribe();
-      leave();
+      subscription.unsubscribe();
+      stop();
     };
   }
 
-  /** Has the server send the prices of a list once, to sort it by, and calls back when they are there. */
+  /** Requests the prices of a list once, for sorting it. Calls `listener` when they have arrived. */
   sample(pairs: readonly TickerPair[], listener: () => void): () => void {
     const spot = pairs.filter(({ base }) => !base.endsWith('.PERP'));
-    const isLong = spot.length > longList;
-    const named = isLong ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
-    const answers = merge(
-      isLong ? this.sampler.askMarket() : EMPTY,
-      named.length ? this.sampler.ask(this.pickSymbols(named)) : EMPTY,
+    const isMarketRequested = spot.length > maxNamedPairs;
+    const namedPairs = isMarketRequested ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
+    const responses = merge(
+      isMarketRequested ? this.sampler.askMarket() : EMPTY,
+      namedPairs.length ? this.sampler.ask(this.pickSymbols(namedPairs)) : EMPTY,
     ).subscribe(listener);
-    return () => answers.unsubscribe();
+    return () => responses.unsubscribe();
   }
 
   onAppPause = () => this.recordTickerMap();
 
-  /** Keeps the tickers for the next start. */
+  /** Stores the tickers for the next start of the app. */
   recordTickerMap() {
     const tickers = [...this.dataCache.getData().values()].flatMap((market) => [...market.values()]);
     if (tickers.length) this.store(SafeJSON.stringify(tickers));
@@ -174,7 +174,7 @@ export abstract class TickerWebsocket {
     if (!isSkipped) void this.initTickerCache();
   }
 
-  /** Shows the tickers of the last run until newer ones arrive: what was pushed in this run is newer. */
+  /** Loads stored tickers. Doesn't replace tickers that have already arrived. */
   protected restore(text: string | null | undefined) {
     const stored = SafeJSON.parse<unknown>(text, undefined);
     const tickers = Array.isArray(stored) ? stored.filter(isStoredTicker) : [];
@@ -188,16 +188,16 @@ export abstract class TickerWebsocket {
     log(LogLevel.LEVEL_INFO, `init ticker cache ${Date.now()}`);
   }
 
-  private want(items: TickerItem[], leaves: (() => void)[]) {
+  private subscribeTo(items: TickerItem[], unsubscribes: (() => void)[]) {
     this.tickerPairPoolMgr.add(items);
     return () => {
       this.tickerPairPoolMgr.remove(items);
-      for (const leave of leaves) leave();
+      for (const stop of unsubscribes) stop();
     };
   }
 
-  private read<T>(items: TickerItem[], take: () => T): Observable<T> {
-    return this.tickerPairPoolMgr.during(items, this.dataCache.getSubject().pipe(map(take)));
+  private read<T>(items: TickerItem[], select: () => T): Observable<T> {
+    return this.tickerPairPoolMgr.during(items, this.dataCache.getSubject().pipe(map(select)));
   }
 
   private logErrors<T>(text: string) {

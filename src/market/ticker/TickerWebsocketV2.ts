@@ -7,20 +7,22 @@ import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key';
 
-/** Milliseconds after which perpetuals without a price are asked for by another name of their market, and the longest. */
-const waitLimit = { first: 3000, longest: 30_000 };
+/** Milliseconds before perpetuals without a price are requested by the other name of their market. Doubles up to `max`. */
+const retryDelay = { first: 3000, max: 30_000 };
 
 const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
   base.endsWith('.PERP') && (market === undefined || market === getDefaultExchange());
 
-/** The tickers of every market. The server works out the change of a day for the offset that it is told. */
+/**
+ * Version 2 of the ticker socket, with tickers of all markets. The server calculates the daily change for the given UTC offset.
+ */
 export class TickerWebsocketV2 extends TickerWebsocket {
   private tzOffset?: number;
-  /** Some servers know perpetuals by one name of the own market, some by the other. */
+  /** Some servers list perpetuals under `EXCHANGE_VIZEDIR2`, others under `EXCHANGE_VELKOR_SWAP`. */
   private perpetualMarket = getDefaultExchange();
-  private wait = waitLimit.first;
-  private waiting?: ReturnType<typeof setTimeout>;
-  private isNameKnown = false;
+  private currentDelay = retryDelay.first;
+  private retryTimer?: ReturnType<typeof setTimeout>;
+  private isMarketConfirmed = false;
 
   override handleTickerData(data: unknown) {
     super.handleTickerData(data);
@@ -48,7 +50,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected prepare(items: TickerItem[]) {
     const { tzOffset, perpetualMarket: market } = this;
     const perpetuals = items.filter(isOwnPerpetual);
-    if (perpetuals.length) this.expectPrices(perpetuals);
+    if (perpetuals.length) this.retryWithOtherMarket(perpetuals);
     const named =
       market === getDefaultExchange()
         ? items
@@ -56,22 +58,22 @@ export class TickerWebsocketV2 extends TickerWebsocket {
     return tzOffset === undefined ? named : named.map((item) => ({ ...item, tz_offset: tzOffset }));
   }
 
-  /** Until a first price has come, both names are tried in turn. */
-  private expectPrices(perpetuals: readonly TickerItem[]) {
-    if (this.isNameKnown || this.waiting) return;
+  /** Alternates between the two names of the market until the first price arrives. */
+  private retryWithOtherMarket(perpetuals: readonly TickerItem[]) {
+    if (this.isMarketConfirmed || this.retryTimer) return;
     const tickers = this.tickersOf();
-    this.waiting = setTimeout(() => {
-      this.waiting = undefined;
-      this.isNameKnown = perpetuals.some(({ base = '', quote = '' }) => {
+    this.retryTimer = setTimeout(() => {
+      this.retryTimer = undefined;
+      this.isMarketConfirmed = perpetuals.some(({ base = '', quote = '' }) => {
         const ticker = tickers.get(getSymbolKey({ base, quote }));
         return ticker && !ticker.isStored;
       });
-      if (this.isNameKnown || !this.tickerPairPoolMgr.size) return;
-      this.wait = Math.min(this.wait * 2, waitLimit.longest);
+      if (this.isMarketConfirmed || !this.tickerPairPoolMgr.size) return;
+      this.currentDelay = Math.min(this.currentDelay * 2, retryDelay.max);
       this.perpetualMarket =
         this.perpetualMarket === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
       this.tickerPairPoolMgr.justReSubscribe();
-    }, this.wait);
+    }, this.currentDelay);
   }
 
   protected marketOf = ({ market = getDefaultExchange() }: Partial<TickerPair>) => market;

@@ -8,7 +8,9 @@ import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key_3';
 
-/** The tickers of the own spot market. The app works out the change of a day from the prices at its open. */
+/**
+ * Version 3 of the ticker socket, with tickers of the exchange's market. The app calculates the daily change from opening prices.
+ */
 export class TickerWebsocketV3 extends TickerWebsocket {
   private readonly openPrices = new RequestOpenPrice(this.dataCache);
 
@@ -20,7 +22,7 @@ export class TickerWebsocketV3 extends TickerWebsocket {
     getTradeDependencyInstance().getLocalStorageV2().setItem(storedKey, text);
   }
 
-  /** Each watched pair also needs its price at the day's open. */
+  /** Also requests the opening price of each subscribed pair. */
   protected prepare(items: TickerItem[]) {
     this.openPrices.pushSymbols(items);
     return items;

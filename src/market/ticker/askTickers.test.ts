@@ -13,13 +13,13 @@ import { getTickerSocket } from './tickerSocket';
 
 let server: WebSocketServer;
 let sockets: WebSocket[];
-let heard: unknown[];
+let receivedMessages: unknown[];
 beforeEach(async () => {
-  [sockets, heard] = [[], []];
+  [sockets, receivedMessages] = [[], []];
   server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
   server.on('connection', (socket) => {
     sockets.push(socket);
-    socket.on('message', (text) => heard.push(JSON.parse(String(text))));
+    socket.on('message', (text) => receivedMessages.push(JSON.parse(String(text))));
   });
   await once(server, 'listening');
   setDependenciesForTests(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
@@ -30,35 +30,37 @@ afterEach(() => {
 });
 
 const row = { base: 'BTC', quote: 'USDT', market: 'velkor.v2', price: 100, change_percent: 0.05 };
-const wanted = { mbq: [{ base: 'BTC', quote: 'USDT', market: 'velkor.v2' }] };
+const expectedRequest = { mbq: [{ base: 'BTC', quote: 'USDT', market: 'velkor.v2' }] };
 
-test('live tickers come back after the server has closed, and it hears when nobody wants them', async () => {
-  const told = vi.fn();
-  const following = getTickerListByHMServerObservable([{ base: 'btc', quote: 'usdt' }]).subscribe(told);
-  await vi.waitFor(() => expect(heard).toEqual([wanted]));
+test('reconnects after the server has closed the connection, and notifies it after the last unsubscription', async () => {
+  const listener = vi.fn();
+  const subscription = getTickerListByHMServerObservable([{ base: 'btc', quote: 'usdt' }]).subscribe(
+    listener,
+  );
+  await vi.waitFor(() => expect(receivedMessages).toEqual([expectedRequest]));
   sockets[0]?.send('no json');
   sockets[0]?.send(JSON.stringify({ data: [row] }));
   await vi.waitFor(() =>
-    expect(told).toHaveBeenCalledWith([
+    expect(listener).toHaveBeenCalledWith([
       expect.objectContaining({ symbol: 'BTC/USDT', latest: 100, prev24HPrice: 95, exchange: 'velkor.v2' }),
     ]),
   );
   sockets[0]?.close(1000);
-  await vi.waitFor(() => expect(heard).toEqual([wanted, wanted]));
-  following.unsubscribe();
-  await vi.waitFor(() => expect(heard).toContainEqual({ code: 4000, msg: 'websocket disappear' }));
+  await vi.waitFor(() => expect(receivedMessages).toEqual([expectedRequest, expectedRequest]));
+  subscription.unsubscribe();
+  await vi.waitFor(() => expect(receivedMessages).toContainEqual({ code: 4000, msg: 'websocket disappear' }));
 });
 
-test('a pair without a price at the ticker service is told by its market, with its worth in the user’s money', async () => {
+test('uses the live price if the ticker service has none, with the fiat value of the service', async () => {
   vi.spyOn(Network, 'post').mockReturnValue(of([{ ...row, price: 0, fiat: 7 }]));
   const live = { latest: 101 } as Ticker;
   vi.spyOn(getTickerSocket(), 'getTickerObservableByPair').mockReturnValue(of(live));
   expect(await firstValueFrom(getTicker('BTC', 'USDT'))).toEqual({ latest: 101, fiat: 7 });
   expect(await firstValueFrom(querySymbolTickerPrice('btc', 'usdt'))).toMatchObject({ symbol: 'btc/usdt' });
-  expect(vi.mocked(Network.post).mock.lastCall?.[0].data).toEqual(wanted);
+  expect(vi.mocked(Network.post).mock.lastCall?.[0].data).toEqual(expectedRequest);
 });
 
-test('the price of a pair that the ticker service does not know is that of its book; none is told where the service fails', async () => {
+test('uses the order book for pairs that the ticker service lacks, and fails if the service fails', async () => {
   const level = { price: 102, quantity: 1, volume: 1 };
   const book = { base: 'BTC.PERP', quote: 'VAVERU', asks: [level], bids: [] };
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(of(book));
@@ -73,15 +75,15 @@ test.each([
   ['late', 3000, 90],
   ['at once', 100, 100],
 ])(
-  'where the answer comes %s, after %s ms, the price is %s: another one was pushed meanwhile',
-  async (_, pace, price) => {
+  'if the response arrives %s, after %s ms, the price is %s, as another one was pushed meanwhile',
+  async (_, responseTime, price) => {
     vi.useFakeTimers();
-    vi.spyOn(Network, 'post').mockReturnValue(timer(pace).pipe(map(() => [row])));
-    const asked = firstValueFrom(queryCurrentPrice('BTC', 'USDT'));
+    vi.spyOn(Network, 'post').mockReturnValue(timer(responseTime).pipe(map(() => [row])));
+    const pendingPrice = firstValueFrom(queryCurrentPrice('BTC', 'USDT'));
     await vi.advanceTimersByTimeAsync(50);
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 90 }]);
-    await vi.advanceTimersByTimeAsync(pace);
+    await vi.advanceTimersByTimeAsync(responseTime);
     vi.useRealTimers();
-    expect(await asked).toBe(price);
+    expect(await pendingPrice).toBe(price);
   },
 );

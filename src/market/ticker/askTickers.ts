@@ -7,7 +7,7 @@ import { askWithBody, hosts } from '@/network/request/ask';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
-// Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
+// Prices of the ticker service, which knows all markets. Views of the exchange's own market use live tickers instead.
 
 export interface Pair {
   base: string;
@@ -33,26 +33,26 @@ const toEntry = (row: Data) => ({
 type TickerEntry = Partial<ReturnType<typeof toEntry>> &
   Pick<ReturnType<typeof toEntry>, 'base' | 'quote' | 'latest' | 'priceChange' | 'fullName' | 'high' | 'low'>;
 
-/** A coin against itself: nobody needs to be asked, and the caller may have meant another pair. */
+/** Ticker of a coin priced in itself, which needs no request. Logged, as it may be an error of the caller. */
 const toOwnEntry = (pair: Pair): TickerEntry => {
   const { base, quote, market } = pair;
   getTradeDependencyInstance().getLogger().w('get_tickers_index', JSON.stringify(pair));
   return { base, quote, market, latest: 1, priceChange: 0, fullName: base, high: 1, low: 1 };
 };
 
-const askTickers = (asked: readonly Pair[]): Observable<TickerEntry[]> =>
-  askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: asked }).pipe(
+const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
+  askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: requested }).pipe(
     map((rows) => recordsOf(rows).map(toEntry)),
   );
 
-/** Prices of some pairs at once; none of those that can't be had. */
+/** Loads the prices of several pairs. Leaves out those that can't be loaded. */
 export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
-  const own = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
-  const asked = pairs.filter(({ base, quote }) => base !== quote);
-  if (!asked.length) return of(own);
-  return askTickers(asked).pipe(
-    map((entries) => [...own, ...entries]),
-    catchError(() => of(own)),
+  const identicalPairs = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
+  const requested = pairs.filter(({ base, quote }) => base !== quote);
+  if (!requested.length) return of(identicalPairs);
+  return askTickers(requested).pipe(
+    map((entries) => [...identicalPairs, ...entries]),
+    catchError(() => of(identicalPairs)),
   );
 };
 
@@ -62,7 +62,7 @@ export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => (
   market,
 });
 
-/** The ticker of a pair, under the names by which it was asked for; nothing when nobody knows it. */
+/** Loads the ticker of a pair. Keeps the caller's spelling of base and quote. Undefined if there is no ticker. */
 export const querySymbolTickerPrice = (base: string, quote: string, market?: string) =>
   queryTickerWithSymbolList([toWire({ base, quote, market })]).pipe(
     map(
@@ -84,22 +84,23 @@ export const querySymbolTickerPrice = (base: string, quote: string, market?: str
     ),
   );
 
-/** The latest price of a pair; 0 when nobody knows. */
+/** Loads the latest price of a pair. 0 if it is unknown. */
 export const querySymbolTicker = (base: string, quote: string, market?: string): Observable<number> =>
   querySymbolTickerPrice(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
 
-/** Milliseconds after which an answer tells of the past. */
-const late = 1000;
+/** Milliseconds after which a response may be outdated. */
+const maxResponseTime = 1000;
 
 /**
- * The price of a pair at this moment, for what is judged at it: it fails where the service does. That doesn't know each pair that
- * is traded; of the others, the book tells. Where the answer comes late, a price that was pushed meanwhile is newer.
+ * Loads the current price of a pair for checks before a request. Fails if the ticker service fails. For pairs that the service
+ * lacks, uses the order book. If the response is slow, prefers a price that was pushed meanwhile.
  */
 export const queryCurrentPrice = (base: string, quote: string): Observable<number | undefined> =>
   defer(() => {
-    const asked = Date.now();
-    const pushed = () => getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
-    const before = pushed();
+    const requested = Date.now();
+    const readLiveTicker = () =>
+      getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
+    const before = readLiveTicker();
     return askTickers([toWire({ base, quote })]).pipe(
       switchMap(([ticker]) =>
         ticker && ticker.latest > 0
@@ -109,8 +110,8 @@ export const queryCurrentPrice = (base: string, quote: string): Observable<numbe
             ),
       ),
       map((price) => {
-        const latest = pushed();
-        const isNewer = latest !== before && !latest?.isStored && Date.now() - asked > late;
+        const latest = readLiveTicker();
+        const isNewer = latest !== before && !latest?.isStored && Date.now() - requested > maxResponseTime;
         return isNewer && latest?.latest ? latest.latest : price;
       }),
     );

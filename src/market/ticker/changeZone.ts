@@ -4,7 +4,7 @@ import { named } from '@/network/named';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-/** What a pair's change of the day is counted from: 24 hours ago, or midnight, where the phone is or in UTC. */
+/** Start of the period for daily changes: 24 hours ago, or midnight in the device's time zone or in UTC. */
 export const ChangeZone = named('last24h', 'local', 'utc');
 export type ChangeZone = keyof typeof ChangeZone;
 
@@ -19,14 +19,14 @@ export const chooseChangeZone = (zone: ChangeZone) => {
   zone$.next(zone);
 };
 
-/** For live prices: the seconds by which the chosen time zone is ahead of UTC. */
+/** UTC offset of the selected time zone in seconds. Undefined for 24-hour changes. */
 export const getTickerTimeZone = (): number | undefined =>
   ({ last24h: undefined, utc: 0, local: new Date().getTimezoneOffset() * -60 })[zone$.value];
 export const getTickerTimeZone$ = () =>
   zone$.pipe(map((zone) => ({ last24h: undefined, utc: 0, local: 1 })[zone]));
 
-const follow = (listener: () => void) => {
-  const following = zone$.pipe(skip(1)).subscribe(listener);
-  return () => following.unsubscribe();
+const subscribeToZone = (listener: () => void) => {
+  const subscription = zone$.pipe(skip(1)).subscribe(listener);
+  return () => subscription.unsubscribe();
 };
-export const useChangeZone = (): ChangeZone => useSyncExternalStore(follow, () => zone$.value);
+export const useChangeZone = (): ChangeZone => useSyncExternalStore(subscribeToZone, () => zone$.value);

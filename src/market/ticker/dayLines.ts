@@ -15,10 +15,10 @@ const linesKey = ['dayLines'];
 const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
   Network.post({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
-/** The prices of the last 24 hours of some pairs, as they are shown, by symbol: one request a list. */
+/** Query for the displayed prices of the last 24 hours by symbol, with one request for all pairs. */
 export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
-  const turned = new Set(
+  const invertedSymbols = new Set(
     pairs.filter(SymbolUtils.isFuturesCMSymbol).map(({ base, quote }) => `${base}/${quote}`),
   );
   return {
@@ -30,8 +30,9 @@ export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, r
           return new Map(
             recordsOf(dataOf(reply).list).flatMap(({ base, quote, prices }) => {
               const symbol = `${String(base)}/${String(quote)}`;
-              const shown = (price: unknown) => (turned.has(symbol) ? 1 / Number(price) : Number(price));
-              return Array.isArray(prices) ? [[symbol, prices.map(shown)]] : [];
+              const toDisplayedPrice = (price: unknown) =>
+                invertedSymbols.has(symbol) ? 1 / Number(price) : Number(price);
+              return Array.isArray(prices) ? [[symbol, prices.map(toDisplayedPrice)]] : [];
             }),
           );
         }),

@@ -17,10 +17,10 @@ afterEach(() => {
   getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);
 });
 
-test('the next run begins with the prices of the favourites, once the servers want that', async () => {
+test("subscribes to the favourites' prices at startup if the remote switch is on", async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(false);
-  const asked = async () => {
+  const readSubscription = async () => {
     await Promise.resolve();
     return getGlobalQuotationSocketMgr().latestSubParamMap.get(SubscribeEventType.ticker);
   };
@@ -31,13 +31,13 @@ test('the next run begins with the prices of the favourites, once the servers wa
   initEarlyPrices();
   appState.next(AppState.backToBackground);
   initEarlyPrices();
-  expect(await asked()).toBeUndefined();
+  expect(await readSubscription()).toBeUndefined();
 
   vi.stubGlobal('fetch', async () => Response.json({ app_ws_pre_init: true }));
   await initFirebaseRemoteConfig();
   appState.next(AppState.backToBackground);
   initEarlyPrices();
-  expect(JSON.parse((await asked()) ?? '').data).toEqual([
+  expect(JSON.parse((await readSubscription()) ?? '').data).toEqual([
     { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
   ]);
 

@@ -12,31 +12,31 @@ import { getTickerSocket } from './tickerSocket';
 const { KEY_FAVOR_SYMBOLS_LIST } = LocalStorageKey;
 const switchName = 'app_ws_pre_init';
 
-/** The servers' switches and the favourites arrive too late for the start: it goes by those of the last run. */
-const keepForNextRun = () => {
+/** Stores the remote switch and the favourites, as they are not loaded yet when the app starts. */
+const saveForNextRun = () => {
   const { favoriteSymbols } = accountInfo.read();
   if (favoriteSymbols) StorageUtils.setObject(KEY_FAVOR_SYMBOLS_LIST, favoriteSymbols.map(getSymbolKey));
-  // Testers turn it by hand.
+  // Don't overwrite the switch in debug mode, where testers change it manually.
   if (!Constants.debugSettingEnabled) StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
 };
 
-/** With these marks, the times of the first prices can be compared. */
-const mark = (type: string, value: boolean) =>
+/** Marks reports, to compare the time until the first prices with and without the switch. */
+const reportFlag = (type: string, value: boolean) =>
   Report.customReport({ op: 'TickerPerf', type, params: [{ name: 'value', value: String(value) }] });
 
-/** Has the favourites' prices sent before a page needs them, for users who have the switch. */
+/** Subscribes to the favourites' prices at startup, before a page needs them, if the remote switch is on. */
 export const initEarlyPrices = () => {
   getTradeDependencyInstance().appState.subscribe((state) => {
-    if (state === AppState.backToBackground) keepForNextRun();
+    if (state === AppState.backToBackground) saveForNextRun();
   });
   userChange$.subscribe(() => StorageUtils.remove(KEY_FAVOR_SYMBOLS_LIST));
   const favourites = StorageUtils.getObject<unknown>(KEY_FAVOR_SYMBOLS_LIST);
-  const isEarly = StorageUtils.getBoolean(switchName) === true;
-  mark('isWsPreInit', isEarly);
-  if (!isEarly) return;
+  const isEnabled = StorageUtils.getBoolean(switchName) === true;
+  reportFlag('isWsPreInit', isEnabled);
+  if (!isEnabled) return;
   const hasFavourites = Array.isArray(favourites) && favourites.length > 0;
-  mark('preSubSymbols', hasFavourites);
-  // To ask for it opens its connection, which serves whoever wants prices first.
+  reportFlag('preSubSymbols', hasFavourites);
+  // Opens the connection, also if there are no favourites.
   const socket = getTickerSocket();
   if (!hasFavourites) return;
   const pairs = favourites.map((symbol) => {

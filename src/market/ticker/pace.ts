@@ -1,18 +1,18 @@
 type Task = () => void;
 
-/** Gathers what views ask for, and runs it together once an interval is over, or in the next frame. */
+/** Collects tasks, and runs them together after an interval, or in the next frame if that is 0. */
 const createPace = (interval: number) => {
   const tasks = new Set<Task>();
   const run = () => {
-    const asked = [...tasks];
+    const pendingTasks = [...tasks];
     tasks.clear();
-    for (const task of asked) task();
+    for (const task of pendingTasks) task();
   };
   return {
     ask: (task: Task) => {
-      const isWaiting = tasks.size > 0;
+      const isScheduled = tasks.size > 0;
       tasks.add(task);
-      if (isWaiting) return;
+      if (isScheduled) return;
       if (interval > 0) setTimeout(run, interval);
       else requestAnimationFrame(run);
     },
@@ -21,7 +21,7 @@ const createPace = (interval: number) => {
 
 const paces = new Map<number, ReturnType<typeof createPace>>();
 
-/** All views of one interval (in ms, 0 for each frame) share one timer, and are drawn in one go. */
+/** Returns the scheduler for an interval in milliseconds. Views with the same interval update together. */
 export const paceOf = (interval: number) => {
   const pace = paces.get(interval) ?? createPace(interval);
   paces.set(interval, pace);

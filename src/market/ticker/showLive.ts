@@ -5,20 +5,20 @@ export type Shown = Ticker | ReadonlyMap<string, Ticker> | undefined;
 
 export interface LiveReading<T extends Shown> {
   read: () => T;
-  /** Calls back at each change of what is read; gives the way to stop. */
+  /** Calls `listener` on each change. Returns a function that unsubscribes. */
   follow: (listener: () => void) => () => void;
-  /** At most one change in so many ms; at most one a frame when 0. */
+  /** Minimum time between updates in milliseconds. 0 updates at most once per frame. */
   interval: number;
-  /** Stops after the first ticker that arrives. One that is known already is shown meanwhile: it may be old. */
+  /** Unsubscribes after the first new ticker. A cached one is shown meanwhile, but doesn't count, as it may be outdated. */
   onlyOnce: boolean;
 }
 
 const isEmpty = (shown: Shown) => !shown || ('size' in shown && shown.size === 0);
 
-/** Hands a view what it reads of the tickers, now and after changes. Only the first ticker doesn't wait for the interval. */
+/** Calls `show` with the current tickers, and after changes. Only the first ticker is shown without waiting for the interval. */
 export const showLive = <T extends Shown>(reading: LiveReading<T>, show: (value: T) => void) => {
   const { read, follow, interval, onlyOnce } = reading;
-  let isOver = false;
+  let isStopped = false;
   let isWaiting = true;
   const update = () => {
     const value = read();
@@ -26,15 +26,15 @@ export const showLive = <T extends Shown>(reading: LiveReading<T>, show: (value:
     show(value);
   };
   const change = () => {
-    if (isOver) return;
+    if (isStopped) return;
     update();
     if (onlyOnce && !isWaiting) stop();
   };
-  const leave = follow(() => paceOf(isWaiting ? 0 : interval).ask(change));
+  const unsubscribe = follow(() => paceOf(isWaiting ? 0 : interval).ask(change));
   const stop = () => {
-    if (isOver) return;
-    isOver = true;
-    leave();
+    if (isStopped) return;
+    isStopped = true;
+    unsubscribe();
   };
   update();
   return stop;

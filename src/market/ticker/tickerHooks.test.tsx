@@ -17,7 +17,7 @@ const push = (prices: Record<string, number>) =>
     .handleTickerData(
       Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
     );
-const frames = (ms = 50) => act(() => vi.advanceTimersByTimeAsync(ms));
+const advance = (ms = 50) => act(() => vi.advanceTimersByTimeAsync(ms));
 const subscribed = () =>
   JSON.parse(manager().latestSubParamMap.get(SubscribeEventType.ticker) ?? '{"data":[]}').data.map(
     ({ base }: { base: string }) => base,
@@ -34,83 +34,83 @@ beforeEach(() => {
   manager().close(CloseCode.ByPaused);
 });
 
-test('a view shows what is known at once, then each change of its own pair once a frame', async () => {
+test('shows the cached ticker immediately, then changes of this pair at most once per frame', async () => {
   push({ BTC: 1 });
-  const drawn: (number | undefined)[] = [];
+  const renderedPrices: (number | undefined)[] = [];
   const { rerender, result, unmount } = renderHook(
     ({ base, isActive }) => {
       const ticker = useTicker({ base, quote: 'USDT', isActive });
-      drawn.push(ticker?.latest);
+      renderedPrices.push(ticker?.latest);
       return ticker;
     },
     { initialProps: { base: 'BTC', isActive: true } },
   );
-  await frames();
-  expect(drawn).toEqual([1]);
+  await advance();
+  expect(renderedPrices).toEqual([1]);
   expect(subscribed()).toEqual(['BTC']);
   push({ BTC: 2 });
   push({ BTC: 3, ETH: 7 });
   push({ ETH: 8 });
-  await frames();
-  expect(drawn).toEqual([1, 3]);
+  await advance();
+  expect(renderedPrices).toEqual([1, 3]);
 
   rerender({ base: 'ETH', isActive: true });
   expect(result.current?.latest).toBe(8);
   rerender({ base: 'ETH', isActive: false });
   push({ ETH: 9 });
-  await frames();
+  await advance();
   expect(result.current?.latest).toBe(8);
   expect(subscribed()).toEqual([]);
   unmount();
 });
 
-test('a slower view waits for its interval, though not for its first price', async () => {
+test('with an interval, the first price is shown immediately, and later ones with a delay', async () => {
   const { result, unmount } = renderHook(() => useTicker({ base: 'SLOW', quote: 'USDT', interval: 300 }));
   expect(result.current).toBeUndefined();
   push({ SLOW: 1 });
-  await frames();
+  await advance();
   expect(result.current?.latest).toBe(1);
   push({ SLOW: 2 });
-  await frames(200);
+  await advance(200);
   push({ SLOW: 3 });
-  await frames(40);
+  await advance(40);
   expect(result.current?.latest).toBe(1);
-  await frames(100);
+  await advance(100);
   expect(result.current?.latest).toBe(3);
   unmount();
 });
 
-test('a lone slow view is drawn once an interval, however many changes there are', async () => {
+test('renders once per interval, however many changes there are', async () => {
   push({ LONE: 0 });
-  const drawn: (number | undefined)[] = [];
+  const renderedPrices: (number | undefined)[] = [];
   const { unmount } = renderHook(() => {
-    drawn.push(useTicker({ base: 'LONE', quote: 'USDT', interval: 1000 })?.latest);
+    renderedPrices.push(useTicker({ base: 'LONE', quote: 'USDT', interval: 1000 })?.latest);
   });
   for (let price = 1; price <= 20; price += 1) {
-    await frames(200);
+    await advance(200);
     push({ LONE: price });
   }
-  expect(drawn).toEqual([0, 5, 10, 15]);
+  expect(renderedPrices).toEqual([0, 5, 10, 15]);
   unmount();
 });
 
-test('a view that wants one price gets no other', async () => {
+test('`onlyOnce` unsubscribes after the first price', async () => {
   const { result, unmount } = renderHook(() => useTicker({ base: 'ONCE', quote: 'USDT', onlyOnce: true }));
-  await frames();
+  await advance();
   expect(subscribed()).toEqual(['ONCE']);
   push({ ONCE: 1 });
-  await frames();
+  await advance();
   push({ ONCE: 2 });
-  await frames();
+  await advance();
   expect(result.current?.latest).toBe(1);
   expect(subscribed()).toEqual([]);
   unmount();
 });
 
-test('several pairs, and the whole market', async () => {
-  let draws = 0;
+test('returns the tickers of several pairs, and of the whole market', async () => {
+  let renderCount = 0;
   const batch = renderHook(() => {
-    draws += 1;
+    renderCount += 1;
     return useTickerBatch({
       symbols: [
         { base: 'B1', quote: 'USDT' },
@@ -121,16 +121,16 @@ test('several pairs, and the whole market', async () => {
   const all = renderHook(() => useAllTicker({ isActive: true, interval: 0 }));
   push({ B2: 2 });
   push({ B1: 1, B3: 3 });
-  await frames();
+  await advance();
   expect([...batch.result.current].map(([symbol, { latest }]) => [symbol, latest])).toEqual([
     ['B1/USDT', 1],
     ['B2/USDT', 2],
   ]);
   expect(all.result.current.get('B3/USDT')?.latest).toBe(3);
-  const before = draws;
+  const before = renderCount;
   push({ B3: 4 });
-  await frames();
-  expect(draws).toBe(before);
+  await advance();
+  expect(renderCount).toBe(before);
   expect(all.result.current.get('B3/USDT')?.latest).toBe(4);
   batch.unmount();
   all.unmount();
@@ -148,7 +148,7 @@ const catalogue = (...symbols: string[]) =>
       .map((symbol) => [symbol.symbol, symbol]),
   );
 
-test('what a coin is worth in dollars', async () => {
+test('returns the price of a coin in US dollars', async () => {
   push({ FIAT: 5 });
   const empty = catalogue();
   const full = catalogue('FIAT/BTC', 'NEW/EUR');
@@ -163,19 +163,19 @@ test('what a coin is worth in dollars', async () => {
   expect(result.current).toBeNull();
   rerender({ coin: 'NEW', symbolMap: full, enabled: true });
   expect(result.current).toBeUndefined();
-  await frames();
+  await advance();
   expect(subscribed()).toEqual(['NEW']);
   push({ NEW: 6 });
-  await frames();
+  await advance();
   expect(result.current).toBe(6);
   rerender({ coin: 'FIAT', symbolMap: full, enabled: true });
-  await frames();
+  await advance();
   expect(result.current).toBe(5);
-  // What was known may be from an earlier run: the next price counts.
+  // The cached price may be outdated: the next one counts.
   push({ FIAT: 7 });
-  await frames();
+  await advance();
   push({ FIAT: 8 });
-  await frames();
+  await advance();
   expect([result.current, subscribed()]).toEqual([7, []]);
   rerender({ coin: 'FIAT', symbolMap: full, enabled: false });
   expect(result.current).toBe(7);

@@ -23,12 +23,12 @@ afterAll(async () => {
 
 const marketIds = ['velkor.v2', 'velkor.binance.swap', undefined];
 
-test('a perpetual has its price under both names of the market, and after tickers moved to version 3', async () => {
-  const older = getGlobalQuotationSocketMgr().tickerWebSocket;
+test('finds perpetuals by both names of the market, with both versions of the socket', async () => {
+  const version2 = getGlobalQuotationSocketMgr().tickerWebSocket;
   injectQuotationDependency({ enableWS3Channel: (channel) => channel === SubscribeEventType.ticker });
-  const newer = getTickerSocket();
-  expect(newer).not.toBe(older);
-  for (const socket of [older, newer])
+  const version3 = getTickerSocket();
+  expect(version3).not.toBe(version2);
+  for (const socket of [version2, version3])
     for (const market of marketIds) {
       const ticker = await firstValueFrom(socket.getTickerObservableByPair(market, 'BTC.PERP', 'USDT'));
       expect(ticker.latest).toBeGreaterThan(10_000);

@@ -1,4 +1,4 @@
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 
-/** The tickers that the app shows, whichever generation of the socket carries them. */
+/** Socket for displayed tickers, in the version that is selected for this channel. */
 export const getTickerSocket = () => getGlobalQuotationSocketMgr().getTickerWebSocket();

@@ -2,13 +2,13 @@ import { getTickerSocket } from './tickerSocket';
 import { useLiveTickers } from './useLiveTickers';
 
 interface Options {
-  /** The tickers stand still while false. */
+  /** Updates only while true. */
   isActive?: boolean;
-  /** At most one change in so many ms. */
+  /** Minimum time between updates in milliseconds. */
   interval?: number;
 }
 
-/** The tickers of the whole own spot market, by symbol. */
+/** Tickers of the exchange's whole market by symbol. */
 export const useAllTicker = ({ isActive, interval }: Options) =>
   useLiveTickers({
     key: '',

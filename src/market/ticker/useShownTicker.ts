@@ -8,53 +8,56 @@ import { paceOf } from './pace';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
-/** Figures that change more often can't be read, and all rows of a list change in one go. */
-const readableGap = 1000;
+/** Milliseconds between updates. All rows of a list update together. */
+const updateInterval = 1000;
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
-/** What a pair's rows and pages show just now. */
+/** Current ticker of a pair, without a subscription. */
 export const readTicker = (base: string, quote: string) =>
   getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
 
 /**
- * Calls back at changes of a pair's ticker. What rows want while a list scrolls reaches the server in a few messages: each
- * of them has it send all prices anew.
+ * Subscribes to a pair's ticker. While a list scrolls, subscriptions are delayed and sent together, as the server responds to
+ * each one with all prices.
  */
-const followPair = (base: string, quote: string) => (listener: () => void) => {
-  let isOver = false;
-  let leave: (() => void) | undefined;
+const subscribeToPair = (base: string, quote: string) => (listener: () => void) => {
+  let isStopped = false;
+  let unsubscribe: (() => void) | undefined;
   const change = () => {
-    if (!isOver) listener();
+    if (!isStopped) listener();
   };
-  const callOff = whenStill(() => {
+  const cancelSubscription = whenStill(() => {
     let isWaiting = !readTicker(base, quote);
-    leave = getTickerSocket().follow([{ base, quote }], () => {
-      paceOf(isWaiting ? 0 : readableGap).ask(change);
+    unsubscribe = getTickerSocket().follow([{ base, quote }], () => {
+      paceOf(isWaiting ? 0 : updateInterval).ask(change);
       isWaiting = false;
     });
-    // It may have changed meanwhile.
+    // The ticker may have changed before the subscription.
     change();
   });
   return () => {
-    isOver = true;
-    callOff();
-    if (leave) whenStill(leave);
+    isStopped = true;
+    cancelSubscription();
+    if (unsubscribe) whenStill(unsubscribe);
   };
 };
 
-const stayStill = () => () => {};
+const subscribeToNothing = () => () => {};
 
 /**
- * A pair's live ticker as it is shown, for rows, which follow it while they are active. A list hands its rows from pair
- * to pair while it scrolls: each is drawn once for its new pair.
+ * Displayed live ticker for rows of a list. Updates only while active. When a list reuses a row for another pair, the row renders
+ * only once.
  */
 export const useRowTicker = ({ base, quote, options }: Pair, isActive: boolean, mode?: GridFuturesMode) => {
-  const follow = useMemo(() => (isActive ? followPair(base, quote) : stayStill), [base, quote, isActive]);
+  const follow = useMemo(
+    () => (isActive ? subscribeToPair(base, quote) : subscribeToNothing),
+    [base, quote, isActive],
+  );
   const ticker = useSyncExternalStore(follow, () => readTicker(base, quote));
   return parseTickerForFuturesMode({ ticker, mode: mode ?? options?.futuresMode });
 };
 
-/** The same for pages: it rests while the page can't be seen. */
+/** Displayed live ticker for pages. Updates only while the page is visible. */
 export const useShownTicker = (symbol: Pair, mode?: GridFuturesMode) =>
   useRowTicker(symbol, usePageActive(), mode);

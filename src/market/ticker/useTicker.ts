@@ -5,14 +5,14 @@ import { useLiveTickers } from './useLiveTickers';
 interface Options {
   base: string;
   quote: string;
-  /** The ticker stands still while false. */
+  /** Updates only while true. */
   isActive?: boolean;
-  /** At most one change in so many ms. */
+  /** Minimum time between updates in milliseconds. */
   interval?: number;
   onlyOnce?: boolean;
 }
 
-/** The latest ticker of a pair, or nothing until one is known. */
+/** Latest ticker of a pair. Undefined until it is loaded. */
 export const useTicker = ({ base, quote, isActive, interval, onlyOnce }: Options) => {
   const pair = { base, quote };
   const symbol = getSymbolKey(pair);

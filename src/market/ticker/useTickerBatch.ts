@@ -4,13 +4,13 @@ import { useLiveTickers } from './useLiveTickers';
 
 interface Options {
   symbols: readonly TickerPair[];
-  /** The tickers stand still while false. */
+  /** Updates only while true. */
   isActive?: boolean;
-  /** At most one change in so many ms. */
+  /** Minimum time between updates in milliseconds. */
   interval?: number;
 }
 
-/** The known tickers of some pairs, by symbol and in the order of the pairs. */
+/** Known tickers of some pairs by symbol, in the order of the pairs. */
 export const useTickerBatch = ({ symbols, isActive, interval }: Options) =>
   useLiveTickers({
     key: symbols.map((pair) => `${pair.market ?? ''} ${getSymbolKey(pair)}`).join(),

@@ -9,7 +9,7 @@ import { SortMethod } from '@/market/selection/sorting';
 
 interface Props {
   title: string;
-  /** How the list is sorted by this column; `unknown` when it is not. */
+  /** Current sorting by this column; `unknown` if the list is sorted by another one. */
   method: SortMethod;
   onPress: () => void;
 }
@@ -20,7 +20,7 @@ const icons = {
   [SortMethod.unknown]: ChevronsUpDown,
 };
 
-/** The title of a column, which sorts the list. */
+/** Column title with an arrow. A tap sorts the list. */
 export const SortItemView = ({ title, method, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent, secondarySub } = useTheme();

@@ -18,7 +18,7 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
   };
 };
 
-/** Which pairs are under maintenance and which markets are closed. The first question starts the watch over them. */
+/** Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. */
 export const SymbolMaintainUtils = {
   isMaintain: (symbol?: Keyed): boolean => {
     const { maintainSymbol } = maintainWatch();
@@ -37,7 +37,7 @@ export const SymbolMaintainUtils = {
   enableCloseMarketPreset,
   getDetail,
 
-  /** Stands before an action on a pair: tells with a sheet why it is not possible now, and answers true. */
+  /** If the pair is under maintenance, opens a sheet with the reason and returns true. Call it before actions on a pair. */
   showMaintainSheetIfNeed: ({ symbol, ...question }: SheetRequest): boolean => {
     if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
     const text = getDetail({ symbol, ...question });

@@ -5,11 +5,11 @@ import { maintainWatch } from './maintainWatch';
 export interface BotOnSymbol {
   symbol: Pick<ExchangeSymbol, 'symbol'> | undefined;
   botType?: ExchangeOrderType;
-  /** A grid of any direction can wait for its market. */
+  /** Direction of a grid. */
   trend?: 'long' | 'short' | 'no_trend';
 }
 
-/** Whether a new bot waits for the pair's closed market to open. Only futures grids do. */
+/** Whether a new bot can wait until the pair's closed market opens. Only futures grids can. */
 export const enableCloseMarketPreset = ({ symbol, botType }: BotOnSymbol): boolean =>
   botType === ExchangeOrderType.gridV4Futures &&
   symbol !== undefined &&

@@ -12,7 +12,7 @@ export interface DetailQuestion extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   $st: Translate;
   /** The pairs belong to a group of bots. */
   isGroup?: boolean;
-  /** The user trades by hand. */
+  /** The text is for manual trading, not for bots. */
   isManualTrade?: boolean;
   tagRules?: TagRules;
 }
@@ -26,7 +26,7 @@ const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
     : pair;
 };
 
-/** Why the first stopped one of the pairs can't be traded, in the user's words; empty when none is stopped. */
+/** Explains why the first stopped pair can't be traded. Empty if none is stopped. */
 export const getDetail = (question: DetailQuestion): string => {
   const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = question;
   const { maintainSymbol, closeMarketSymbol } = maintainWatch();

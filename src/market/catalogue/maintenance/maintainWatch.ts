@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 export type ListListener = (symbols: readonly string[]) => void;
 
 const pollPeriod = 30_000;
-/** In both states of a pair: its trading is stopped, its underlying market is closed. */
+/** Value of `state` if trading is stopped, and of `stock_state` if the underlying market is closed. */
 const stopped = 2;
 
 const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
@@ -17,11 +17,11 @@ const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =
 const isSameList = (a: readonly string[], b: readonly string[]) =>
   a.length === b.length && a.every((symbol, i) => symbol === b[i]);
 
-/** Asks the exchange again and again which pairs are under maintenance, and which markets are closed. */
+/** Polls which pairs are under maintenance, and which underlying markets are closed. */
 class MaintainWatch {
   maintainSymbol: ReadonlySet<string> = new Set();
   closeMarketSymbol: ReadonlySet<string> = new Set();
-  /** As last published. They outlive a failed poll, after which no pair counts as stopped. */
+  /** The last published lists. They are kept after a failed poll, while the sets above become empty. */
   cachedMaintainSymbolList: readonly string[] = [];
   cachedCloseMarketList: readonly string[] = [];
   readonly maintainListeners = new Set<ListListener>();
@@ -35,19 +35,19 @@ class MaintainWatch {
   poll() {
     const { publicApiHost } = hosts();
     Network.get({ url: `${publicApiHost}/symbols_status` }).subscribe({
-      next: (data) => this.take(data),
-      error: () => this.forget(),
+      next: (data) => this.update(data),
+      error: () => this.clear(),
     });
   }
 
-  private forget() {
+  private clear() {
     this.maintainSymbol = new Set();
     this.closeMarketSymbol = new Set();
   }
 
-  private take(data: unknown) {
+  private update(data: unknown) {
     if (!Array.isArray(data)) {
-      this.forget();
+      this.clear();
       customReport({
         err: new Error('fetchMaintainSymbol invalid data'),
         name: 'symbols_status',
@@ -59,7 +59,7 @@ class MaintainWatch {
     this.maintainSymbol = new Set(symbolsWith(data, 'state'));
     this.closeMarketSymbol = new Set(symbolsWith(data, 'stock_state'));
     const [maintained, closed] = [[...this.maintainSymbol], [...this.closeMarketSymbol]];
-    // A list that says the same stays the same object, so that no view is drawn again for it.
+    // Keep the old object if the list is equal, so that views don't render again.
     if (!isSameList(this.cachedMaintainSymbolList, maintained)) this.cachedMaintainSymbolList = maintained;
     if (!isSameList(this.cachedCloseMarketList, closed)) this.cachedCloseMarketList = closed;
     for (const listener of this.closeMarketListeners) listener(this.cachedCloseMarketList);
@@ -69,5 +69,5 @@ class MaintainWatch {
 
 let watch: MaintainWatch | undefined;
 
-/** The one watch of the run. It starts with its first user. */
+/** Returns the shared instance, and creates it on first use. */
 export const maintainWatch = (): MaintainWatch => (watch ??= new MaintainWatch());

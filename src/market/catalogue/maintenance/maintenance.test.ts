@@ -38,7 +38,7 @@ beforeAll(async () => {
   await loadTexts();
 });
 
-test('the first question starts the watch, which asks every 30 seconds', () => {
+test('starts polling every 30 seconds with the first call', () => {
   vi.useFakeTimers();
   const get = vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
   expect(isMaintain()).toBe(false);
@@ -55,36 +55,36 @@ test.each<[string, Omit<DetailQuestion, '$st'>, RegExp]>([
   ['a running pair', { symbol: running }, /^$/],
   ['a pair whose market alone is closed', { symbol: closedOnly }, /^$/],
   ['no pair', { symbol: undefined }, /^$/],
-  ['a bot that waits', { symbol: stock, botType: 'future_grid_v4', trend: 'short' }, /Your bot will wait/],
-  ['a bot that does not', { symbol: stock, botType: 'grid', tagRules }, /^The US stock market is closed/],
+  ['a bot that can wait', { symbol: stock, botType: 'future_grid_v4', trend: 'short' }, /Your bot will wait/],
+  ['a bot that can not wait', { symbol: stock, botType: 'grid', tagRules }, /^The US stock market is closed/],
   ['a stock without rules', { symbol: stock }, /^This market is closed/],
-  ['a futures grid in repair', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair is under maint/],
+  ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair is under maint/],
   ['a group', { symbol: [running, maintained], isGroup: true, isManualTrade: true }, /^A pair of this group/],
   ['the second of three', { symbol: [running, maintained, perpetual], isManualTrade: true }, /^DOT\/BTC is/],
   ['a perpetual', { symbol: perpetual, isManualTrade: true }, /^BTC\/USDT Perp is/],
-  ['a coin-margined one', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp is/],
-])('%s is told as it is', (_, question, expected) => {
+  ['a coin-margined perpetual', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp is/],
+])('explains why trading is stopped: %s', (_, question, expected) => {
   poll(of(statuses));
   expect(getDetail({ ...question, $st })).toMatch(expected);
 });
 
 test.each([
   ['a failed poll', throwError(() => ({ code: 500 })), 0],
-  ['an invalid one', of({ list: [] }), 1],
-])('after %s no pair counts as stopped, and the lists stay as they were', (_, reply, reports) => {
+  ['an invalid response', of({ list: [] }), 1],
+])('after %s, no pair counts as stopped, and the published lists are kept', (_, reply, reports) => {
   const report = vi.spyOn(crashReport, 'customReport').mockReturnValue();
   poll(of(statuses));
-  const told = vi.fn();
-  const stop = SymbolMaintainUtils.subscribeMaintain(told);
+  const listener = vi.fn();
+  const unsubscribe = SymbolMaintainUtils.subscribeMaintain(listener);
   poll(reply);
   expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
-  expect(told).not.toHaveBeenCalled();
+  expect(listener).not.toHaveBeenCalled();
   expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);
   expect(report).toHaveBeenCalledTimes(reports);
 
   poll(of([{ symbol: 'X/Y', state: 2 }]));
-  expect(told).toHaveBeenCalledExactlyOnceWith(['X/Y']);
-  stop();
+  expect(listener).toHaveBeenCalledExactlyOnceWith(['X/Y']);
+  unsubscribe();
   poll(of(statuses));
-  expect(told).toHaveBeenCalledTimes(1);
+  expect(listener).toHaveBeenCalledTimes(1);
 });

@@ -5,17 +5,17 @@ import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
 const { subscribeMaintain, subscribeCloseMarket, getMaintainSymbol, getCloseMarketSymbol } =
   SymbolMaintainUtils;
-const followNothing = () => () => {};
+const subscribeToNothing = () => () => {};
 
-/** The keys of the pairs under maintenance, kept up to date while active. */
+/** Keys of the pairs under maintenance. Updates only while active. */
 export const useMaintainSymbolList = (active = true): readonly string[] =>
-  useSyncExternalStore(active ? subscribeMaintain : followNothing, getMaintainSymbol);
+  useSyncExternalStore(active ? subscribeMaintain : subscribeToNothing, getMaintainSymbol);
 
-/** The keys of the pairs whose market is closed, kept up to date while active. */
+/** Keys of the pairs whose underlying market is closed. Updates only while active. */
 export const useCloseMarketList = (active = true): readonly string[] =>
-  useSyncExternalStore(active ? subscribeCloseMarket : followNothing, getCloseMarketSymbol);
+  useSyncExternalStore(active ? subscribeCloseMarket : subscribeToNothing, getCloseMarketSymbol);
 
-/** Why a pair can't be traded now; empty when it can. */
+/** Explains why a pair can't be traded now. Empty if it can. */
 export const useMaintainDetail = (question: Omit<DetailQuestion, '$st'>): string => {
   const st = useStr();
   return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...question, $st: st }));

@@ -3,10 +3,10 @@ import type { LiveCandle } from '@/market/quotation/LiveCandle';
 
 export type Candle = LiveCandle;
 
-/** Candles of one pair and interval, the oldest first. */
+/** Candles of one pair and interval, oldest first. */
 export interface KlineData {
   data: Candle[];
-  /** Whether there are older ones. */
+  /** Whether older candles exist. */
   hasMore: boolean;
   quote: string;
   interval: KlineInterval;

@@ -2,10 +2,10 @@ import type { Observable } from 'rxjs';
 import type { KlineInterval } from '@/market/chart/klineInterval';
 import type { Candle, KlineData } from './Candle';
 
-/** Where the candles of a chart come from that are not the exchange's own. */
+/** Source of candles that the exchange itself doesn't provide. */
 export interface CandleFeed {
-  /** Those of a stretch of time, in milliseconds. The last one may still be open. */
+  /** Loads a time range, in milliseconds. The last candle may still be open. */
   load: (asked: { interval: KlineInterval; start: number; end: number }) => Observable<KlineData>;
-  /** The newest ones, as they change. */
+  /** Emits updates of the newest candles. */
   live: (interval: KlineInterval) => Observable<Candle>;
 }

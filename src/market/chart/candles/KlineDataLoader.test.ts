@@ -37,8 +37,8 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** A chart that joins its pages as the drawn one does. */
-const openChart = (opened: Partial<KlineSource> = {}) => {
+/** Opens a chart whose view merges loaded pages, like the real one. */
+const openChart = (changes: Partial<KlineSource> = {}) => {
   let shown: KlineData | undefined;
   const loader = new KlineDataLoader();
   const view = {
@@ -53,26 +53,26 @@ const openChart = (opened: Partial<KlineSource> = {}) => {
     },
   };
   loader.setView(view);
-  const close = loader.open({ ...source, ...opened });
-  const settled = () =>
+  const close = loader.open({ ...source, ...changes });
+  const waitForLoading = () =>
     vi.waitFor(() => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }));
   const times = () => shown?.data.map(({ time }) => time) ?? [];
-  return { loader, view, close, settled, times };
+  return { loader, view, close, waitForLoading, times };
 };
-const steps = (times: number[]) => new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)));
+const timeSteps = (times: number[]) => new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)));
 
-test('older pages join the first one without a gap, and not twice in 300 ms', async () => {
-  const { loader, settled, times, view } = openChart();
+test('older pages continue the first one without a gap, and are not requested twice within 300 ms', async () => {
+  const { loader, waitForLoading, times, view } = openChart();
   const onRequestData = vi.fn();
   loader.onRequestData = onRequestData;
-  await settled();
+  await waitForLoading();
   expect([times().length, times().at(-1)]).toEqual([500, Date.UTC(2026, 11, 22, 12)]);
 
   loader.loadMore();
   loader.loadMore();
-  await settled();
+  await waitForLoading();
   expect(times().length).toBeGreaterThan(999);
-  expect(steps(times())).toEqual(new Set([hour]));
+  expect(timeSteps(times())).toEqual(new Set([hour]));
   loader.loadMore();
   expect(onRequestData).toHaveBeenCalledOnce();
   expect(onRequestData.mock.calls[0]?.[0]).toMatchObject({ cleanData: false, interval: hourly });
@@ -84,13 +84,16 @@ test('older pages join the first one without a gap, and not twice in 300 ms', as
   expect(view.update).toHaveBeenCalledTimes(2);
 });
 
-test('months are paged without losing one, until the pair was not traded yet', async () => {
-  const { loader, settled, times } = openChart({ interval: toKlineInterval(Interval.month), base: 'ETH' });
-  await settled();
+test('monthly candles are paged without gaps, until the first trading day', async () => {
+  const { loader, waitForLoading, times } = openChart({
+    interval: toKlineInterval(Interval.month),
+    base: 'ETH',
+  });
+  await waitForLoading();
   const months = times().map((time) => new Date(time).getUTCDate());
   expect(new Set(months)).toEqual(new Set([1]));
   loader.loadMore();
-  await settled();
+  await waitForLoading();
   const request = vi.fn();
   loader.onRequestData = request;
   vi.setSystemTime(start + 301);
@@ -98,39 +101,39 @@ test('months are paged without losing one, until the pair was not traded yet', a
   expect(request).not.toHaveBeenCalled();
 });
 
-test('a failure is told, and the next try may start at once', async () => {
+test('reports a failed request, and allows a retry immediately', async () => {
   sandbox.faults.add({ path: '/klineHost/', kind: 'errorCode', code: 9, times: 1 });
-  const { loader, settled, times } = openChart();
-  await settled();
+  const { loader, waitForLoading, times } = openChart();
+  await waitForLoading();
   expect(loader.getStatus().loadError).toMatchObject({ code: 9 });
   loader.reload();
-  await settled();
+  await waitForLoading();
   expect(loader.getStatus().loadError).toBeUndefined();
 
   sandbox.faults.add({ path: '/klineHost/', kind: 'serverError', times: 1 });
   loader.loadMore();
-  await settled();
+  await waitForLoading();
   expect(times()).toHaveLength(500);
   loader.loadMore();
-  await settled();
+  await waitForLoading();
   expect(times().length).toBeGreaterThan(500);
 });
 
-test('an interval that comes back shows what it had at once, and loads what it missed', async () => {
-  const { loader, settled, times } = openChart();
-  await settled();
+test('shows cached candles when an interval is opened again, and loads the missing ones', async () => {
+  const { loader, waitForLoading, times } = openChart();
+  await waitForLoading();
   loader.open({ ...source, interval: toKlineInterval(Interval.minute) });
-  await settled();
+  await waitForLoading();
   vi.setSystemTime(start + 3 * hour);
   loader.open(source);
   expect(times()).toHaveLength(500);
   await vi.waitFor(() => expect(times()).toHaveLength(503));
-  expect(steps(times())).toEqual(new Set([hour]));
+  expect(timeSteps(times())).toEqual(new Set([hour]));
 });
 
-test('a live candle after a night away has the candles between loaded', async () => {
-  const { loader, settled, times, view } = openChart();
-  await settled();
+test('loads the candles in between when a live candle follows after hours', async () => {
+  const { loader, waitForLoading, times, view } = openChart();
+  await waitForLoading();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
   loader.receive(candle);
   loader.receive({ ...candle, time: candle.time - hour });
@@ -139,13 +142,13 @@ test('a live candle after a night away has the candles between loaded', async ()
   vi.setSystemTime(start + 9 * hour);
   loader.receive({ ...candle, time: candle.time + 9 * hour });
   await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * hour));
-  expect(steps(times())).toEqual(new Set([hour]));
+  expect(timeSteps(times())).toEqual(new Set([hour]));
   expect(view.push).toHaveBeenCalledOnce();
 });
 
-test('a candle that was not followed to its end is loaded again, and one whose gap could not be closed too', async () => {
-  const { loader, settled, times, view } = openChart();
-  await settled();
+test('reloads a candle whose end was missed, and retries if a gap could not be closed', async () => {
+  const { loader, waitForLoading, times, view } = openChart();
+  await waitForLoading();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
   const next = { ...candle, time: candle.time + hour };
   loader.receive(candle);
@@ -164,15 +167,15 @@ test('a candle that was not followed to its end is loaded again, and one whose g
     loader.receive(later);
     expect(times().at(-1)).toBe(later.time);
   });
-  expect(steps(times())).toEqual(new Set([hour, 3 * hour]));
+  expect(timeSteps(times())).toEqual(new Set([hour, 3 * hour]));
   vi.setSystemTime(later.time + 12_000);
   loader.receive(later);
-  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([hour])));
+  await vi.waitFor(() => expect(timeSteps(times())).toEqual(new Set([hour])));
 });
 
-test('a chart that is drawn anew has its live candles too', async () => {
-  const { loader, settled, view } = openChart();
-  await settled();
+test('a new view also gets the live candles received so far', async () => {
+  const { loader, waitForLoading, view } = openChart();
+  await waitForLoading();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
   loader.receive(candle);
   loader.setView(undefined);
@@ -181,25 +184,25 @@ test('a chart that is drawn anew has its live candles too', async () => {
   expect(view.update.mock.lastCall?.[0].data.at(-1)).toEqual(candle);
 });
 
-test('the first candle of a pair fills its empty chart', async () => {
+test('the first live candle of a new pair fills its empty chart', async () => {
   vi.setSystemTime(Date.UTC(2018, 11, 31));
-  const { loader, settled, times } = openChart();
-  await settled();
+  const { loader, waitForLoading, times } = openChart();
+  await waitForLoading();
   expect([loader.getStatus().isEmpty, times()]).toEqual([true, []]);
   vi.setSystemTime(start);
   loader.receive({ time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 });
-  await settled();
+  await waitForLoading();
   expect([loader.getStatus().isEmpty, times().length]).toEqual([false, 500]);
 });
 
-test('the answer for another interval does not arrive any more', async () => {
-  const { loader, settled, times } = openChart();
+test('ignores the response for a previous interval', async () => {
+  const { loader, waitForLoading, times } = openChart();
   loader.open({ ...source, interval: toKlineInterval(Interval.day) });
-  await settled();
-  expect(steps(times())).toEqual(new Set([24 * hour]));
+  await waitForLoading();
+  expect(timeSteps(times())).toEqual(new Set([24 * hour]));
 });
 
-test('candles of a coin-margined pair are turned over on a copy', () => {
+test('inverts the candles of a coin-margined pair without changing the originals', () => {
   const candles = [{ time: 1, open: 2, high: 4, low: 2, close: 3, volume: 9 }];
   expect(processKlineData(candles, true, 4)).toEqual([
     { time: 1, open: 0.5, high: 0.5, low: 0.25, close: 0.3333, volume: 9 },
@@ -209,7 +212,7 @@ test('candles of a coin-margined pair are turned over on a copy', () => {
   expect(calcDerivative(0, 4)).toBe(0);
 });
 
-test('a page takes the place of what it overlaps, and only an older one knows whether there is more', () => {
+test('a page replaces overlapping candles, and only older pages update `hasMore`', () => {
   const data = (times: number[], close: number, hasMore: boolean): KlineData => ({
     data: times.map((time) => ({ time, open: 1, high: 1, low: 1, close, volume: 1 })),
     hasMore,
@@ -225,7 +228,7 @@ test('a page takes the place of what it overlaps, and only an older one knows wh
   expect([closes(newer), newer.hasMore]).toEqual(['3:1 4:1 5:2 6:2', true]);
 });
 
-test('the finest line has a price at each second, that of the last trade', async () => {
+test('trades become one candle per second with the price of the last trade', async () => {
   const trades = [
     { timestamp: 12_300, price: 7 },
     { timestamp: 9100, price: 5 },
@@ -238,8 +241,8 @@ test('the finest line has a price at each second, that of the last trade', async
 
   const interval = toKlineInterval(Interval.latestTrade);
   const feed = tradeFeed({ market: 'velkor.v2', base: 'BTC', quote: 'USDT' });
-  const { settled, times } = openChart({ interval, feed });
-  await settled();
+  const { waitForLoading, times } = openChart({ interval, feed });
+  await waitForLoading();
   expect(times()).toHaveLength(501);
   expect(times().at(-1)).toBe(start);
 });

@@ -10,31 +10,31 @@ import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
 import { QuotationService } from './QuotationService';
 
-/** The candles that a chart shows. */
+/** Selects the candles of a chart. */
 export interface KlineSource {
-  /** The market's id. */
+  /** Id of the market. */
   exchange: string;
   base: string;
   quote: string;
   interval: KlineInterval;
-  /** Shows 1 ÷ the price, for coin-margined pairs. */
+  /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted: boolean;
   precision: number;
-  /** The first load reaches further back. */
+  /** The first request covers a longer time range. */
   needLargeValue: boolean;
-  /** Brings the candles; the exchange does when left out. */
+  /** Source of the candles. Defaults to the exchange. */
   feed?: CandleFeed;
 }
 
-/** The drawn chart. It joins what it gets to what it has. */
+/** The chart on screen. It merges new data into what it shows. */
 export interface KlineView {
   update: (data: KlineData) => void;
   clearData: () => void;
-  /** The newest candle, or a newer one. */
+  /** Updates the newest candle, or adds the next one. */
   push: (candle: Candle) => void;
 }
 
-/** Tells the chart's owner which stretch of time is being loaded, so that it can load what belongs to it. */
+/** Called with the time range of each request, so that the page can load orders and other data for it. */
 export type OnRequestData = (request: {
   start: number;
   end: number;
@@ -51,15 +51,15 @@ interface LoadStatus {
 }
 
 const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
-const loadMoreGap = 300;
-/** Between two tries to close a gap. */
-const catchUpGap = 10_000;
-/** The stream does not tell how a candle ended: one that was last heard of earlier before its end is loaded again. */
-const lateEnd = 5000;
-/** So few candles are handed to the chart one by one, which leaves the user's place in it as it is. */
-const fewCandles = 5;
+const loadMoreDelay = 300;
+/** Milliseconds between two attempts to close a gap. */
+const catchUpRetryDelay = 10_000;
+/** Milliseconds. A candle is loaded again if its last update came earlier than this before its end: the final one was missed. */
+const maxFinalUpdateAge = 5000;
+/** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
+const maxPushedCandles = 5;
 
-/** Loads the candles of one chart: what it shows first, and older ones when the user scrolls to them. */
+/** Loads the candles of one chart: the visible ones first, older ones as the user scrolls back. */
 export class KlineDataLoader {
   isActive = true;
   onRequestData?: OnRequestData;
@@ -75,17 +75,17 @@ export class KlineDataLoader {
   private catchUpLoad?: Subscription;
   private moreLoadedAt = 0;
   private triedToCatchUpAt = 0;
-  /** What is missing before this time was never traded. */
+  /** Candles missing before this time don't exist, as nothing was traded. */
   private loadedUntil = 0;
-  /** When the newest known candle was last brought up to date. */
-  private heardAt = 0;
-  /** When the newest candle on screen began. */
-  private shownUntil = 0;
+  /** Time of the last update of the newest candle. */
+  private updatedAt = 0;
+  /** Start time of the newest candle on screen. */
+  private newestShownTime = 0;
 
   constructor(private readonly tag = 'VelkorKlineView') {}
 
   getStatus = () => this.status;
-  /** Tells when the status has changed. */
+  /** Calls `listener` when the status changes. */
   subscribe = (listener: () => void) => {
     this.listeners.add(listener);
     return () => this.listeners.delete(listener);
@@ -95,7 +95,7 @@ export class KlineDataLoader {
     for (const listener of this.listeners) listener();
   }
 
-  /** A chart takes the place of the one before, or comes back after its page was loaded anew. */
+  /** Sets or replaces the view, and fills it with the candles loaded so far. */
   setView(view: KlineView | undefined) {
     this.view = view;
     if (!view || !this.current) return;
@@ -103,13 +103,13 @@ export class KlineDataLoader {
     this.show(this.current);
   }
 
-  /** Shows the candles of a source, and gives the way to stop loading them. */
+  /** Shows the candles of a source. Returns a function that stops loading. */
   open(source: KlineSource) {
     this.close();
     this.source = source;
     this.current = undefined;
     this.loadedUntil = 0;
-    this.heardAt = 0;
+    this.updatedAt = 0;
     this.setStatus({ ...idle, loading: true });
     this.view?.clearData();
     const cached = this.cache.get(this.cacheKey);
@@ -119,7 +119,7 @@ export class KlineDataLoader {
     return () => this.close();
   }
 
-  /** Tries again after a failure. */
+  /** Retries after a failed request. */
   reload() {
     if (this.source) this.open(this.source);
   }
@@ -138,13 +138,13 @@ export class KlineDataLoader {
     const start = end - getMaxTimeRange(interval, needLargeValue);
     this.log(`load kline start ${start} ${end}`);
     this.firstLoad = this.request(source, start, end).subscribe({
-      next: (answer) => {
-        this.log(`load kline success, count: ${answer.data.length}`);
-        this.keep(answer);
+      next: (loaded) => {
+        this.log(`load kline success, count: ${loaded.data.length}`);
+        this.save(loaded);
         this.loadedUntil = end;
-        this.heardAt = end;
-        this.show(answer);
-        this.setStatus({ ...idle, isEmpty: !answer.data.length });
+        this.updatedAt = end;
+        this.show(loaded);
+        this.setStatus({ ...idle, isEmpty: !loaded.data.length });
       },
       error: (loadError: unknown) => {
         this.log(`load kline error ${toText(loadError)}`, LogLevel.LEVEL_ERROR);
@@ -170,10 +170,10 @@ export class KlineDataLoader {
     if (start > freshStart + 10 * getTimeSpan(interval)) this.loadMore();
   }
 
-  /** The user has reached the oldest candle. */
+  /** Loads older candles. Called when the user reaches the oldest one. */
   loadMore() {
     const { current, source } = this;
-    const isTooSoon = Date.now() - this.moreLoadedAt < loadMoreGap;
+    const isTooSoon = Date.now() - this.moreLoadedAt < loadMoreDelay;
     if (
       !this.isActive ||
       this.moreLoad ||
@@ -190,31 +190,31 @@ export class KlineDataLoader {
     const start = end - getMaxTimeRange(interval);
     this.log(`load more start ${start} ${end}`);
     this.setStatus({ ...this.status, moreLoading: true });
-    const endLoad = () => {
+    const finishLoading = () => {
       this.moreLoad = undefined;
       this.setStatus({ ...this.status, moreLoading: false });
     };
     this.moreLoad = this.request(source, start, end).subscribe({
       next: (page) => {
-        endLoad();
+        finishLoading();
         this.moreLoadedAt = Date.now();
-        this.joinOlder(page);
+        this.addOlderPage(page);
       },
       error: (error: unknown) => {
-        endLoad();
+        finishLoading();
         this.log(`load more error ${toText(error)}`, LogLevel.LEVEL_ERROR);
       },
     });
     this.onRequestData?.({ start, end, interval, cleanData: false });
   }
 
-  private joinOlder(page: KlineData) {
+  private addOlderPage(page: KlineData) {
     const { current, source } = this;
-    const isForeign = current?.quote !== source?.quote || current?.interval.ws !== source?.interval.ws;
-    if (!current?.data.length || isForeign || !page.data.length) {
+    const isOtherSource = current?.quote !== source?.quote || current?.interval.ws !== source?.interval.ws;
+    if (!current?.data.length || isOtherSource || !page.data.length) {
       this.log('load more result ignored');
-      // Nothing was traded before: the same request would only come back empty again.
-      if (current && !isForeign) this.keep({ ...current, hasMore: page.hasMore });
+      // An empty page means that the pair wasn't traded before: `hasMore` prevents further requests.
+      if (current && !isOtherSource) this.save({ ...current, hasMore: page.hasMore });
       return;
     }
     if (firstTime(page) > firstTime(current)) {
@@ -222,39 +222,36 @@ export class KlineDataLoader {
       return;
     }
     this.log(`load more success, count: ${page.data.length}`);
-    this.keep(mergeKlineData(current, page));
+    this.save(mergeKlineData(current, page));
     this.view?.update(page);
   }
 
-  /**
-   * A live candle. One that doesn't follow on the last one shows that the app was away, or that the pair has just begun
-   * to be traded: what is missing is loaded.
-   */
+  /** Adds a live candle. If candles are missing before it, because the app was suspended or the pair is new, loads them. */
   receive(candle: Candle) {
     const { current, source } = this;
     if (!source || !current || this.catchUpLoad) return;
-    const hasMissedSome = this.hasMissedSome(candle, current, source);
-    if (hasMissedSome && now() - this.triedToCatchUpAt > catchUpGap) {
+    const isIncomplete = this.isIncomplete(candle, current, source);
+    if (isIncomplete && now() - this.triedToCatchUpAt > catchUpRetryDelay) {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
     const [shown] = processKlineData([candle], source.isInverted, source.precision);
-    if (!shown || shown.time < this.shownUntil) return;
+    if (!shown || shown.time < this.newestShownTime) return;
     this.push(shown);
-    // What was not loaded yet stays missing among the known candles, and is asked for again.
-    if (hasMissedSome) return;
-    this.keep(mergeKlineData(current, { ...current, data: [shown] }));
-    this.heardAt = now();
+    // Don't save it next to a gap, so that the missing candles are requested again.
+    if (isIncomplete) return;
+    this.save(mergeKlineData(current, { ...current, data: [shown] }));
+    this.updatedAt = now();
   }
 
-  /** Whether candles between the last known one and this one are missing, or the end of the last known one is. */
-  private hasMissedSome({ time }: Candle, current: KlineData, { interval }: KlineSource) {
+  /** Whether candles before this one are missing, or the final update of the last known one. */
+  private isIncomplete({ time }: Candle, current: KlineData, { interval }: KlineSource) {
     if (!current.data.length) return true;
     const last = lastTime(current);
     if (time <= last || time <= this.loadedUntil) return false;
-    // By both clocks, so that a phone whose own is late does not ask at every candle.
-    const isEndMissed = Math.min(time, now()) > this.heardAt + lateEnd;
-    return isEndMissed || time > last + 1.5 * getTimeSpan(interval);
+    // Uses the earlier of both clocks: a slow phone clock must not trigger a request for each candle.
+    const isFinalUpdateMissed = Math.min(time, now()) > this.updatedAt + maxFinalUpdateAge;
+    return isFinalUpdateMissed || time > last + 1.5 * getTimeSpan(interval);
   }
 
   private closeGap(source: KlineSource, end: number) {
@@ -269,7 +266,7 @@ export class KlineDataLoader {
     this.onRequestData?.({ start, end, interval: source.interval, cleanData: false });
   }
 
-  /** Loads from the last known candle, which may have been open then. */
+  /** Loads from the last known candle on, as that may have been open. */
   private catchUp(end: number) {
     const { current, source } = this;
     if (!source || !current?.data.length) return;
@@ -278,10 +275,10 @@ export class KlineDataLoader {
         this.catchUpLoad = undefined;
         this.loadedUntil = end;
         if (!page.data.length || !this.current) return;
-        const joined = mergeKlineData(this.current, page);
-        this.keep(joined);
-        this.heardAt = now();
-        if (page.data.length > fewCandles || firstTime(page) < this.shownUntil) this.show(joined);
+        const merged = mergeKlineData(this.current, page);
+        this.save(merged);
+        this.updatedAt = now();
+        if (page.data.length > maxPushedCandles || firstTime(page) < this.newestShownTime) this.show(merged);
         else for (const candle of page.data) this.push(candle);
       },
       error: (error: unknown) => {
@@ -294,26 +291,26 @@ export class KlineDataLoader {
 
   private request(source: KlineSource, start: number, end: number): Observable<KlineData> {
     const { exchange, base, quote, interval, isInverted, precision, feed } = source;
-    const answered = feed
+    const response = feed
       ? feed.load({ interval, start, end })
       : QuotationService.getKlineData({ exchange, base, quote, interval, start, end }, true);
-    return answered.pipe(
-      map((answer) => ({ ...answer, data: processKlineData(answer.data, isInverted, precision) })),
+    return response.pipe(
+      map((loaded) => ({ ...loaded, data: processKlineData(loaded.data, isInverted, precision) })),
     );
   }
 
-  private keep(data: KlineData) {
+  private save(data: KlineData) {
     this.current = data;
     this.cache.set(this.cacheKey, data);
   }
 
   private show(data: KlineData) {
-    this.shownUntil = lastTime(data);
+    this.newestShownTime = lastTime(data);
     this.view?.update(data);
   }
 
   private push(candle: Candle) {
-    this.shownUntil = candle.time;
+    this.newestShownTime = candle.time;
     this.view?.push(candle);
   }
 

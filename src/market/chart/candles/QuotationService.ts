@@ -5,18 +5,18 @@ import type { KlineData } from './Candle';
 import { requestCandles } from './requestCandles';
 
 export interface KlineRequest {
-  /** The market's id. */
+  /** Id of the market. */
   exchange: string;
   base: string;
   quote: string;
   interval: KlineInterval;
-  /** In milliseconds. */
+  /** Milliseconds, as is `end`. */
   start: number;
   end: number;
 }
 
 export const QuotationService = {
-  /** The candles of a stretch of time. The last one may still be open; without `withOpenCandle` it is left out then. */
+  /** Loads the candles of a time range. Without `withOpenCandle`, the current candle is left out until it closes. */
   getKlineData: (request: KlineRequest, withOpenCandle = false): Observable<KlineData> => {
     const { exchange, base, quote, interval, start, end } = request;
     return requestCandles({
@@ -30,7 +30,7 @@ export const QuotationService = {
       map((candles) => {
         const lastStart = withOpenCandle ? Infinity : now() - getTimeSpan(interval);
         const data = candles.filter(({ time }) => time <= lastStart);
-        // How long a pair has been traded is not told: whatever has candles may have older ones.
+        // The server doesn't return when trading began, so that only an empty response ends the history.
         return { data, hasMore: data.length > 0, quote, interval };
       }),
     );

@@ -1,6 +1,6 @@
 import type { KlineData } from './Candle';
 
-/** Joins a page to the candles at hand. Where both know a candle, the page's is the newer one. Neither is empty. */
+/** Merges a page into the loaded candles. Candles of the page replace older versions. Neither list may be empty. */
 export const mergeKlineData = (loaded: KlineData, page: KlineData): KlineData => {
   const first = page.data[0]?.time ?? 0;
   const last = page.data.at(-1)?.time ?? 0;

@@ -8,14 +8,14 @@ import type { Question } from '@/network/query/cache';
 import type { Candle } from './Candle';
 import { QuotationService } from './QuotationService';
 
-/** As many as a small picture can show. */
-const most = 100;
+/** Enough for a small chart. */
+const maxCandles = 100;
 const { minute_15, hour, hour_2, hour_4, hour_8, day_7 } = Interval;
 const intervals = [minute_15, hour, hour_2, hour_4, hour_8, Interval.day, day_7].map((one) =>
   toKlineInterval(one),
 );
 
-/** How a pair's price went in the days before a moment, mostly this one: a hundred candles at most, the oldest first. */
+/** Loads a pair's price history of the given days, by default until now: at most 100 candles, oldest first. */
 export const pastPrices = (
   { base, quote }: { base: string; quote: string },
   days: number,
@@ -24,9 +24,10 @@ export const pastPrices = (
   key: ['pastPrices', base, quote, days, until],
   ask: () => {
     const [end, length] = [until ?? now(), days * day];
-    const interval = intervals.find((one) => getTimeSpan(one) * most >= length) ?? toKlineInterval(day_7);
-    const asked = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
-    return QuotationService.getKlineData(asked, true).pipe(map(({ data }) => data));
+    const interval =
+      intervals.find((one) => getTimeSpan(one) * maxCandles >= length) ?? toKlineInterval(day_7);
+    const request = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
+    return QuotationService.getKlineData(request, true).pipe(map(({ data }) => data));
   },
   freshFor: 5 * minute,
 });

@@ -1,14 +1,14 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Candle } from './Candle';
 
-/** The price by which a coin-margined pair is shown: 1 ÷ its own. */
+/** Displayed price of a coin-margined pair: 1 ÷ its traded price. */
 export const calcDerivative = (price: Numeric, precision: number): number => {
   const exact = new SafeDecimal(price);
   if (exact.isZero()) return 0;
   return new SafeDecimal(1).div(exact).toDecimalPlaces(precision, SafeDecimal.ROUND_HALF_UP).toNumber();
 };
 
-/** The candles as they are shown: those of a coin-margined pair are turned over. */
+/** Returns the candles as displayed: those of coin-margined pairs are inverted. */
 export const processKlineData = (candles: Candle[], isInverted: boolean, precision: number): Candle[] =>
   isInverted
     ? candles.map(({ time, open, high, low, close, volume }) => ({

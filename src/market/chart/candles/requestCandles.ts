@@ -11,28 +11,28 @@ interface CandleQuery {
   market: string;
   base: string;
   quote: string;
-  /** The code of the candles' length. */
+  /** Server code of the candle length. */
   interval: string;
-  /** In milliseconds. */
+  /** Milliseconds, as is `end`. */
   start: number;
   end: number;
-  /** As whom the service counts the question. */
+  /** Client type for the server's statistics. */
   from?: 'app' | 'web';
 }
 
 const toSeconds = (time: number) => Math.max(0, Math.floor(time / second));
 
-/** The candles that begin between two times, the oldest first. */
+/** Loads the candles that start within a time range, oldest first. */
 export const requestCandles = ({ start, end, ...query }: CandleQuery): Observable<Candle[]> =>
   Network.get({
     url: `${hosts().klineHost}/query_unite_candle_data`,
     data: { from: 'app', ...query, start: toSeconds(start), end: toSeconds(end) },
   }).pipe(
     map((reply) => {
-      const sent = recordsOf(dataOf(reply).history_price);
-      const candles = sent.flatMap((candle) => toCandle(candle) ?? []);
-      // A pair whose candles can't be read has traded all the same.
-      if (sent.length > 0 && candles.length === 0) throw malformedReplyError(reply);
+      const records = recordsOf(dataOf(reply).history_price);
+      const candles = records.flatMap((candle) => toCandle(candle) ?? []);
+      // Unreadable candles are an error: an empty list would mean that nothing was traded.
+      if (records.length > 0 && candles.length === 0) throw malformedReplyError(reply);
       return candles;
     }),
   );

@@ -10,11 +10,11 @@ import { Network } from '@/network/request/Network';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
 
-/** More often than the seconds change, so that none is left out. */
-const pace = second / 2;
+/** Milliseconds between updates: twice per second, so that no second is skipped. */
+const updateInterval = second / 2;
 
 interface PricePoint {
-  /** In milliseconds. */
+  /** Milliseconds. */
   timestamp: number;
   price: number;
 }
@@ -26,7 +26,7 @@ const pointsOf = (trades: unknown) =>
     .map(readPoint)
     .filter(({ timestamp, price }) => timestamp > 0 && price > 0);
 
-const secondAt = (time: number, price: number): Candle => ({
+const candleOfSecond = (time: number, price: number): Candle => ({
   time: Math.floor(time / second) * second,
   open: price,
   high: price,
@@ -34,7 +34,7 @@ const secondAt = (time: number, price: number): Candle => ({
   close: price,
 });
 
-/** The price at each second: that of the last trade, the oldest first. What was before the first trade isn't known. */
+/** Returns one candle per second with the price of the last trade, oldest first. Starts with the first trade. */
 export const secondsOf = (trades: readonly PricePoint[], start: number, end: number): Candle[] => {
   const sorted = trades.toSorted((a, b) => a.timestamp - b.timestamp);
   const seconds: Candle[] = [];
@@ -42,12 +42,12 @@ export const secondsOf = (trades: readonly PricePoint[], start: number, end: num
   for (let time = Math.floor(start / second) * second; time <= end; time += second) {
     while ((sorted[next]?.timestamp ?? Infinity) < time + second) next += 1;
     const last = sorted[next - 1];
-    if (last) seconds.push(secondAt(time, last.price));
+    if (last) seconds.push(candleOfSecond(time, last.price));
   }
   return seconds;
 };
 
-/** The single trades of a pair: the finest line there is, since no candles are as short. */
+/** Provides candles of one second, built from single trades, as the server has none that short. */
 export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
   load: ({ interval, start, end }) =>
     Network.get({
@@ -55,7 +55,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
       data: {
         base,
         quote,
-        // A quiet pair has its price from a trade before.
+        // Starts earlier, as an illiquid pair's price can come from a much older trade.
         start_time: Math.floor(start - getMaxTimeRange(interval)),
         end_time: Math.floor(end),
       },
@@ -71,7 +71,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
       .getTradesObservable({ market, base, quote }, 1)
       .pipe(
         mergeMap((trades) => trades.slice(0, 1)),
-        switchMap(({ price }) => timer(0, pace).pipe(map(() => secondAt(now(), price)))),
+        switchMap(({ price }) => timer(0, updateInterval).pipe(map(() => candleOfSecond(now(), price)))),
         distinctUntilChanged((last, next) => last.time === next.time && last.close === next.close),
       ),
 });

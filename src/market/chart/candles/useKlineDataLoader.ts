@@ -5,15 +5,15 @@ import { KlineDataLoader, type KlineSource, type KlineView, type OnRequestData }
 interface Inputs extends KlineSource {
   isActive: boolean;
   onRequestData?: OnRequestData;
-  /** The drawn chart, once it is there. */
+  /** Undefined until the chart is ready. */
   view?: KlineView;
 }
 
-/** Keeps a chart filled with the candles of a pair and an interval. */
+/** Loads the candles of a pair and an interval into a chart, and keeps them up to date. */
 export const useKlineDataLoader = (inputs: Inputs) => {
   const { exchange, base, quote, interval, isInverted, needLargeValue, feed, isActive } = inputs;
   const { onRequestData, view } = inputs;
-  // Only inverted prices (1 ÷ price) are rounded: others have the decimals with which they came.
+  // Only inverted prices (1 ÷ price) are rounded. A constant avoids reloading the others.
   const precision = isInverted ? inputs.precision : 0;
   const [loader] = useState(() => new KlineDataLoader());
 

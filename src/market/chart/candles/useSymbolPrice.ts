@@ -5,10 +5,10 @@ import { minute } from '@/network/clock/spans';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { requestCandles } from './requestCandles';
 
-/** A pair's price at a past minute. An answer only counts for the pair and time that it was asked for. */
+/** Price of a pair at a past minute. */
 export const useSymbolPrice = (base: string, quote: string, time?: number) => {
-  const asked = `${base}/${quote}/${time}`;
-  const [answer, setAnswer] = useState<{ to: string; value?: number }>();
+  const requestKey = `${base}/${quote}/${time}`;
+  const [response, setResponse] = useState<{ key: string; value?: number }>();
 
   useEffect(() => {
     if (!time) return undefined;
@@ -17,12 +17,12 @@ export const useSymbolPrice = (base: string, quote: string, time?: number) => {
       name: 'querySymbolPerformance',
       maxRetryCount: 3,
     }).subscribe({
-      next: ([candle]) => setAnswer({ to: asked, value: candle?.close }),
-      error: () => setAnswer({ to: asked }),
+      next: ([candle]) => setResponse({ key: requestKey, value: candle?.close }),
+      error: () => setResponse({ key: requestKey }),
     });
     return () => request.unsubscribe();
-  }, [asked, base, quote, time]);
+  }, [requestKey, base, quote, time]);
 
-  const isAnswered = answer?.to === asked;
-  return { value: isAnswered ? answer.value : undefined, loading: !isAnswered };
+  const isCurrent = response?.key === requestKey;
+  return { value: isCurrent ? response.value : undefined, loading: !isCurrent };
 };

@@ -1,4 +1,4 @@
-/** What can be drawn over the candles, and below them. Stored as it stands. */
+/** Indicators of charts. The values are stored on devices. */
 export enum Indicator {
   none = 'none',
   ma = 'ma',

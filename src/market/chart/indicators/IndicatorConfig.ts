@@ -2,11 +2,11 @@ import { Indicator } from './Indicator';
 import { IndicatorLineColorList, IndicatorLineUpLimit } from './indicatorLines';
 
 interface Config {
-  /** Drawn over the candles, not below them. */
+  /** Drawn over the candles instead of below them. */
   isMain?: boolean;
-  /** Each of the first ten values is the period of a line of its own; 0 stands for a line that was never set. */
+  /** The first ten values are the periods of one line each. 0 means that the line is unused. */
   hasLines?: boolean;
-  /** The values that the indicator starts with. */
+  /** Default values. */
   values: number[];
 }
 
@@ -16,16 +16,16 @@ const linePeriods = (...periods: number[]) =>
 export const IndicatorConfig: Record<Exclude<Indicator, Indicator.none>, Config> = {
   ma: { isMain: true, hasLines: true, values: linePeriods(5, 10, 30) },
   ema: { isMain: true, hasLines: true, values: linePeriods(7, 25, 99) },
-  // Period and width.
+  // Period, width.
   boll: { isMain: true, values: [20, 2] },
-  // First step, step and limit, in hundredths.
+  // Start, step and maximum, in hundredths.
   sar: { isMain: true, values: [2, 2, 20] },
   vol: { values: [5, 10] },
   macd: { values: [12, 26, 9] },
   kdj: { values: [9, 3, 3] },
-  // Behind the periods: where the price counts as bought or sold too far.
+  // Periods, then the thresholds for overbought and oversold.
   rsi: { hasLines: true, values: [...linePeriods(6, 12, 24), 70, 30] },
-  // Period and the two smoothings; the other places are kept free.
+  // Period and two smoothings. The other values are unused.
   stochRsi: { values: [14, 3, 3, ...Array.from({ length: 9 }, () => 0)] },
   trix: { values: [12, 9] },
   obv: { values: [30] },
@@ -43,17 +43,16 @@ export const IndicatorConfig: Record<Exclude<Indicator, Indicator.none>, Config>
   emv: { values: [14, 9] },
 };
 
-/** What the user has set for one indicator. */
+/** The user's settings of one indicator. */
 export interface CustomIndicator {
   indicator: Indicator;
   values: number[];
-  /** For each line whether it is switched off. */
+  /** Whether each line is hidden. */
   disables?: boolean[];
-  /** The colour of each line. */
   colors?: string[];
 }
 
-/** Every indicator as it is before the user changes it. */
+/** Default settings of all indicators. */
 export const defaultIndicatorInfo: CustomIndicator[] = Object.values(Indicator).flatMap((indicator) => {
   if (indicator === Indicator.none) return [];
   const { hasLines, values } = IndicatorConfig[indicator];

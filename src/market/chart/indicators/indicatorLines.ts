@@ -1,7 +1,6 @@
-/** So many lines can one indicator have. */
+/** Maximum number of lines of an indicator. */
 export const IndicatorLineUpLimit = 10;
 
-/** The colours of an indicator's lines, in their order. */
 export const IndicatorLineColorList = [
   '#FFA84B',
   '#5FC3D7',

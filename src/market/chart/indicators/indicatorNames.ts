@@ -4,7 +4,7 @@ import { Indicator } from './Indicator';
 interface IndicatorNames {
   short: string;
   title?: PlainMessageId;
-  /** The name by which the chart draws it. */
+  /** Name of the indicator in the chart component. */
   native?: string;
 }
 
@@ -35,7 +35,7 @@ const names: Record<Indicator, IndicatorNames> = {
   emv: { short: 'EMV', title: 'indicator_sub_EMV_title', native: 'EMV' },
 };
 
-/** Values that earlier versions have stored may be none of ours. */
+/** Undefined for unknown values, which earlier versions may have stored. */
 const namesOf = (indicator: Indicator): IndicatorNames | undefined =>
   Object.hasOwn(names, indicator) ? names[indicator] : undefined;
 

@@ -9,12 +9,12 @@ import { Indicator } from './Indicator';
 import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
 import { updateCustoms } from './updateCustoms';
 
-/** What the user wants to see on candle charts. */
+/** The user's settings of candle charts. */
 export interface IndicatorSetting {
   main: Indicator;
   sub1: Indicator;
   sub2: Indicator;
-  /** As earlier versions kept them: the charts go by `customs`. */
+  /** Only for earlier versions: the charts use `customs`. */
   maParams: number[];
   emaParams: number[];
   bollParams: number[];
@@ -23,7 +23,7 @@ export interface IndicatorSetting {
   showSubs: Indicator[];
   chartStyle: ChartStyleEnum;
   combinedChartStyle: ChartStyleEnum;
-  /** The span of time of a line chart. */
+  /** Time span of line charts. */
   range: Interval;
   showOrderInfo: boolean;
   showPositions: boolean;
@@ -31,7 +31,7 @@ export interface IndicatorSetting {
   showSpotManualOrderInfo: boolean;
   showSpotPositionsPrice: boolean;
   trailPosition: boolean;
-  /** Until the current candle closes. */
+  /** Shows the time until the current candle closes. */
   showCountDown: boolean;
   enableKlineVibration: boolean;
   enableYAxisScale: boolean;
@@ -64,16 +64,16 @@ export const defaultIndicatorSetting: IndicatorSetting = {
 const CHANGED = actionName<Partial<IndicatorSetting>>('indicator_setting_changed');
 const storedKey = 'KEY_INDICATOR_SETTING';
 
-const isGiven = ([, value]: [string, unknown]) => value !== undefined && value !== null;
+const hasValue = ([, value]: [string, unknown]) => value !== undefined && value !== null;
 
-/** Completes a record that may come from an earlier version. */
+/** Adds defaults for fields that a setting of an earlier version lacks. */
 export const indicatorSettingReducer = (state: IndicatorSetting, action: Action): IndicatorSetting => {
   if (!isAction(action, CHANGED) || !isRecord(action.data)) return state;
-  const given: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(action.data).filter(isGiven));
+  const changes: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(action.data).filter(hasValue));
   return {
     ...defaultIndicatorSetting,
-    ...given,
-    customs: updateCustoms(defaultIndicatorSetting.customs, given.customs ?? []),
+    ...changes,
+    customs: updateCustoms(defaultIndicatorSetting.customs, changes.customs ?? []),
     chartStyle: ChartStyleEnum.candle,
   };
 };
@@ -85,7 +85,7 @@ export const changeIndicatorSetting = (setting: Partial<IndicatorSetting>) => di
 
 export const useIndicatorData = (): IndicatorSetting => useSlice(indicatorSetting);
 
-/** Takes up what the user chose in an earlier run. */
+/** Loads the stored setting. */
 export const initIndicatorSetting = () => {
   LocalStorage.getObject<IndicatorSetting>(storedKey).subscribe((stored) => {
     if (stored) changeIndicatorSetting(stored);

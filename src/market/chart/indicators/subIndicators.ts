@@ -1,6 +1,6 @@
 import { Indicator } from './Indicator';
 
-/** What can be chosen for the space below the candles, in the order of the choice. */
+/** Indicators that can be shown below the candles, in display order. */
 export const getSupportedSubIndicator = (): Indicator[] => [
   Indicator.vol,
   Indicator.macd,
@@ -21,5 +21,5 @@ export const getSupportedSubIndicator = (): Indicator[] => [
   Indicator.atr,
 ];
 
-/** The same choice, for the exchange's own chart. */
+/** The same for the exchange's own chart. */
 export const getVelkorSupportedSubIndicator = (): Indicator[] => getSupportedSubIndicator();

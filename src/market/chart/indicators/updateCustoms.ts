@@ -3,31 +3,31 @@ import type { CustomIndicator } from './IndicatorConfig';
 
 const zeros = (count: number) => Array.from({ length: count }, () => 0);
 
-/** Earlier versions kept three periods of the RSI before its two other values, and three values of the StochRsi. */
-const widen = ({ indicator, values }: CustomIndicator): number[] => {
+/** Converts values of earlier versions: RSI had three periods and two thresholds, StochRsi three values. */
+const convertValues = ({ indicator, values }: CustomIndicator): number[] => {
   if (indicator === Indicator.rsi && values.length === 5)
     return [...values.slice(0, 3), ...zeros(7), ...values.slice(3)];
   if (indicator === Indicator.stochRsi && values.length === 3) return [...values, ...zeros(9)];
   return values;
 };
 
-const update = (standard: CustomIndicator, stored?: CustomIndicator): CustomIndicator => {
-  if (!stored?.values?.length) return standard;
-  if (stored.values.length === standard.values.length) return { ...standard, ...stored };
-  const values = widen(stored);
+const update = (defaults: CustomIndicator, stored?: CustomIndicator): CustomIndicator => {
+  if (!stored?.values?.length) return defaults;
+  if (stored.values.length === defaults.values.length) return { ...defaults, ...stored };
+  const values = convertValues(stored);
   return {
-    ...standard,
-    values: standard.values.map((value, place) => values[place] ?? value),
-    disables: stored.disables ?? standard.disables,
-    colors: stored.colors ?? standard.colors,
+    ...defaults,
+    values: defaults.values.map((value, i) => values[i] ?? value),
+    disables: stored.disables ?? defaults.disables,
+    colors: stored.colors ?? defaults.colors,
   };
 };
 
-/** What the user has set, in the layout that the values have today. */
-export const updateCustoms = (standards: CustomIndicator[], stored: CustomIndicator[]): CustomIndicator[] =>
-  standards.map((standard) =>
+/** Returns the user's settings in the current format, with defaults for missing ones. */
+export const updateCustoms = (allDefaults: CustomIndicator[], stored: CustomIndicator[]): CustomIndicator[] =>
+  allDefaults.map((defaults) =>
     update(
-      standard,
-      stored.find(({ indicator }) => indicator === standard.indicator),
+      defaults,
+      stored.find(({ indicator }) => indicator === defaults.indicator),
     ),
   );

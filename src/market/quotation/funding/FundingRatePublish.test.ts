@@ -18,7 +18,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-test('all who listen share one loop and its last list, which rests when they have gone', async () => {
+test('subscribers share one polling loop and its last list, and polling stops after the last one', async () => {
   const [first, second, third] = [vi.fn(), vi.fn(), vi.fn()];
   const one = FundingRatePublish$.subscribe(first);
   expect(first).toHaveBeenCalledExactlyOnceWith([]);
@@ -42,7 +42,7 @@ test('all who listen share one loop and its last list, which rests when they hav
   expect(third).toHaveBeenCalledWith(second.mock.lastCall?.[0]);
 });
 
-test('a failing request is asked again after 1 s, 2 s and so on, whatever the polls', async () => {
+test('retries failed requests after 1 s, 2 s and so on, independently of polling', async () => {
   sandbox.faults.add({ path: '/TRADE_HOST', kind: 'serverError', times: 3 });
   const rates = vi.fn();
   const subscription = CMFundingRatePublish$.subscribe(rates);

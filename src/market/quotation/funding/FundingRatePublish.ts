@@ -5,22 +5,22 @@ import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-const pollEvery = 30_000;
+const pollInterval = 30_000;
 
-/** What holders of a perpetual pay each other at the next turn. */
+/** Funding rate of a perpetual. */
 const readRate = defineRecord({
   base: id(),
   quote: id(),
   funding_rate: figure(),
   next_funding_time: time(),
-  /** What was paid at a turn, on average. */
+  /** Averages of past funding rates. */
   average_7days: count('average_7days'),
   average_30days: count('average_30days'),
   average_180days: count('average_180days'),
 });
 export type FundingRate = ReturnType<typeof readRate>;
 
-/** One loop of requests for all who listen; it rests while nobody does. */
+/** Polls funding rates while there are subscribers, with one loop for all of them. */
 const publish = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
   const latest = new BehaviorSubject<FundingRate[]>([]);
   const request = {
@@ -32,22 +32,22 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
         url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((reply) => requireList(reply).map(readRate))),
   };
-  // The known list comes outside the retries: each of its values would make them start counting anew.
-  const known = getDataWithCache({ ...request, refresh: () => EMPTY });
-  const fresh = defer(() => timer(0, pollEvery)).pipe(
+  // The cached list must not be part of the retried observable: each value would reset the number of retries.
+  const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
+  const fresh = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),
   );
-  return concat(known, fresh).pipe(share({ connector: () => latest }));
+  return concat(cached, fresh).pipe(share({ connector: () => latest }));
 };
 
-/** The funding rates of the USDT-margined perpetuals: the last list at once, then every new one. */
+/** Funding rates of USDT-margined perpetuals. Emits the last list immediately, then each new one. */
 export const FundingRatePublish$ = publish(
   '/orders/funding_fee_rates/',
   'fsa_funding_fee_rate',
   'FundingRateRequest',
 );
 
-/** The same for coin-margined perpetuals. */
+/** Funding rates of coin-margined perpetuals. */
 export const CMFundingRatePublish$ = publish(
   '/orders/coin_margined_funding_fee_rates/',
   'cm_fsa_funding_fee_rate',

@@ -1,2 +1,2 @@
-/** Holders of a perpetual pay each other three times a day. */
+/** Funding is exchanged three times a day. */
 export const fundingsPerYear = 3 * 365;

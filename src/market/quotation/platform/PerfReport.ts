@@ -7,7 +7,7 @@ interface Point {
 
 const reached = new Set<string>();
 
-/** A point on the way from the app's start to its first prices. Only the first time counts. */
+/** Reports how long after the start of the app a point was reached. Only the first call per name counts. */
 export const PerfReport = ({ name, params = {} }: Point) => {
   if (reached.has(name)) return;
   reached.add(name);

@@ -1,6 +1,6 @@
 import { parseStored } from '@/network/store/json';
 
-/** JSON that gives a default where it would throw. */
+/** JSON functions that return a default value instead of throwing. */
 export const SafeJSON = {
   parse: <T>(text: string | null | undefined, defaultValue: T): T =>
     parseStored<T>(text ?? undefined) ?? defaultValue,

@@ -1,7 +1,7 @@
 import { quotationDependency } from '@/market/quotation/quotationDependency';
 
 export enum AB_TEST_TAG {
-  /** On the web, reconnections wait longer each time. */
+  /** In browsers, increases the delay with each reconnection. */
   ENABLE_WS_RECONNECT_INTERVAL = 'ENABLE_WS_RECONNECT_INTERVAL',
 }
 

@@ -1,9 +1,9 @@
 import { addEventListener, configure } from '@react-native-community/netinfo';
 
-/** Follows the phone's network, and gives the way to describe it in a report. */
+/** Watches the network state of the phone. Returns a function that describes it for reports. */
 export const watchNetwork = (): (() => string) => {
   let description = '';
-  // Whether a foreign server can be reached says nothing about ours.
+  // Disabled, as it would send requests to an external server.
   configure({ reachabilityShouldRun: () => false });
   addEventListener(({ type, isConnected }) => {
     description = `network: ${type}${isConnected === false ? ', not connected' : ''}`;

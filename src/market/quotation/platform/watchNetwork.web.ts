@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 
-/** Gives the way to describe a browser's network in a report. */
+/** Returns a function that describes the browser's network for reports. */
 export const watchNetwork = () => () => {
   const connection: unknown = 'connection' in navigator ? navigator.connection : undefined;
   const kind = isRecord(connection) ? String(connection.effectiveType) : 'unknown';

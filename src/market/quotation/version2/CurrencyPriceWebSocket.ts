@@ -10,7 +10,7 @@ interface CoinPair {
 }
 type Prices = ReadonlyMap<string, number>;
 
-/** The channel of prices with which balances are valued. */
+/** Receives the prices that are used to value balances. */
 export class CurrencyPriceWebSocket {
   private readonly channel: PushChannel<CoinPair, Prices>;
   constructor(send: SendOnChannel) {
@@ -24,7 +24,7 @@ export class CurrencyPriceWebSocket {
     if (prices.size) this.channel.push(prices);
   }
 
-  /** The known prices of some pairs by symbol, base and quote joined by "/". */
+  /** Emits the known prices of the given pairs, by key such as "BTC/USDT". */
   getCurrencyPriceObservable(pairs: readonly CoinPair[]): Observable<Prices> {
     const symbols = new Set(pairs.map(({ base, quote }) => `${base}/${quote}`));
     return this.channel.follow(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(

@@ -13,10 +13,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { State } from '@/network/store/RuntimeStateManager';
 import { QuotationSocketMgr } from './QuotationSocketMgr';
 
-/** A server that answers nothing by itself. */
+/** A server that never sends anything by itself. */
 let server: WebSocketServer;
 let sockets: WebSocket[];
-/** What each connection has received. */
+/** Received messages by connection. */
 let received: string[][];
 let headers: (string | undefined)[];
 let managers: (QuotationSocketMgr | QuotationSocketManager)[];
@@ -59,10 +59,10 @@ const openV3 = () => {
   manager.start('test');
   return manager;
 };
-/** Waits in small steps, which also move the clock. */
-const until = (check: () => void) => vi.waitFor(check, { interval: 20 });
+/** Polls every 20 ms, which also advances the fake clock. */
+const waitUntil = (check: () => void) => vi.waitFor(check, { interval: 20 });
 const connected = (count: number, manager: QuotationSocketMgr | QuotationSocketManager) =>
-  until(() => {
+  waitUntil(() => {
     expect(sockets).toHaveLength(count);
     expect(manager.connectionState).toBe(State.DONE);
   });
@@ -73,33 +73,33 @@ const texts = (...messages: [channel: string, data: unknown][]) =>
 test.each<[string, (socket: WebSocket) => void]>([
   ['is dropped', (socket) => socket.terminate()],
   ['is closed cleanly', (socket) => socket.close(1000)],
-])('a connection that %s is opened again, and gets the last subscription of each channel', async (_, end) => {
+])('reopens a connection that %s, and repeats the last subscription of each channel', async (_, end) => {
   const manager = openV2();
   manager.send(kline, [1]);
   manager.send(trade, [2]);
   manager.send(kline, [3]);
   await connected(1, manager);
   const last = texts([kline, [3]], [trade, [2]]);
-  await until(() => expect(received[0]).toEqual(last));
+  await waitUntil(() => expect(received[0]).toEqual(last));
   manager.send(trade, [4]);
-  await until(() => expect(received[0]).toEqual([...last, ...texts([trade, [4]])]));
+  await waitUntil(() => expect(received[0]).toEqual([...last, ...texts([trade, [4]])]));
 
   for (const socket of sockets) end(socket);
-  await until(() => expect(manager.connectionState).not.toBe(State.DONE));
+  await waitUntil(() => expect(manager.connectionState).not.toBe(State.DONE));
   await connected(2, manager);
-  await until(() => expect(received[1]).toEqual(texts([kline, [3]], [trade, [4]])));
+  await waitUntil(() => expect(received[1]).toEqual(texts([kline, [3]], [trade, [4]])));
 });
 
-test('neither a broken frame nor a receiver that fails ends the stream', async () => {
+test('invalid frames and errors in handlers do not end the connection', async () => {
   const manager = openV2();
   await connected(1, manager);
-  const take = vi.spyOn(manager.klineWebSocket, 'handleKlineData').mockImplementationOnce(() => {
+  const handler = vi.spyOn(manager.klineWebSocket, 'handleKlineData').mockImplementationOnce(() => {
     throw new Error('unexpected');
   });
   for (const text of ['', '{', '5', '{"channel":"constructor"}', '{"channel":"kline","data":1}'])
     sockets[0]?.send(text);
   sockets[0]?.send('{"channel":"kline","data":2}');
-  await until(() => expect(take).toHaveBeenLastCalledWith(2));
+  await waitUntil(() => expect(handler).toHaveBeenLastCalledWith(2));
   expect(sockets).toHaveLength(1);
   const lines = log.mock.calls.map(([, , text]) => String(text));
   expect(lines.filter((line) => line.includes('jsonDeserializer error: "{"'))).toHaveLength(1);
@@ -109,14 +109,14 @@ test('neither a broken frame nor a receiver that fails ends the stream', async (
 });
 
 test.each([
-  ['version 2, asked for a subscription again', openV2, texts([ticker, [{}]])[0]],
-  ['version 3, asked by a ping', openV3, '{"action":"ping","channel":"ping","data":{}}'],
-])('a server that has gone silent is asked, then left: %s', async (_, open, question) => {
+  ['version 2 repeats a subscription', openV2, texts([ticker, [{}]])[0]],
+  ['version 3 sends a ping', openV3, '{"action":"ping","channel":"ping","data":{}}'],
+])('probes a silent connection, then replaces it: %s', async (_, open, probe) => {
   const manager = open();
   manager.send(ticker, [{}]);
   await connected(1, manager);
   vi.advanceTimersByTime(2500);
-  await until(() => expect(received[0]?.slice(1)).toEqual([question]));
+  await waitUntil(() => expect(received[0]?.slice(1)).toEqual([probe]));
   sockets[0]?.send('{}');
   await new Promise((resolve) => setImmediate(resolve));
   vi.advanceTimersByTime(6000);
@@ -124,22 +124,22 @@ test.each([
 
   vi.advanceTimersByTime(3000);
   await connected(2, manager);
-  await until(() => expect(received[1]?.slice(0, 1)).toEqual(texts([ticker, [{}]])));
+  await waitUntil(() => expect(received[1]?.slice(0, 1)).toEqual(texts([ticker, [{}]])));
 });
 
-test('a server that takes the connection but never opens the socket is given up', async () => {
+test('retries if the server accepts the connection but never opens the socket', async () => {
   const connections = vi.fn();
-  const mute = createServer(connections).listen(0, '127.0.0.1');
-  await once(mute, 'listening');
-  setDependenciesForTests(`http://127.0.0.1:${(mute.address() as AddressInfo).port}`);
+  const silentServer = createServer(connections).listen(0, '127.0.0.1');
+  await once(silentServer, 'listening');
+  setDependenciesForTests(`http://127.0.0.1:${(silentServer.address() as AddressInfo).port}`);
   openV2();
-  await until(() => expect(connections).toHaveBeenCalledTimes(1));
+  await waitUntil(() => expect(connections).toHaveBeenCalledTimes(1));
   vi.advanceTimersByTime(10_000);
-  await until(() => expect(connections).toHaveBeenCalledTimes(2));
-  mute.close();
+  await waitUntil(() => expect(connections).toHaveBeenCalledTimes(2));
+  silentServer.close();
 });
 
-test('the background closes the connection after a moment, and the foreground opens it again', async () => {
+test('closes the connection shortly after the app goes to the background, and reopens it in the foreground', async () => {
   const manager = openV2();
   await connected(1, manager);
   const first = manager.subscription;
@@ -158,12 +158,12 @@ test('the background closes the connection after a moment, and the foreground op
   expect(manager.subscription).toBeUndefined();
   manager.onAppStateChanged(false);
   await connected(2, manager);
-  await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
+  await waitUntil(() => expect(received[1]).toEqual(texts([trade, [1]])));
 });
 
 test.each<[string, (manager: QuotationSocketMgr) => void]>([
   [
-    'in the background, where timers stand still',
+    'in the background, where timers are suspended',
     (manager) => {
       manager.onAppStateChanged(true);
       vi.setSystemTime(Date.now() + hour);
@@ -171,22 +171,22 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     },
   ],
   [
-    'on a page that stayed open',
+    'while the page was open',
     () => {
       vi.setSystemTime(Date.now() + hour);
       vi.advanceTimersByTime(5100);
     },
   ],
-])('a phone that slept %s gets a new connection at once', async (_, sleep) => {
+])('replaces the connection immediately after the phone slept %s', async (_, sleep) => {
   const manager = openV2();
   manager.send(trade, [1]);
   await connected(1, manager);
   sleep(manager);
   await connected(2, manager);
-  await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
+  await waitUntil(() => expect(received[1]).toEqual(texts([trade, [1]])));
 });
 
-test('two reconnections in a row open one socket, and keep why the old ones were closed', async () => {
+test('two reconnections in a row open one socket, and both close codes are recorded', async () => {
   const manager = openV3();
   await connected(1, manager);
   manager.reconnect();
@@ -197,34 +197,34 @@ test('two reconnections in a row open one socket, and keep why the old ones were
   expect(manager.closeCodes).toEqual([CloseCode.ByReconnect, CloseCode.ByReconnect]);
 });
 
-test('a channel moves to version 3 with its switch, and only then is that one connected', async () => {
+test('a channel uses version 3 if its switch is on, and version 3 connects only then', async () => {
   injectQuotationDependency({
     enableWS3Channel: (channel) => channel === kline,
     getUserAgent: () => 'phone/1',
   });
   const manager = openV2();
-  const newer = getGlobalQuotationSocketManager();
-  managers.push(newer);
+  const version3 = getGlobalQuotationSocketManager();
+  managers.push(version3);
   expect(manager.getTradesWebSocket()).toBe(manager.tradesWebSocketV2);
   manager.onAppStateChanged(true);
   manager.onAppStateChanged(false);
-  expect(newer.subscription).toBeUndefined();
-  expect(manager.getKlineWebSocket()).toBe(newer.klineWebSocket);
-  await connected(2, newer);
+  expect(version3.subscription).toBeUndefined();
+  expect(manager.getKlineWebSocket()).toBe(version3.klineWebSocket);
+  await connected(2, version3);
   expect(headers).toEqual(['phone/1', 'phone/1']);
   injectQuotationDependency({ enableWS3Channel: undefined, getUserAgent: undefined });
 });
 
-test('the last ten measurements of a channel are told, once a second', () => {
+test('emits the last ten measurements of a channel, once per second', () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   const manager = new QuotationSocketManager();
-  const told = vi.fn();
-  manager.getConnectionRecordObservable().subscribe(told);
+  const listener = vi.fn();
+  manager.getConnectionRecordObservable().subscribe(listener);
   for (let duration = 1; duration <= 11; duration += 1)
     manager.pushRecord({ duration, channel: kline, timeStamp: Date.now() });
   vi.advanceTimersByTime(100);
-  expect(told).toHaveBeenCalledTimes(2);
-  const [latest] = told.mock.lastCall ?? [];
+  expect(listener).toHaveBeenCalledTimes(2);
+  const [latest] = listener.mock.lastCall ?? [];
   expect(latest.get(kline).map(({ duration }: { duration: number }) => duration)).toEqual([
     2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
   ]);

@@ -15,8 +15,8 @@ import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 
 /**
- * The app's way to live prices. It owns the version-2 quotation connection, and hands out the version-3 one's objects for
- * the channels that have moved there.
+ * Provides live prices through the version 2 connection. For channels that have moved to version 3, returns the objects of that
+ * connection instead.
  */
 export class QuotationSocketMgr extends QuotationConnection {
   readonly tickerWebSocket = new TickerWebsocketV2(this.sendOnChannel);
@@ -26,7 +26,7 @@ export class QuotationSocketMgr extends QuotationConnection {
   readonly fIndexWebSocket = new FIndexWebSocket(this.sendOnChannel);
   readonly currencyPriceWebSocket = new CurrencyPriceWebSocket(this.sendOnChannel);
 
-  private readonly carriers = new Map<SubscribeEventType, QuotationSocketMgr | QuotationSocketManager>();
+  private readonly connections = new Map<SubscribeEventType, QuotationSocketMgr | QuotationSocketManager>();
 
   protected readonly tag = 'QuotationSocketMgr';
   protected readonly stateName = 'exchange_websocket';
@@ -39,27 +39,27 @@ export class QuotationSocketMgr extends QuotationConnection {
     [currencyPrice, (data) => this.currencyPriceWebSocket.handleData(data)],
   ]);
 
-  getTickerWebSocket = (): TickerWebsocket => this.carrierOf(ticker).tickerWebSocket;
-  getOrderBookV2WebSocket = () => this.carrierOf(orderBook).orderBookWebSocket;
-  getTradesWebSocket = () => this.carrierOf(trade).tradesWebSocketV2;
-  getKlineWebSocket = () => this.carrierOf(kline).klineWebSocket;
-  getFIndexWebSocket = () => this.carrierOf(fIndex).fIndexWebSocket;
+  getTickerWebSocket = (): TickerWebsocket => this.connectionOf(ticker).tickerWebSocket;
+  getOrderBookV2WebSocket = () => this.connectionOf(orderBook).orderBookWebSocket;
+  getTradesWebSocket = () => this.connectionOf(trade).tradesWebSocketV2;
+  getKlineWebSocket = () => this.connectionOf(kline).klineWebSocket;
+  getFIndexWebSocket = () => this.connectionOf(fIndex).fIndexWebSocket;
   getCurrencyPriceWebSocket = () => this.currencyPriceWebSocket;
 
-  /** Decided once for each channel: its readers would not follow it when the switches arrive late. */
-  private carrierOf(channel: SubscribeEventType) {
-    const known = this.carriers.get(channel);
+  /** Selects the connection of a channel once, as existing subscriptions would not follow a later change. */
+  private connectionOf(channel: SubscribeEventType) {
+    const known = this.connections.get(channel);
     if (known) return known;
-    const isMoved = quotationDependency.enableWS3Channel?.(channel) ?? false;
-    const carrier = isMoved ? getGlobalQuotationSocketManager() : this;
-    this.carriers.set(channel, carrier);
-    if (carrier !== this && !carrier.isWanted) carrier.start(channel);
-    return carrier;
+    const usesVersion3 = quotationDependency.enableWS3Channel?.(channel) ?? false;
+    const connection = usesVersion3 ? getGlobalQuotationSocketManager() : this;
+    this.connections.set(channel, connection);
+    if (connection !== this && !connection.isInUse) connection.start(channel);
+    return connection;
   }
 
   protected getUrl = () => `${hosts().webSocketHost}/stream/v2`;
 
-  /** This server knows no heartbeat, but answers each subscription at once. */
+  /** This server has no ping, but responds to each subscription immediately. */
   protected askForLife() {
     const text = this.findSubscription();
     if (!text) return false;
@@ -67,7 +67,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** Its reports tell no cause. */
+  /** Without a source, unlike the version 3 connection. */
   override start() {
     super.start();
   }
@@ -81,7 +81,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     this.reportWith(`${event}_v2`, text, '');
   }
 
-  /** Whether a locale, or one of several, is the one in which the server speaks to this user. */
+  /** Whether `locale` is, or contains, the language in which the server sends data to this user. */
   passLocale(locale: string | readonly string[]): boolean {
     const current = quotationDependency.getLocaleForWS?.()?.toLowerCase();
     if (!current || !locale.length) return false;

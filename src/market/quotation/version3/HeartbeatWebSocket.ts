@@ -2,7 +2,7 @@ import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { isRecord } from '@/network/values';
 
-/** Asks the version-3 server for a sign of life. Its answer also tells by which name it knows this connection. */
+/** Sends pings to the version 3 server. The response contains the id of this connection, for reports. */
 export class HeartbeatWebSocket {
   wsClientId = '';
   constructor(private readonly send: SendOnChannel) {}

@@ -19,14 +19,14 @@ import { hosts } from '@/network/request/ask';
 import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
 import { HeartbeatWebSocket } from './HeartbeatWebSocket';
 
-/** By channel, the latest ones last. */
+/** Measurements by channel, oldest first. */
 export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[]>;
 
-const keptRecords = 10;
-const emitEvery = 1000;
-const maxWait = 5000;
+const maxRecords = 10;
+const minEmitInterval = 1000;
+const maxReconnectDelay = 5000;
 
-/** Owns the version-3 quotation connection, and measures how it does. */
+/** The version 3 quotation connection. Also measures response times. */
 export class QuotationSocketManager extends QuotationConnection {
   readonly closeCodes: CloseCode[] = [];
   readonly connectionRecordCache = new CacheData<ConnectionRecordMap>(new Map());
@@ -102,14 +102,14 @@ export class QuotationSocketManager extends QuotationConnection {
     return `url ${this.wsUrl}: reconnect websocket`;
   }
 
-  /** A browser's page may stay open for days: there, servers in trouble are asked less and less often. */
+  /** In browsers, increases the delay with each attempt if the A/B test is on, as pages can stay open for days. */
   protected override startLater() {
     if (!isWebPlatform() || !getABTestConfig()?.[AB_TEST_TAG.ENABLE_WS_RECONNECT_INTERVAL]) {
       super.startLater();
       return;
     }
     clearTimeout(this.reconnectTimeoutId);
-    const delay = Math.min(100 * this.reconnectCount, maxWait);
+    const delay = Math.min(100 * this.reconnectCount, maxReconnectDelay);
     this.reconnectTimeoutId = setTimeout(() => this.start('reconnect'), delay);
     this.reconnectCount += 1;
   }
@@ -121,9 +121,9 @@ export class QuotationSocketManager extends QuotationConnection {
   pushRecord(record: ConnectionRecord | undefined) {
     if (!record) return;
     const records = new Map(this.connectionRecordCache.getData());
-    records.set(record.channel, [...(records.get(record.channel) ?? []), record].slice(-keptRecords));
+    records.set(record.channel, [...(records.get(record.channel) ?? []), record].slice(-maxRecords));
     this.connectionRecordCache.set(records);
-    if (Date.now() - this.pushRecordTime < emitEvery) return;
+    if (Date.now() - this.pushRecordTime < minEmitInterval) return;
     this.pushRecordTime = Date.now();
     requestAnimationFrame(this.connectionRecordCache.emit);
   }

@@ -5,7 +5,7 @@ const { ticker, trade, kline, fIndex, orderBook, heartbeat, ping } = SubscribeEv
 export const RECONNECT = 'reconnect';
 const tracked = new Set<unknown>([ticker, trade, kline, fIndex, orderBook, heartbeat, RECONNECT]);
 
-/** How long a channel took to answer, or how long a connection held. */
+/** Response time of a channel, or duration of a connection, in milliseconds. */
 export interface ConnectionRecord {
   duration: number;
   channel: string;
@@ -19,7 +19,7 @@ export const recordSendTime = (channel: string) => {
   if (tracked.has(name)) sendTimes.set(name, Date.now());
 };
 
-/** The time from the last send on a channel to now; nothing when it has been measured already. */
+/** Measures the time since the last message sent on a channel. Undefined if it was measured before, unless `isKept` was set. */
 export const recordReceiveTime = (channel: unknown, isKept = false): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;

@@ -5,17 +5,17 @@ import { enableWS3Channel } from './enableWS3Channel';
 
 const { kline, ticker } = SubscribeEventType;
 
-const turn = async (switches: Record<string, boolean>) => {
+const setSwitches = async (switches: Record<string, boolean>) => {
   vi.stubGlobal('fetch', async () => Response.json(switches));
   await initFirebaseRemoteConfig();
 };
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('the servers turn the version-3 socket on by channel, and off for all', async () => {
+test('remote switches enable version 3 for each channel, and can disable it for all', async () => {
   expect(enableWS3Channel(kline)).toBe(false);
-  await turn({ app_ws_kline_use_v3: true });
+  await setSwitches({ app_ws_kline_use_v3: true });
   expect([kline, ticker, 'unknown'].map(enableWS3Channel)).toEqual([true, false, false]);
-  await turn({ app_ws_kline_use_v3: true, app_ws_exclude_v3: true });
+  await setSwitches({ app_ws_kline_use_v3: true, app_ws_exclude_v3: true });
   expect(enableWS3Channel(kline)).toBe(false);
 });

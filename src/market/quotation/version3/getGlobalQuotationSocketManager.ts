@@ -2,6 +2,6 @@ import { QuotationSocketManager } from './QuotationSocketManager';
 
 let manager: QuotationSocketManager | undefined;
 
-/** The single version-3 manager. It connects when the first channel moves to it. */
+/** Returns the shared version 3 manager. It connects when the first channel uses it. */
 export const getGlobalQuotationSocketManager = (): QuotationSocketManager =>
   (manager ??= new QuotationSocketManager());

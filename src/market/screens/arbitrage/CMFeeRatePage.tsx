@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { FeeRateList } from './FeeRateList';
 
-/** The same with those that are paid in their own coin. */
+/** Funding rates of coin-margined perpetuals, for arbitrage. */
 export default function CMFeeRatePage() {
   return <FeeRateList title={useStr()('arbitrage_rates_coin_title')} isCoinMargined />;
 }

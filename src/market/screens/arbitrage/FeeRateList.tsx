@@ -30,14 +30,14 @@ const periods = [
   AnnualizedType.enumAnnualized180Day,
 ];
 
-/** One pair. Arbitrage bots take all that are paid in dollars, and few others: these lead to their market. */
+/** Row of a pair. Opens the form of an arbitrage bot, or the pair's market for coin-margined perpetuals. */
 const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargined: boolean }) => {
   const style = useStyle(styles);
   const num = useNum();
   const { spot, next, annualized } = rate;
   const symbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
   const perpetual = useSymbolInfo(rate.symbol);
-  const toneOf = (value = 0) => value !== 0 && (value > 0 ? style.rise : style.fall);
+  const colorOf = (value = 0) => value !== 0 && (value > 0 ? style.rise : style.fall);
   return (
     <TouchableOpacity
       role="link"
@@ -52,7 +52,7 @@ const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargin
         <PairName coin={symbol?.baseDisplay ?? spot.base} quote={symbol?.quoteDisplay ?? spot.quote} />
       </View>
       <Text style={style.next}>{num(next, { style: 'percent', precision: 4, pad: true })}</Text>
-      <Text style={[style.yearly, toneOf(annualized)]}>
+      <Text style={[style.yearly, colorOf(annualized)]}>
         {annualized === undefined ? '--' : num(annualized, { style: 'percent', precision: 2, pad: true })}
       </Text>
     </TouchableOpacity>
@@ -61,31 +61,31 @@ const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargin
 
 interface Props {
   title: string;
-  /** Of the perpetuals that are paid in their own coin. */
+  /** Lists coin-margined perpetuals instead of USDT-margined ones. */
   isCoinMargined: boolean;
 }
 
-/** What arbitrage earns from funding, pair by pair. */
+/** Lists the annual return of arbitrage from funding rates, by pair. */
 export const FeeRateList = ({ title, isCoinMargined }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
   const filter = use(MarketContextHolder.filterContext).toUpperCase();
-  const published = useLatest(String(isCoinMargined), usePageActive(), () =>
+  const fundingRates = useLatest(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
   const { symbolMap } = useSymbolAll();
-  // Before the first answer, the stream holds an empty list.
-  const isKnown = published !== undefined && published.length > 0 && symbolMap.size > 0;
-  const rates = (published ?? [])
+  // An empty list means that nothing is loaded yet.
+  const isLoaded = fundingRates !== undefined && fundingRates.length > 0 && symbolMap.size > 0;
+  const rates = (fundingRates ?? [])
     .map((rate) => toFeeRate(rate, period, isCoinMargined))
-    // It takes the coin itself, too.
+    // Arbitrage also needs the spot pair.
     .filter(({ symbol, spot }) => symbol.includes(filter) && symbolMap.has(`${spot.base}/${spot.quote}`));
   return (
     <View style={style.page}>
       <PageHeader title={title} />
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.note}>{st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
         <ListButton
           defaultIndex={period}
@@ -109,9 +109,9 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         data={sortFeeRates(rates, method)}
         keyExtractor={({ symbol }) => symbol}
         renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
-        refreshState={isKnown ? RefreshState.Idle : RefreshState.HeaderRefreshing}
+        refreshState={isLoaded ? RefreshState.Idle : RefreshState.HeaderRefreshing}
         ListEmptyComponent={
-          isKnown ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <MarketsPlaceholder />
+          isLoaded ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <MarketsPlaceholder />
         }
       />
     </View>
@@ -120,7 +120,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  head: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+  header: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
   note: { flex: 1, ...font.label, color: t.secondary },
   columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   column: { ...font.label, color: t.secondary },

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { FeeRateList } from './FeeRateList';
 
-/** What arbitrage earns with the perpetuals that are paid in dollars. */
+/** Funding rates of USDT-margined perpetuals, for arbitrage. */
 export default function MarketFutureSpotPage() {
   return <FeeRateList title={useStr()('arbitrage_rates_title')} isCoinMargined={false} />;
 }

@@ -13,23 +13,23 @@ const rate = {
 const bitcoin = { ...rate, base: 'BTC.PERP', quote: 'USDT' };
 
 test.each([
-  ['of the week', bitcoin, enumAnnualized7Day, false, 0.219, 'BTC/USDT'],
-  ['that nobody tells', bitcoin, enumAnnualized30Day, false, undefined, 'BTC/USDT'],
+  ['of the last 7 days', bitcoin, enumAnnualized7Day, false, 0.219, 'BTC/USDT'],
+  ['without an average', bitcoin, enumAnnualized30Day, false, undefined, 'BTC/USDT'],
   [
-    'paid in coins',
+    'of a coin-margined perpetual',
     { ...rate, base: 'BTC.CMSWAP', quote: 'USD' },
     enumAnnualized7Day,
     true,
     0.219,
     'BTC/USDT',
   ],
-])('a yearly rate %s', (_, told, period, isCoinMargined, annualized, pair) => {
-  const shown = toFeeRate(told, period, isCoinMargined);
-  expect(`${shown.spot.base}/${shown.spot.quote}`).toBe(pair);
-  expect(shown.annualized?.toFixed(6)).toBe(annualized?.toFixed(6));
+])('calculates the annual rate %s', (_, fundingRate, period, isCoinMargined, annualized, pair) => {
+  const feeRate = toFeeRate(fundingRate, period, isCoinMargined);
+  expect(`${feeRate.spot.base}/${feeRate.spot.quote}`).toBe(pair);
+  expect(feeRate.annualized?.toFixed(6)).toBe(annualized?.toFixed(6));
 });
 
-test('rates that are not known come last, either way', () => {
+test('unknown rates come last in both directions', () => {
   const spot = { base: '', quote: '' };
   const rates = [undefined, 0.1, 0.3].map((annualized, i) => ({
     symbol: String(i),

@@ -2,7 +2,7 @@ import type { FundingRate } from '@/market/quotation/funding/FundingRatePublish'
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { SortMethod } from '@/market/selection/sorting';
 
-/** Over which time rates are told for a year. */
+/** Periods over which funding rates are averaged. */
 export enum AnnualizedType {
   enumAnnualized7Day,
   enumAnnualized30Day,
@@ -16,16 +16,17 @@ export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
 };
 
 export interface FeeRate {
-  /** The perpetual. */
+  /** Key of the perpetual. */
   symbol: string;
-  /** What arbitrage holds, and what it pays with. */
+  /** The spot pair that arbitrage buys. */
   spot: { base: string; quote: string };
-  /** Fractions; nothing where they aren't known. */
+  /** Next funding rate as a fraction; `NaN` if unknown. */
   next: number;
+  /** Annual rate as a fraction; undefined if unknown. */
   annualized?: number;
 }
 
-/** What arbitrage earns with a perpetual. Of a coin-margined one, the rate goes by "BTC.CMSWAP" against dollars. */
+/** Calculates the return of arbitrage with a perpetual. The servers call coin-margined ones "BTC.CMSWAP" with the quote "USD". */
 export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
   const { base, quote, funding_rate } = rate;
   const average = rate[`average_${daysOf[period]}days`];
@@ -38,12 +39,12 @@ export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargi
   };
 };
 
-/** Those whose rate isn't known come last, either way. */
+/** Sorts by annual rate. Unknown rates come last in both directions. */
 export const sortFeeRates = (rates: readonly FeeRate[], method: SortMethod): FeeRate[] => {
-  const way = method === SortMethod.asc ? 1 : -1;
+  const direction = method === SortMethod.asc ? 1 : -1;
   return rates.toSorted((a, b) => {
     if (a.annualized === undefined || b.annualized === undefined)
       return Number(a.annualized === undefined) - Number(b.annualized === undefined);
-    return way * (a.annualized - b.annualized);
+    return direction * (a.annualized - b.annualized);
   });
 };

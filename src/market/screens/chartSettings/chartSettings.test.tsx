@@ -18,7 +18,7 @@ import { placeInterval } from './intervals/placeInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
 import { PositionPriceTip } from './sheet/PositionPriceTip';
 
-test('an interval that has a tab already changes places', () => {
+test('selecting an interval that is already a tab swaps the two tabs', () => {
   const tabs = defaultAreaSetting.read();
   expect(placeInterval(tabs, 'default1', Interval.day)).toEqual({
     ...tabs,
@@ -28,7 +28,7 @@ test('an interval that has a tab already changes places', () => {
   expect(placeInterval(tabs, 'default1', Interval.minute)).toEqual({ ...tabs, default1: Interval.minute });
 });
 
-test('the interval of the charts is kept for the next run', () => {
+test('stores the selected interval', () => {
   changeKlineInterval(Interval.hour_4);
   expect(klineInterval.read()).toBe(Interval.hour_4);
   expect(currentValueOf(LocalStorage.get('KEY_KLINE_INTERVAL'))).toBe(Interval.hour_4);
@@ -42,7 +42,7 @@ const Sheet = () => (
   />
 );
 
-test('two indicators fit below the candles, and what the sheet shows first is not stored', async () => {
+test('limits the indicators below the candles to two, and stores only what the user has changed', async () => {
   const user = userEvent.setup();
   changeIndicatorSetting({ ...defaultIndicatorSetting, sub1: Indicator.kdj });
   render(<Sheet />);
@@ -54,14 +54,14 @@ test('two indicators fit below the candles, and what the sheet shows first is no
   });
 });
 
-test('the price that was paid can be changed for a coin that is known', async () => {
+test('offers to change the average price only if the coin is known', async () => {
   const user = userEvent.setup();
   const report = vi.spyOn(DataReportTool, 'reportEvent');
   const hideAction = vi.fn();
-  const about = () => screen.getByRole('button', { name: 'About your average price' });
+  const aboutButton = () => screen.getByRole('button', { name: 'About your average price' });
   render(<OverlayHost />);
   const { rerender } = render(<PositionPriceTip symbol={{}} hideAction={hideAction} />);
-  await user.click(about());
+  await user.click(aboutButton());
   await screen.findByText(/average price that you paid/);
   expect(screen.queryByText('Change the price you paid')).toBeNull();
   rerender(<PositionPriceTip symbol={{ base: 'BTC', baseDisplay: 'BTC' }} hideAction={hideAction} />);

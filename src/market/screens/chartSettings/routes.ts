@@ -3,7 +3,7 @@ import type { Interval } from '@/market/chart/Interval';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The interval that the chart had when the page was opened. */
+    /** The current interval of the chart. */
     DefaultAreaSetting: { interval: Interval };
     IndicatorSettingPage: { indicator: Indicator } | undefined;
   }

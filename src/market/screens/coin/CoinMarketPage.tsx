@@ -4,7 +4,7 @@ import { CoinMarketPageV2 } from './CoinMarketPageV2';
 import { PairOnItsWay } from './PairOnItsWay';
 import { usePairOfPage } from './usePairOfPage';
 
-/** The page of a pair, by its record or by the key in the address. */
+/** Page of a pair. Takes the pair's record, or its key from the address. */
 export default function CoinMarketPage() {
   const params = useParams('CoinMarket');
   const { pair } = params ?? {};

@@ -25,23 +25,26 @@ import { useMainContainerUI } from './useMainContainerUI';
 
 interface Props {
   symbolData: ExchangeSymbol;
-  /** Opened from a notification that is no price reminder. */
+  /** Opened from a notification other than a price alert. */
   fromPush?: boolean;
   mergeInfo?: MergeInfo;
 }
 
-/** So much of what follows the chart is seen at first, so that nobody misses it. */
-const peek = 168;
-const leastChartHeight = 260;
+/** Height of the content visible below the chart, as a hint that the page scrolls. */
+const visibleBelowChart = 168;
+const minChartHeight = 260;
 
 const page = { changeSymbolInfo: openPair };
 
-/** All about one pair: its price, its chart, what is offered for it, and the way to trade it. */
+/** Page of a pair with its price, chart, details and a button for trading. */
 export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Props) => {
   useInteractionReady();
   const style = useStyle(styles);
   const { headerHeight = 0, tradinBottomOffset } = useMainContainerUI(ngvBarHeight, tradeBarHeight);
-  const chartHeight = Math.max(leastChartHeight, headerHeight - PriceInfoHeight - IntervalBarHeight - peek);
+  const chartHeight = Math.max(
+    minChartHeight,
+    headerHeight - PriceInfoHeight - IntervalBarHeight - visibleBelowChart,
+  );
   return (
     <ConfigContext value={page}>
       <View style={style.page}>

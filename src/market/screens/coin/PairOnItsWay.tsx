@@ -5,8 +5,8 @@ import { CoinSkeleton } from '@/market/views/waiting/CoinSkeleton';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**
- * The page of a pair that is not known: the first list of a run may have to come, or the pair itself. Its name came with a
- * link: as long as the exchange doesn't know it, nobody reads it here.
+ * Shown while a pair is unknown: a skeleton until the catalogue is loaded, then a page that shows the key only if the server
+ * knows the pair, as a link can contain any text.
  */
 export const PairOnItsWay = ({ pair }: { pair: string }) => {
   const st = useStr();

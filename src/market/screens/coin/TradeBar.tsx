@@ -10,11 +10,11 @@ export const tradeBarHeight = 64;
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The room below the button. */
+  /** Space below the button. */
   bottomOffset: number;
 }
 
-/** The way to trade a pair, under the thumb. */
+/** Footer with the button for trading a pair. */
 export const TradeBar = ({ symbol, bottomOffset }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { mergeInfoOf } from './push/mergeInfo';
 import { useMainContainerUI } from './useMainContainerUI';
 
-test('a notification that tells of no merge gives no numbers', () => {
+test('a notification without merge data returns NaN', () => {
   expect(mergeInfoOf({ base: 'BTC', quote: 'USDT' })).toEqual({
     merge_time: Number.NaN,
     multiplier: Number.NaN,
@@ -17,21 +17,21 @@ test('a notification that tells of no merge gives no numbers', () => {
 
 const frame = { x: 0, y: 0, width: 390, height: 844 };
 
-test('the height of a page is shared out below its bar, and above the one of the system', () => {
+test("divides the page's height between chart and trade form, above the system's navigation bar", () => {
   const content = Dimensions.get('window').height - 12 - 48;
-  const share = (trading?: number, bottom = 0) => {
+  const layoutFor = (trading?: number, bottom = 0) => {
     const initialMetrics = { frame, insets: { top: 0, bottom, left: 0, right: 0 } };
     const wrapper = ({ children }: { children: ReactNode }) => (
       <SafeAreaProvider initialMetrics={initialMetrics}>{children}</SafeAreaProvider>
     );
     return renderHook(() => useMainContainerUI(48, trading), { wrapper }).result.current;
   };
-  expect(share()).toEqual({
+  expect(layoutFor()).toEqual({
     tradingHeight: undefined,
     headerHeight: undefined,
     headerHeightInMarketOrder: content - 106,
     tradinBottomOffset: 12,
   });
-  expect(share(64)).toMatchObject({ tradingHeight: 64, headerHeight: content - 64 });
-  expect(share(64, 48)).toMatchObject({ headerHeight: content - 64 - 48, tradinBottomOffset: 12 + 48 });
+  expect(layoutFor(64)).toMatchObject({ tradingHeight: 64, headerHeight: content - 64 });
+  expect(layoutFor(64, 48)).toMatchObject({ headerHeight: content - 64 - 48, tradinBottomOffset: 12 + 48 });
 });

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { selectSymbol } from '@/market/screens/picker/pages/pickSymbol';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 
-/** Makes a pair the one that is traded, and goes back to the tab where that is done. */
+/** Selects a pair for trading, and returns to the trade tab. */
 export const openTrade = (symbol: ExchangeSymbol) => {
   selectSymbol(symbol);
   if (!navigationContainerRef.isReady()) return;

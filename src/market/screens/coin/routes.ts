@@ -4,12 +4,12 @@ declare module '@/base/route/params' {
   interface RouteParams {
     CoinMarket: {
       symbol: ExchangeSymbol;
-      /** The pair's key, which stands in the address: a page that is loaded again has nothing else. */
+      /** Key of the pair in the address. After a reload of the page, only this is available. */
       pair?: string;
     };
-    /** A pair's chart alone, lying on its side. */
+    /** Chart of a pair in landscape orientation. */
     MarketLandscapePage: { symbol: ExchangeSymbol; pair: string };
-    /** As notifications send it. */
+    /** Parameters from notifications. */
     CoinMarketPushPage: {
       base: string;
       quote: string;
@@ -19,11 +19,11 @@ declare module '@/base/route/params' {
       type?: string;
     };
     CombinedMarket: {
-      /** Two coins: the price of the first is counted in the second. */
+      /** Coins, not a traded pair: the chart shows the price of `base` in `quote`. */
       symbol: { base: string; quote: string };
-      /** "create" straight after the coins were chosen. */
+      /** "create" right after the user has selected the coins. */
       from?: string;
-      /** Both coins, for the address. */
+      /** Both coins in the address, such as "ETH/BTC". */
       pair?: string;
     };
   }

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { idleCallback } from '@/platform/page/idleCallback';
 
-/** A page that still works on its opening after so long feels stuck. */
+/** Milliseconds. */
 const waitLimit = 1000;
 
-/** Reports when a page takes long to come to rest after it was opened. */
+/** Reports if a page is still busy one second after it was opened. */
 export const useInteractionReady = () =>
   useEffect(() => {
     let isReady = false;

@@ -3,17 +3,17 @@ import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/build/constants';
 
-/** The smallest height of what stands at the bottom of a page on which one can trade. */
+/** Minimum height of the trade form at the bottom of a page. */
 const DEFAULT_SHEET_BOTTOM_HEIGHT = 106;
-const otherBottomOffset = 12;
+const androidBottomOffset = 12;
 
-/** How a page on which one can trade shares out its height, below what stands above its content. */
+/** Calculates the heights of a page with a trade form. `heightAbove`: height of everything above the content. */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
-  // Up to Android 14, no strip keeps pages above the system's bar.
+  // Added because pages extend below the system's navigation bar on Android 14 and older.
   const [tradinBottomOffset] = useState(() =>
-    Constants.isIos ? Constants.safeBottom : otherBottomOffset + bottom,
+    Constants.isIos ? Constants.safeBottom : androidBottomOffset + bottom,
   );
   const statusBarHeight = Constants.isIos ? top : 0;
   const contentHeight = height - tradinBottomOffset - statusBarHeight - heightAbove;

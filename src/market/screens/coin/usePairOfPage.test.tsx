@@ -5,9 +5,9 @@ import { usePairOfPage } from './usePairOfPage';
 
 const pair = pairForTests('NEW/USDT');
 test.each([
-  ['its record, though no list has it yet', { symbol: pair }, pair],
-  ['a key that no list has', { pair: 'NEW/USDT' }, undefined],
-  ['a mere text in the place of the record', JSON.parse('{"symbol":"NEW/USDT"}'), undefined],
-])('a page that is opened with %s', (_, params, shown) => {
-  expect(renderHook(() => usePairOfPage(params)).result.current).toBe(shown);
+  ['a record that is not in the catalogue', { symbol: pair }, pair],
+  ['an unknown key', { pair: 'NEW/USDT' }, undefined],
+  ['a text instead of a record', JSON.parse('{"symbol":"NEW/USDT"}'), undefined],
+])('finds the pair of a page that was opened with %s', (_, params, expected) => {
+  expect(renderHook(() => usePairOfPage(params)).result.current).toBe(expected);
 });

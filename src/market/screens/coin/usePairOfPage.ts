@@ -1,18 +1,15 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 
-interface Opened {
+interface Params {
   symbol?: ExchangeSymbol;
-  /** The key in the address. */
+  /** Key in the address. */
   pair?: string;
 }
 
-/**
- * The pair that a page was opened with, by its record or its key. The catalogue's record is the newer one; a pair that is not
- * listed yet has only its own.
- */
-export const usePairOfPage = ({ symbol: given, pair }: Opened = {}): ExchangeSymbol | undefined => {
-  const known = useSymbolInfo(given?.symbol ?? pair);
-  // A link can put a mere text in the place of the record.
-  return known ?? (given?.base ? given : undefined);
+/** Returns the pair of a page. Prefers the catalogue's record, which is more recent; pairs that are not listed yet lack one. */
+export const usePairOfPage = ({ symbol: record, pair }: Params = {}): ExchangeSymbol | undefined => {
+  const listed = useSymbolInfo(record?.symbol ?? pair);
+  // Links can contain a text instead of the record.
+  return listed ?? (record?.base ? record : undefined);
 };

@@ -16,11 +16,11 @@ import type { ListSorting } from '@/market/screens/list/listSorting';
 import { named } from '@/network/named';
 import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 
-/** What a long press on a row offers: keep the pair or let it go, put it first, and arrange all favourites. */
+/** Actions in the context menu of a favourite: add or remove it, move it to the top, or edit the order of all. */
 export const FavMenu = named('changeFav', 'setTop', 'changeRank');
 export type FavMenu = keyof typeof FavMenu;
 
-/** A colour (#RRGGBB) moved towards white: 0 leaves it, 1 makes it white. */
+/** Mixes a colour (#RRGGBB) with white. `factor`: 0 returns the colour, 1 returns white. */
 export const lightenHexColor = (color: string, factor: number): string =>
   color.replaceAll(/[\da-f]{2}/gi, (part) => {
     const value = Number.parseInt(part, 16);
@@ -33,11 +33,11 @@ const overlap = 8;
 
 interface Props {
   menus: readonly FavMenu[];
-  /** The row that was pressed. */
+  /** The pair of the row that was pressed. */
   symbol: ExchangeSymbol;
   place: Place;
   onClose: () => void;
-  /** How the favourites are sorted. */
+  /** Current sorting of the list of favourites. */
   sorting: ListSorting;
 }
 
@@ -46,7 +46,7 @@ const pinToTop = ({ base, quote }: ExchangeSymbol) => {
   hapticTrigger(AppHapticType.sheetTip);
 };
 
-/** What can be done with a favourite, beside its row. */
+/** Context menu of a favourite, shown next to its row. */
 export const FavMenuPopover = ({ menus, symbol, place, onClose, sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -71,7 +71,7 @@ export const FavMenuPopover = ({ menus, symbol, place, onClose, sorting }: Props
   return (
     <Popover
       label={name}
-      // It reaches into the row to which it belongs.
+      // Slightly overlaps the row.
       place={[left, top + overlap, width, height - 2 * overlap]}
       side="above"
       onClose={onClose}

@@ -48,7 +48,7 @@ const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
   );
 };
 
-/** Offers the pairs that are traded most to a user who has no favourites. */
+/** Suggests the most traded pairs to users without favourites. */
 export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -56,13 +56,15 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const tickers = useTickerSnapshot({ symbols: [...spot_list, ...future_list], isActive: focused });
   const [declined, setDeclined] = useState<readonly string[]>([]);
   const [isAdding, setAdding] = useState(false);
-  const offered = [
+  const suggestions = [
     ...mostTraded(spot_list, tickers).slice(0, 4),
     ...mostTraded(future_list, tickers).slice(0, 4),
   ];
-  const chosen = offered.filter(({ symbol }) => !declined.includes(symbol));
+  const chosen = suggestions.filter(({ symbol }) => !declined.includes(symbol));
   const toggle = (symbol: string) =>
-    setDeclined(declined.includes(symbol) ? declined.filter((one) => one !== symbol) : [...declined, symbol]);
+    setDeclined(
+      declined.includes(symbol) ? declined.filter((other) => other !== symbol) : [...declined, symbol],
+    );
   const add = () => {
     setAdding(true);
     AccountManager.shared
@@ -70,14 +72,14 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
       .pipe(finalize(() => setAdding(false)))
       .subscribe({ error: showErrorToast });
   };
-  if (!offered.length) return <TickerSkeleton />;
+  if (!suggestions.length) return <TickerSkeleton />;
   return (
     <ScrollView contentContainerStyle={style.page}>
       <Text role="heading" style={style.title}>
         {st('fav_recommend_title')}
       </Text>
       <View style={style.grid}>
-        {offered.map((symbol) => (
+        {suggestions.map((symbol) => (
           <Cell
             key={symbol.symbol}
             symbol={symbol}

@@ -6,14 +6,14 @@ interface Pair {
   quote: string;
 }
 
-const none: readonly Pair[] = [];
+const noPairs: readonly Pair[] = [];
 
 const read = (): readonly Pair[] => {
   const { isInitialized, favoriteSymbols } = accountInfo.read();
-  return (isInitialized && favoriteSymbols) || none;
+  return (isInitialized && favoriteSymbols) || noPairs;
 };
 
-/** The user's favourite pairs in the user's order; none until the account is known. */
+/** The user's favourite pairs in their order. Empty until the account is loaded. */
 export const useFavouritePairs = () => useSlice({ read });
 
 const hasFavourites = () => {
@@ -21,5 +21,5 @@ const hasFavourites = () => {
   return isInitialized && favoriteSymbols ? favoriteSymbols.length > 0 : undefined;
 };
 
-/** Whether the user has favourites; no answer until the account is known. */
+/** Whether the user has favourites. Undefined until the account is loaded. */
 export const useSymbolsFavored = (): boolean | undefined => useSlice({ read: hasFavourites });

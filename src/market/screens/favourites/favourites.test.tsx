@@ -19,11 +19,11 @@ test.each([
   ['AB', 'CBA', true, true],
   ['AB', '', true, false],
   ['AB', 'AB', false, false],
-])('from %s to %s: some are gone %s, sorted %s', (before, after, del, sort) => {
+])('from %s to %s: removed %s, reordered %s', (before, after, del, sort) => {
   expect(getSymbolListOrderChangType(pairs(before), pairs(after))).toEqual({ del, sort });
 });
 
-test('without lists nothing has changed', () => {
+test('detects no new order if a list is missing', () => {
   expect(getSymbolListOrderChangType()).toEqual({ del: false, sort: false });
   expect(getSymbolListOrderChangType(undefined, pairs('A'))).toEqual({ del: true, sort: false });
 });
@@ -37,23 +37,23 @@ const spy = () => ({
 const saved = /saved/;
 const refused = /sorted by "Price"/;
 test.each<[string, string, string, SortMethod, [string, string] | undefined, RegExp]>([
-  ['an unchanged list is sent all the same', 'AB', 'AB', 'unknown', ['AB', ''], saved],
-  ['an order by hand is kept', 'AB', 'BA', 'unknown', ['BA', ''], saved],
-  ['but not while a column sorts the list', 'AB', 'BA', 'desc', undefined, refused],
-  ['then only removals are', 'ABC', 'CA', 'desc', ['', 'B'], refused],
-  ['all can go', 'AB', '', 'desc', ['', 'AB'], saved],
-  ['where there was nothing, nothing is sent', '', '', 'unknown', undefined, /^$/],
-])('%s', (_name, before, after, sortMethod, sent, told) => {
+  ['sends an unchanged list', 'AB', 'AB', 'unknown', ['AB', ''], saved],
+  ['saves a manual order', 'AB', 'BA', 'unknown', ['BA', ''], saved],
+  ['rejects a manual order while the list is sorted by a column', 'AB', 'BA', 'desc', undefined, refused],
+  ['saves only removals while the list is sorted by a column', 'ABC', 'CA', 'desc', ['', 'B'], refused],
+  ['removes all', 'AB', '', 'desc', ['', 'AB'], saved],
+  ['sends nothing without favourites', '', '', 'unknown', undefined, /^$/],
+])('%s', (_name, before, after, sortMethod, sent, message) => {
   const { send, toast } = spy();
   const onDone = vi.fn();
   const [opening, edited] = [pairs(before), pairs(after)];
   saveFavourites({ opening, edited, sortMethod, sortKey: 'price', st: $st }, onDone);
   expect(send.mock.calls).toEqual(sent ? [sent.map(pairs)] : []);
-  expect(toast.mock.calls.join()).toMatch(told);
+  expect(toast.mock.calls.join()).toMatch(message);
   expect(onDone).toHaveBeenCalledOnce();
 });
 
-test('a failure is told, and the page stays', () => {
+test('shows an error if saving fails, and stays on the page', () => {
   const { send, showErrorToast } = spy();
   const onDone = vi.fn();
   const failure = new Error('offline');

@@ -2,7 +2,7 @@ import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** How the list of favourites is sorted. */
+    /** Current sorting of the list of favourites. */
     EditFavSymbolsRankPage: { sortMethod: SortMethod; sortKey: SymbolSortKey } | undefined;
   }
 }

@@ -11,34 +11,34 @@ interface Pair {
   quote: string;
 }
 
-/** Says that a column decides the order of the favourites, so that an order by hand is not kept. */
+/** Explains that a manual order can't be saved while the list is sorted by a column. */
 export const sortToastAttachMethod = (translate: Translate, sortKey: SymbolSortKey): string =>
   translate('fav_list_sorted_toast', { column: translate(columns[sortKey].title) });
 
-const isSame = (a: Pair | undefined, b: Pair | undefined) => a?.base === b?.base && a?.quote === b?.quote;
+const isSamePair = (a: Pair | undefined, b: Pair | undefined) => a?.base === b?.base && a?.quote === b?.quote;
 
-/** What became of a list of pairs: whether some are gone, and whether the others stand in another order. */
+/** Compares two lists of pairs. `del`: the length differs. `sort`: the remaining pairs have another order. */
 export const getSymbolListOrderChangType = (before?: readonly Pair[], after?: readonly Pair[]) => {
   const del = before?.length !== after?.length;
   if (!before?.length || !after?.length) return { del, sort: false };
   const [longer, shorter] = before.length > after.length ? [before, after] : [after, before];
-  const common = longer.filter((pair) => shorter.some((other) => isSame(pair, other)));
-  return { del, sort: shorter.some((pair, place) => !isSame(pair, common[place])) };
+  const common = longer.filter((pair) => shorter.some((other) => isSamePair(pair, other)));
+  return { del, sort: shorter.some((pair, index) => !isSamePair(pair, common[index])) };
 };
 
 interface Edit {
-  /** The favourites as they were. */
+  /** Favourites before the change. */
   opening: readonly Pair[];
   edited?: readonly Pair[];
-  /** How the list of favourites is sorted. */
+  /** Current sorting of the list of favourites. */
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
   st: Translate;
 }
 
 /**
- * Keeps what the user has made of the favourites. While a column sorts their list, an order by hand could not be seen:
- * then only removals are kept, and the user is told why.
+ * Saves the edited favourites. While the list is sorted by a column, a manual order would have no effect: saves only removals
+ * then, and explains why.
  */
 export const saveFavourites = (edit: Edit, onDone: () => void) => {
   const { opening, edited = [], sortMethod = SortMethod.unknown, sortKey = SymbolSortKey.pair, st } = edit;
@@ -52,18 +52,18 @@ export const saveFavourites = (edit: Edit, onDone: () => void) => {
   const removed = opening.filter(
     ({ base, quote }) => !edited.some((pair) => pair.base === base && pair.quote === quote),
   );
-  const told = isRefused ? sortToastAttachMethod(st, sortKey) : st('fav_list_rank_save_toast');
-  const end = () => {
-    toast(told);
+  const message = isRefused ? sortToastAttachMethod(st, sortKey) : st('fav_list_rank_save_toast');
+  const finish = () => {
+    toast(message);
     onDone();
   };
   if (!list.length && !removed.length) {
-    end();
+    finish();
     return;
   }
   ProgressHud.show();
   AccountManager.shared
     .sortFavoriteSymbols(list, removed)
     .pipe(finalize(ProgressHud.dismiss))
-    .subscribe({ next: end, error: showErrorToast });
+    .subscribe({ next: finish, error: showErrorToast });
 };

@@ -13,10 +13,10 @@ interface Pair {
 const isFavourite = ({ base, quote }: Pair): boolean =>
   accountInfo.read().favoriteSymbols?.some((pair) => pair.base === base && pair.quote === quote) ?? false;
 
-/** Whether the user keeps a pair at hand; the view is drawn again only when that changes. */
+/** Whether a pair is one of the user's favourites. Renders again only when that changes. */
 export const useIsFavourite = (pair: Pair): boolean => useSlice({ read: () => isFavourite(pair) });
 
-/** Adds a pair to the user's favourites, or takes it out. `onEnd` hears when that is over, well or not. */
+/** Adds a pair to the favourites, or removes it. Calls `onEnd` after success and failure. */
 export const toggleFavourite = (pair: Pair, onEnd = () => {}) => {
   const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
   const change = isFavourite(pair) ? removeFavoriteSymbol : addFavoriteSymbol;

@@ -7,7 +7,7 @@ import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { FundingRateView } from './FundingRateView';
 
-/** What funding is, and what a perpetual's next one will be. */
+/** Page about funding, with the next funding rate of a perpetual. */
 export default function FundingRatePage() {
   const st = useStr();
   const params = useParams('FundingRatePage');

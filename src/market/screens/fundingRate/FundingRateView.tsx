@@ -33,7 +33,7 @@ const { View: FundingAverages } = lazyView(
   { name: 'fundingAverages' },
 );
 
-/** What the holders of a pair have paid each other lately: each time with USDT, on average with other coins. */
+/** History of funding rates for pairs in USDT, averages for others. */
 const FundingRateChart = (symbol: ExchangeSymbol) => {
   const { base, quote } = symbol;
   const coin = base.replace(/\.PERP$/, '');
@@ -43,26 +43,22 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
   return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;
 };
 
-const payerOf = (rate: number) => {
+const payerTextOf = (rate: number) => {
   if (Number.isNaN(rate)) return undefined;
   if (!rate) return 'funding_nobody_pays';
   return rate > 0 ? 'funding_longs_pay' : 'funding_shorts_pay';
 };
 
-/** The explanation, in which headings are marked. */
+/** Explanation of funding. Headings are marked with `<style>` in the text. */
 const Detail = () => {
   const style = useStyle(styles);
   const parts = useStr()('market_funding_fee_info').split(/<\/?style>/);
   return (
     <View style={style.info}>
       {parts.map(
-        (part, place) =>
+        (part, i) =>
           part.trim() !== '' && (
-            <Text
-              key={part}
-              role={place % 2 ? 'heading' : undefined}
-              style={place % 2 ? style.heading : style.text}
-            >
+            <Text key={part} role={i % 2 ? 'heading' : undefined} style={i % 2 ? style.heading : style.text}>
               {part.trim()}
             </Text>
           ),
@@ -73,20 +69,20 @@ const Detail = () => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** What the opener knows already. */
+  /** Shown until newer data arrives. */
   initFutures?: FuturesIndex;
-  /** On a page of its own the view explains what it shows; elsewhere it leads to that page. */
+  /** "page": shows the history and an explanation. Otherwise shows a link to that page. */
   mode?: 'page';
 }
 
-/** What the holders of a perpetual pay each other next, and who pays. */
+/** Next funding rate of a perpetual, the time until then, and whether longs or shorts pay. */
 export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
   const { rate, left } = useFundingRate(symbol, index);
-  const payer = index && payerOf(shownFundingRate(symbol, index));
+  const payer = index && payerTextOf(shownFundingRate(symbol, index));
   return (
     <View>
       <CoinFact title={st('funding_next_rate')}>{rate}</CoinFact>

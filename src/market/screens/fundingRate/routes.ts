@@ -5,9 +5,9 @@ declare module '@/base/route/params' {
   interface RouteParams {
     FundingRatePage: {
       symbol: ExchangeSymbol;
-      /** The pair's key, for the address. */
+      /** Key of the pair in the address. */
       pair: string;
-      /** What the opener knows already. */
+      /** Shown until newer data arrives. */
       initFutures?: FuturesIndex;
     };
   }

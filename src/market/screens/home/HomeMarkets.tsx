@@ -19,21 +19,21 @@ import { HomePairRow, rowHeight } from './HomePairRow';
 import { favourites, hot, useFirstPairs, usePairGroups } from './pairGroups';
 
 const rows = 5;
-/** Fewer favourites don't fill the place: the page begins with what others trade. */
-const fewest = 3;
+/** With fewer favourites, the section starts with popular pairs. */
+const minFavourites = 3;
 
-/** The market at a glance, for the home page. */
+/** Section of the home page with the most important pairs. */
 export default function HomeMarkets() {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const isLive = usePageActive();
-  const hasOwnList = useFavouritePairs().length >= fewest;
-  // Chosen once: the first star that a user gives below must not switch the list under their finger.
-  const [chosen, choose] = useState(hasOwnList ? favourites.key : hot.key);
+  const hasEnoughFavourites = useFavouritePairs().length >= minFavourites;
+  // Set only once: otherwise adding a favourite in this list would switch to another one.
+  const [chosen, setChosen] = useState(hasEnoughFavourites ? favourites.key : hot.key);
   const groups = usePairGroups();
   const group = groups.find(({ key }) => key === chosen) ?? groups.find(({ key }) => key === hot.key);
-  const isOwn = group?.key === favourites.key;
+  const isFavourites = group?.key === favourites.key;
   const pairs = useFirstPairs(group?.symbols ?? [], group?.sorting ?? ownOrder, {
     focused: isLive,
     count: rows,
@@ -51,12 +51,12 @@ export default function HomeMarkets() {
     <View>
       <SectionTitle
         title={st('home_markets')}
-        onPress={() => navigateTo('MARKET', { tab: isOwn ? 'PICKS' : 'spot_main' })}
+        onPress={() => navigateTo('MARKET', { tab: isFavourites ? 'PICKS' : 'spot_main' })}
       />
       <ChoicePills
         choices={groups.map(({ key, title }) => ({ key, title: st(title) }))}
         chosen={group?.key}
-        onChoose={choose}
+        onChoose={setChosen}
         style={style.groups}
       />
       <View style={style.rows}>
@@ -64,7 +64,7 @@ export default function HomeMarkets() {
         {pairs.map((symbol) => (
           <HomePairRow key={symbol.symbol} symbol={symbol} line={lines?.get(symbol.symbol)} isLive={isLive} />
         ))}
-        {isOwn && hasData && pairs.length < rows && (
+        {isFavourites && hasData && pairs.length < rows && (
           <TouchableOpacity onPress={() => navigate('HomeSearchPage', { hideKol: true })} style={style.more}>
             <View style={style.plus}>
               <Plus size={20} color={secondary} />

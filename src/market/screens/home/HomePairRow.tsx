@@ -12,12 +12,12 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The prices of the last day. */
+  /** Prices of the last 24 hours. */
   line?: readonly number[];
   isLive: boolean;
 }
 
-const none: readonly number[] = [];
+const noPrices: readonly number[] = [];
 
 export const rowHeight = 60;
 
@@ -26,13 +26,13 @@ interface LineProps {
   data24H: readonly number[];
 }
 
-/** How a pair's day has been. */
+/** Price line of the last 24 hours. */
 const HotAssetCharLine = ({ color, data24H }: LineProps) => (
   <Curve values={data24H} height={28} color={color} strokeWidth={1} />
 );
 
-/** A pair at a glance: what it costs, and how its day has been. */
-export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
+/** Row with a pair's price, and its line of the last 24 hours. */
+export const HomePairRow = ({ symbol, line = noPrices, isLive }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const ticker = useRowTicker(symbol, isLive);

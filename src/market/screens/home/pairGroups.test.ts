@@ -9,15 +9,15 @@ import { moveMaintainedSymbolsToEnd, pairsOfTags } from './pairGroups';
 const pair = (base: string, ...tags: string[]) => pairForTests(`${base}/USDT`, { tags });
 const [a, b, c, d] = [pair('A', 'new'), pair('B', 'ai', 'new'), pair('C', 'ai'), pair('D')];
 
-test('each pair of some tags stands where the first of its tags has put it', () => {
+test('orders pairs by the first of the given tags that they have', () => {
   expect(pairsOfTags([a, b, c, d], ['ai', 'new'])).toEqual([b, c, a]);
 });
 
-test('what is under maintenance comes last, and all else stays in its order', () => {
+test('moves pairs under maintenance to the end, and keeps the order of the others', () => {
   expect(moveMaintainedSymbolsToEnd([a, b, c, d], new Set(['A/USDT', 'C/USDT']))).toEqual([b, d, a, c]);
 });
 
-test('the day of a coin-margined pair is drawn as its price is shown', async () => {
+test('inverts the price line of a coin-margined pair', async () => {
   const list = [
     { base: 'BTC.PERP', quote: 'USDT', prices: [50_000, 40_000] },
     { base: 'USDT.PERP', quote: 'BTC', prices: [0.00002, 0.000025] },

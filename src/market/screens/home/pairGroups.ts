@@ -16,7 +16,7 @@ interface PairGroup {
   key: string;
   title: PlainMessageId;
   sorting: ListSorting;
-  /** Only the pairs that bear one of them. */
+  /** Limits the group to pairs with one of these tags. */
   tags?: readonly string[];
 }
 
@@ -29,7 +29,7 @@ const byChange = (method: SortMethod): ListSorting => ({
 export const favourites: PairGroup = { key: 'favourites', title: 'picker_favourites', sorting: ownOrder };
 export const hot: PairGroup = { key: 'hot', title: 'home_hot', sorting: mostTradedFirst };
 
-/** What the home page shows of the market, in the order of its tabs. */
+/** Groups of pairs on the home page, in the order of the tabs. */
 const pairGroups: readonly PairGroup[] = [
   favourites,
   hot,
@@ -43,12 +43,12 @@ const pairGroups: readonly PairGroup[] = [
   },
 ];
 
-/** The pairs that bear one of the tags, in the order of the tags, and each of them once. */
+/** Pairs with at least one of the tags, without duplicates, in the order of the tags. */
 export const pairsOfTags = (symbols: readonly ExchangeSymbol[], tags: readonly string[]) => [
   ...new Set(tags.flatMap((tag) => MarketMenuNS.filterSymbolsByMarketTags(symbols, [tag]))),
 ];
 
-/** Nobody can trade them now. */
+/** Pairs under maintenance can't be traded. */
 export const moveMaintainedSymbolsToEnd = (
   symbols: readonly ExchangeSymbol[],
   maintained: ReadonlySet<string>,
@@ -57,11 +57,11 @@ export const moveMaintainedSymbolsToEnd = (
   ...symbols.filter(({ symbol }) => maintained.has(symbol)),
 ];
 
-/** What can be shown, each with the pairs that it is chosen from. Before the market is known, that is nothing yet. */
+/** Groups with their pairs. Leaves out empty ones once the catalogue is loaded. */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();
   const picks = useFavouritePairs();
-  const isKnown = catalogue.allSymbols.length > 0;
+  const isLoaded = catalogue.allSymbols.length > 0;
   const symbolsOf = ({ key, tags }: PairGroup): readonly ExchangeSymbol[] => {
     if (key === favourites.key)
       return picks.flatMap(({ base, quote }) => catalogue.symbolMap.get(`${base}/${quote}`) ?? []);
@@ -69,10 +69,10 @@ export const usePairGroups = () => {
   };
   return pairGroups
     .map((group) => ({ ...group, symbols: symbolsOf(group) }))
-    .filter(({ key, symbols }) => (isKnown ? symbols.length : key !== favourites.key || picks.length));
+    .filter(({ key, symbols }) => (isLoaded ? symbols.length : key !== favourites.key || picks.length));
 };
 
-/** The first pairs of a group; none before their order is known. Who looks at the home page looks at other things too. */
+/** The first pairs of a group, sorted every minute. Empty until the prices for sorting are loaded. */
 export const useFirstPairs = (
   symbols: readonly ExchangeSymbol[],
   sorting: ListSorting,
@@ -81,6 +81,6 @@ export const useFirstPairs = (
   const sorted = useSortedList({ symbols, sorting, focused, period: minute });
   const maintained = new Set(useMaintainSymbolList(focused));
   const { isLate } = useLoadTimeout();
-  const isOrdered = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
-  return isOrdered ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
+  const isSorted = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
+  return isSorted ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
 };

@@ -6,16 +6,16 @@ import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPage
 
 interface Props extends TickerListProps {
   entries: readonly MenuEntry[];
-  /** The entry whose pairs are listed. */
+  /** The entry whose pairs are shown. */
   chosen: MenuEntry;
   onChoose: (id: string) => void;
-  /** Above the pairs of the chosen entry. */
+  /** Shown above the pairs. */
   above?: ReactElement;
-  /** In the place of these pairs. */
+  /** Replaces the list of pairs. */
   children?: ReactNode;
 }
 
-/** The entries of a market side by side, over the pairs of the chosen one. */
+/** List of pairs with tabs for the entries of a market. */
 export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, children, ...list }: Props) => (
   <View style={{ flex: 1 }}>
     <MenuPills {...{ entries, chosen, onChoose }} />

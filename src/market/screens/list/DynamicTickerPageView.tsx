@@ -22,58 +22,58 @@ import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
 
 export interface TickerListProps {
-  /** The list can be seen. */
+  /** Whether the list is visible. */
   focused: boolean;
   sorting: ListSorting;
   onSortingChanged: (sorting: ListSorting) => void;
   isFutures?: boolean;
-  /** What a long press on a row offers. */
+  /** Actions in the context menu of a row. */
   favMenus?: readonly FavMenu[];
 }
 
 interface Props extends TickerListProps {
-  /** The entry of the market's menu that is listed. */
+  /** Id of the menu entry whose pairs are listed. */
   menuId: string;
   symbols: readonly ExchangeSymbol[];
-  /** Above the pairs, and scrolls with them. */
+  /** Shown above the pairs, and scrolls with them. */
   above?: ReactElement;
-  /** Below them. */
+  /** Shown below the pairs. */
   below?: ReactElement;
 }
 
-/** Milliseconds for which a list waits for the prices by which it is sorted. */
+/** Milliseconds to wait for the prices by which the list is sorted. */
 const waitLimit = 3000;
 
-/** The pairs of a menu's entry with their live figures. */
+/** List of a menu entry's pairs with live prices. */
 export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...props }: Props) => {
   const { onSortingChanged, isFutures, favMenus = [], above, below } = props;
   const st = useStr();
   const style = useStyle(styles);
-  const isKnown = useSymbolDataV2().allSymbols.length > 0;
+  const isLoaded = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
   const { futuresIndexMap, rateOf } = rates;
-  // Rows that have been seen would change their places with the first prices.
+  // Rows are shown only in their final order, as they would move when the first prices arrive.
   const { isLate } = useLoadTimeout(waitLimit);
-  const isInOrder = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
+  const isSorted = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
   const maxLeverageOf = useMaxLeverages(symbols.some(({ base }) => base.endsWith('.PERP')));
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
-  const keepOffset = useRestoredScrollOffset(list);
+  const scrollOffsetProps = useRestoredScrollOffset(list);
   const sort = (next: ListSorting) => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
     onSortingChanged(next);
   };
-  const [pressed, setPressed] = useState<{ symbol: ExchangeSymbol; place: Place }>();
-  const openMenu = (symbol: ExchangeSymbol, place: Place) => setPressed({ symbol, place });
+  const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: Place }>();
+  const openMenu = (symbol: ExchangeSymbol, place: Place) => setContextMenu({ symbol, place });
   const { dynamicSortKey } = sorting;
   const isPicks = menuId === TickerPageName.PICKS;
   return (
     <View style={style.page}>
       <DynamicTickerTips menuId={menuId} />
       <TickerHeader page={menuId} {...{ sorting, isFutures }} onSortingChanged={sort} />
-      {isKnown && isInOrder ? (
+      {isLoaded && isSorted ? (
         <FlashList
           ref={list}
-          {...keepOffset}
+          {...scrollOffsetProps}
           data={sorted}
           extraData={[focused, dynamicSortKey, futuresIndexMap, maxLeverageOf]}
           keyExtractor={({ symbol }) => symbol}
@@ -100,12 +100,12 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
       ) : (
         <TickerSkeleton />
       )}
-      {pressed && (
+      {contextMenu && (
         <FavMenuPopover
-          {...pressed}
+          {...contextMenu}
           menus={favMenus}
           sorting={sorting}
-          onClose={() => setPressed(undefined)}
+          onClose={() => setContextMenu(undefined)}
         />
       )}
     </View>

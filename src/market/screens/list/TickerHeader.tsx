@@ -17,12 +17,12 @@ interface Props {
   isFutures?: boolean;
 }
 
-/** What the rows of a list tell, by what they are sorted, and what their last column is about. */
+/** Column titles of a list, which also change the sorting. A menu selects the content of the last column. */
 export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Who has changes counted from midnight must not read "24h" above them.
-  const isOfToday = useChangeZone() !== 'last24h';
+  // "24h" would be wrong if changes are counted from midnight.
+  const isSinceMidnight = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
   const column = (currentKey: SymbolSortKey) => (
     <SortItemView
@@ -50,7 +50,9 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
           label={st('market_last_column')}
           options={lastColumnsOf({ isFutures }).map((value) => ({
             value,
-            label: st(value === 'changed' && isOfToday ? columns[value].title : lastColumns[value].option),
+            label: st(
+              value === 'changed' && isSinceMidnight ? columns[value].title : lastColumns[value].option,
+            ),
             selected: value === dynamicSortKey,
           }))}
           onSelect={({ value }) =>

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** The lists of the market pages. */
+/** Names of the lists on market pages. */
 export const TickerPageName = named(
   'USDT',
   'PICKS',

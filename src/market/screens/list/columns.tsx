@@ -12,14 +12,14 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** What a row can tell of its pair. */
+/** Data that the last column of a row can show. */
 export interface ShownFigures {
   item: ExchangeSymbol;
-  /** The row can be seen: its figures move. */
+  /** The row is visible, so that its values are updated. */
   visible: boolean;
-  /** How much the pair has risen or fallen, as a ratio. */
+  /** Price change as a fraction. */
   change?: number;
-  /** The next funding rate, where it is shown. */
+  /** Next funding rate, if the column shows it. */
   futuresIndex?: number | 'unknown';
 }
 
@@ -32,11 +32,11 @@ const FundingRate = (props: ShownFigures) => {
   const style = useStyle(styles);
   const num = useNum();
   if (futuresIndex === undefined) return <Change {...props} />;
-  const isKnown = change !== undefined && Number.isFinite(change);
+  const hasValue = change !== undefined && Number.isFinite(change);
   return (
     <View style={style.figures}>
-      <VolatileText value={isKnown ? change : 0} style={style.change}>
-        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+      <VolatileText value={hasValue ? change : 0} style={style.change}>
+        {hasValue ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </VolatileText>
       <Text style={style.rate}>
         {futuresIndex === 'unknown' ? '--' : num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
@@ -59,66 +59,69 @@ const OnlineAge = ({ item }: ShownFigures) => {
   );
 };
 
-/** What is known of pairs when they are put in order. */
+/** Data for sorting pairs. */
 export interface KnownFigures {
   tickerMap?: ReadonlyMap<string, Ticker>;
-  /** Funding rates, as they are shown. */
+  /** Funding rates as displayed. */
   futuresIndexMap?: ReadonlyMap<string, number>;
-  /** What all pieces of the coins are worth. */
+  /** Market capitalization of the coins. */
   marketCaps?: ReadonlyMap<string, number | undefined>;
-  /** Which price counts. */
+  /** Price for sorting by price. */
   priceKey?: 'latest' | 'fiat';
 }
 
 interface Column {
   title: PlainMessageId;
-  /** By what it sorts the list; nothing where that isn't known. */
-  figureOf: (pair: ExchangeSymbol, known: KnownFigures) => number | string | undefined;
+  /** Value for sorting; undefined if unknown. */
+  sortValueOf: (pair: ExchangeSymbol, data: KnownFigures) => number | string | undefined;
 }
 
-/** What was traded in dollars: pairs of different quote coins can't be compared otherwise. */
+/** Volume in dollars, so that pairs with different quote coins can be compared. */
 const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: KnownFigures) => {
   const ticker = tickerMap?.get(pair.symbol);
   if (!ticker || SymbolUtils.isFuturesCMSymbol(pair)) return ticker?.quoteVol;
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
 };
 
-/** What lists can be sorted by. */
+/** Columns by which lists can be sorted. */
 export const columns: Record<Exclude<SymbolSortKey, 'pair'>, Column> & { pair: Pick<Column, 'title'> } = {
   pair: { title: 'word_pair' },
   price: {
     title: 'word_price',
-    figureOf: ({ symbol }, { tickerMap, priceKey = 'latest' }) => tickerMap?.get(symbol)?.[priceKey],
+    sortValueOf: ({ symbol }, { tickerMap, priceKey = 'latest' }) => tickerMap?.get(symbol)?.[priceKey],
   },
   changed: {
     title: 'word_change',
-    figureOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.changePercent,
+    sortValueOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.changePercent,
   },
-  vol: { title: 'market_column_volume', figureOf: dollarVolume },
+  vol: { title: 'market_column_volume', sortValueOf: dollarVolume },
   baseVol: {
     title: 'market_column_volume',
-    figureOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.baseVol,
+    sortValueOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.baseVol,
   },
   quoteVol: {
     title: 'market_column_volume',
-    figureOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.quoteVol,
+    sortValueOf: ({ symbol }, { tickerMap }) => tickerMap?.get(symbol)?.quoteVol,
   },
-  marketCap: { title: 'word_market_cap', figureOf: ({ symbol }, { marketCaps }) => marketCaps?.get(symbol) },
+  marketCap: {
+    title: 'word_market_cap',
+    sortValueOf: ({ symbol }, { marketCaps }) => marketCaps?.get(symbol),
+  },
   fundingFee: {
     title: 'market_column_funding',
-    figureOf: ({ symbol }, { futuresIndexMap }) => futuresIndexMap?.get(symbol),
+    sortValueOf: ({ symbol }, { futuresIndexMap }) => futuresIndexMap?.get(symbol),
   },
-  onlineAt: { title: 'market_column_listed', figureOf: ({ online_at }) => online_at },
+  onlineAt: { title: 'market_column_listed', sortValueOf: ({ online_at }) => online_at },
 };
 
 interface LastColumn {
-  /** In the menu that offers it. */
+  /** Text of the menu option. */
   option: PlainMessageId;
   Figures: (props: ShownFigures) => ReactElement;
   isOfFutures: boolean;
 }
 
-/** Which of them can stand at the end of the rows. */
+/** Options for the last column of the rows. */
 export const lastColumns = {
   changed: { option: 'market_option_change', Figures: Change, isOfFutures: false },
   fundingFee: { option: 'market_option_funding', Figures: FundingRate, isOfFutures: true },

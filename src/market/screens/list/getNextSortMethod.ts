@@ -2,7 +2,7 @@ import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { TickerPageName } from './TickerPageName';
 
 interface Tap {
-  /** The list whose column was tapped. */
+  /** Name of the list. */
   page: string;
   lastKey: SymbolSortKey;
   currentKey: SymbolSortKey;
@@ -11,7 +11,7 @@ interface Tap {
 
 const { asc, desc, unknown } = SortMethod;
 
-/** How a tap on a column sorts a list. Only favourites have an order of their own, to which a third tap leads back. */
+/** Returns the sorting after a tap on a column. A third tap restores the user's own order, which only favourites have. */
 export const getNextSortMethod = ({ page, lastKey, currentKey, lastMethod }: Tap): SortMethod => {
   if (page === TickerPageName.PICKS) {
     if (lastKey !== currentKey) return desc;

@@ -14,19 +14,19 @@ const compareNames = (a: ExchangeSymbol, b: ExchangeSymbol) => {
   return first < second ? -1 : 1;
 };
 
-/** Compares two pairs by what a column shows. Pairs for which it is not known come last, however the list is sorted. */
+/** Returns a function that compares pairs by the value of a column. Unknown values come last in both directions. */
 export const getSymbolsCompareFn = (order: Order): ((a: ExchangeSymbol, b: ExchangeSymbol) => number) => {
   const { sortKey, sortMethod, tickerMap } = order;
   const direction = sortMethod === SortMethod.desc ? -1 : 1;
   if (sortKey === SymbolSortKey.pair)
     return (a: ExchangeSymbol, b: ExchangeSymbol) => direction * compareNames(a, b);
 
-  const { figureOf } = columns[sortKey];
+  const { sortValueOf } = columns[sortKey];
   const valueOf = (pair: ExchangeSymbol) => {
-    const value = Number(figureOf(pair, order) ?? Number.NaN);
+    const value = Number(sortValueOf(pair, order) ?? Number.NaN);
     return Number.isFinite(value) ? value : undefined;
   };
-  // Whole groups of coins are listed at the same moment: the one that has risen most comes first.
+  // Many coins are listed at the same time: sort these by their price change.
   const tieBreak =
     sortKey === SymbolSortKey.onlineAt
       ? getSymbolsCompareFn({ sortKey: SymbolSortKey.changed, sortMethod: SortMethod.desc, tickerMap })

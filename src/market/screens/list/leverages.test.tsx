@@ -12,7 +12,7 @@ import { DynamicTickerPageView } from './DynamicTickerPageView';
 import { ownOrder } from './listSorting';
 import { TickerPageName } from './TickerPageName';
 
-/** Without a layout, the real one draws no rows. */
+/** The real list renders no rows without a layout. */
 vi.mock('@shopify/flash-list', () => {
   const FlashList = ({ data, renderItem }: FlashListProps<ExchangeSymbol>) =>
     data?.map((item, index) => (
@@ -23,7 +23,7 @@ vi.mock('@shopify/flash-list', () => {
   return { default: { FlashList } };
 });
 
-test('among favourites of all markets, only perpetuals tell a leverage', async () => {
+test('shows the maximum leverage for perpetuals only', async () => {
   const sandbox = await startSandbox();
   signInForTests(sandbox.origin, signedIn);
   const symbols = [pair('BTC/USDT'), pair('BTC.PERP/USDT', { isSpot: false })];

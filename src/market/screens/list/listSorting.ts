@@ -1,7 +1,7 @@
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { DynamicSortKey } from './columns';
 
-/** How a list is sorted, and what its last column tells. */
+/** Sorting of a list, and the content of its last column. */
 export interface ListSorting extends Sorting<SymbolSortKey> {
   dynamicSortKey: DynamicSortKey;
 }
@@ -12,7 +12,7 @@ export const mostTradedFirst: ListSorting = {
   dynamicSortKey: 'changed',
 };
 
-/** Favourites stand as the user has put them. */
+/** Keeps the user's own order of favourites. */
 export const ownOrder: ListSorting = {
   key: SymbolSortKey.pair,
   method: SortMethod.unknown,

@@ -28,7 +28,7 @@ test.each<[page: string, taps: Tap[]]>([
       ['pair', 'desc'],
     ],
   ],
-])('taps on the columns of %s sort it', (page, taps) => {
+])('taps on columns change the sorting of %s', (page, taps) => {
   let [lastKey, lastMethod]: Tap = ['vol', 'unknown'];
   for (const [currentKey, method] of taps) {
     lastMethod = getNextSortMethod({ page, lastKey, currentKey, lastMethod });
@@ -89,20 +89,20 @@ test.each<[SymbolSortKey, SortMethod, string]>([
   ['price', 'asc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
   ['price', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],
   ['changed', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],
-  // Five bitcoins are more than 400,000 dollars.
+  // Compared in dollars: 5 BTC are worth more than 400,000 USDT.
   ['vol', 'desc', 'USDT.PERP/ADA SOL/BTC BTC/USDT GONE/USDT'],
   ['onlineAt', 'desc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
   ['fundingFee', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
   ['marketCap', 'asc', 'SOL/BTC BTC/USDT GONE/USDT USDT.PERP/ADA'],
-])('%s %s; what is not known comes last', (sortKey, sortMethod, order) => {
+])('sorts by %s %s, with unknown values at the end', (sortKey, sortMethod, order) => {
   const asked = { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps };
   const sorted = symbols.toSorted(getSymbolsCompareFn(asked));
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe(order);
 });
 
-test('coins that were listed at the same moment stand by their change, the highest first', () => {
-  const together = symbols.map((symbol) => ({ ...symbol, online_at: 5 }));
-  const sorted = together.toSorted(
+test('sorts coins that were listed at the same time by their change, highest first', () => {
+  const listedTogether = symbols.map((symbol) => ({ ...symbol, online_at: 5 }));
+  const sorted = listedTogether.toSorted(
     getSymbolsCompareFn({ sortKey: 'onlineAt', sortMethod: 'asc', tickerMap }),
   );
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe('BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT');

@@ -2,14 +2,14 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
 
-/** Stands for all pairs of a list. */
+/** Selects all pairs of a list. */
 export const tagAll = 'tagAll';
-/** The list of leveraged tokens. Its pairs carry another tag. */
+/** Tag of the list of leveraged tokens. The pairs themselves have another tag. */
 export const leveragedTokens = 'menu.spot.leveraged_token';
 
 const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 
-/** Tags that have a page of their own, read in both directions where links name the page. */
+/** Names of tags in links, and the reverse for US stocks. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
   [stockTokens]: 'us_stocks_token',
@@ -23,7 +23,7 @@ interface TagTab {
   title: PlainMessageId;
 }
 
-/** The tags by which pairs can be listed, in the order of their tabs. */
+/** Tags by which lists can be filtered, in the order of the tabs. */
 export const tagConfig: readonly TagTab[] = [
   { tag: tagAll, title: 'market_page_type_all' },
   { tag: 'top', title: 'ticker_tag_all' },
@@ -41,7 +41,7 @@ export const tagConfig: readonly TagTab[] = [
   { tag: 'inscriptions', title: 'ticker_tag_inscriptions' },
 ];
 
-/** The tags of the spot market alone. */
+/** Tags that exist only on the spot market. */
 export const spotTagConfig: readonly TagTab[] = [
   { tag: tagAll, title: 'market_page_type_all' },
   { tag: TickerPageTag.meme_recommend, title: 'snarlow.topic.name.meme_recommend' },

@@ -4,15 +4,15 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-interface Question {
+interface Options {
   symbolList: readonly ExchangeSymbol[];
   enable: boolean;
 }
 
 const refreshInterval = 5000;
 
-/** The next funding rates of perpetuals, by pair. */
-export const useFuturesIndexMap = ({ symbolList, enable }: Question): ReadonlyMap<string, number> => {
+/** Next funding rates of perpetuals by pair. */
+export const useFuturesIndexMap = ({ symbolList, enable }: Options): ReadonlyMap<string, number> => {
   const pairs = enable
     ? symbolList
         .filter(({ symbolType }) => symbolType === ExchangeSymbolType.future_perpetual)
@@ -22,7 +22,7 @@ export const useFuturesIndexMap = ({ symbolList, enable }: Question): ReadonlyMa
   return new Map(indexes.map((index) => [index.symbol, index.next_funding_rate]));
 };
 
-/** The next funding rates by pair. A coin-margined perpetual is shown the other way round, and so is its rate. */
+/** Next funding rates by pair, as displayed: with the opposite sign for coin-margined perpetuals. */
 export const useShownFundingRates = (
   symbolList: readonly ExchangeSymbol[],
   enable: boolean,

@@ -6,44 +6,41 @@ import type { ListSorting } from './listSorting';
 import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
 
-/** Often enough for an order to be true, and seldom enough to tap a row in peace. */
-const usualPeriod = 10_000;
+/** Milliseconds. Sorting more often would move rows while the user tries to tap them. */
+const defaultPeriod = 10_000;
 
-/** When the list was last put in order: again after each period, and at once for who comes back after a longer time. */
-const useSortingTime = (isSeen: boolean, period: number): number => {
+/** Time of the last sorting. Updates after each period while visible, and immediately if it was hidden for longer. */
+const useSortingTime = (isVisible: boolean, period: number): number => {
   const [sortedAt, setSortedAt] = useState(() => Date.now());
   useEffect(() => {
-    if (!isSeen) return undefined;
+    if (!isVisible) return undefined;
     const sortIfDue = () => setSortedAt((last) => (isRecent(last, period) ? last : Date.now()));
     sortIfDue();
     const timer = setInterval(sortIfDue, period);
     return () => clearInterval(timer);
-  }, [isSeen, period]);
+  }, [isVisible, period]);
   return sortedAt;
 };
 
-interface Question {
+interface Options {
   symbols: readonly ExchangeSymbol[];
   sorting: ListSorting;
-  /** Nothing changes while the list can't be seen. */
+  /** Whether the list is visible. If not, its order is kept. */
   focused: boolean;
-  /** For how many milliseconds an order stays. Each time, the prices of all pairs are sent. */
+  /** Milliseconds between two sortings. Each one requires the prices of all pairs. */
   period?: number;
 }
 
-/**
- * The pairs of a list, sorted by their prices of a moment ago, and their funding rates where the list shows them. Before the
- * first prices there is no order.
- */
-export const useSortedList = ({ symbols, sorting, focused, period = usualPeriod }: Question) => {
+/** Sorts a list by recent prices, and loads funding rates if the list shows them. Unsorted until the first prices arrive. */
+export const useSortedList = ({ symbols, sorting, focused, period = defaultPeriod }: Options) => {
   const { key, method, dynamicSortKey } = sorting;
   const sortedAt = useSortingTime(focused, period);
-  // Another key takes the prices anew.
+  // A changed key takes a new snapshot of the prices.
   const tickerMap = useTickerSnapshot({
     symbols,
     key: `${key} ${method} ${sortedAt}`,
     isActive: focused,
   });
-  const showsRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
-  return { ...useSortedPairs(symbols, sorting, tickerMap, { showsRates }), hasPrices: tickerMap.size > 0 };
+  const hasRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
+  return { ...useSortedPairs(symbols, sorting, tickerMap, { hasRates }), hasPrices: tickerMap.size > 0 };
 };

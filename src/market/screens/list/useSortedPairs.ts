@@ -6,25 +6,25 @@ import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 import { useShownFundingRates } from './useShownFundingRates';
 
 interface Options {
-  showsRates?: boolean;
-  /** What all pieces of a pair's coin are worth. */
+  hasRates?: boolean;
+  /** Market capitalization of the pairs' coins. */
   marketCaps?: ReadonlyMap<string, number | undefined>;
 }
 
-/** Pairs in the order that is asked for, and their funding rates: as a rule, while these decide it. */
+/** Sorts pairs, and loads their funding rates. By default, it does the latter only when sorting by them. */
 export const useSortedPairs = (
   pairs: readonly ExchangeSymbol[],
   { key, method }: Sorting<SymbolSortKey>,
   tickerMap: ReadonlyMap<string, Ticker>,
   { marketCaps, ...options }: Options = {},
 ) => {
-  const showsRates = options.showsRates ?? key === SymbolSortKey.fundingFee;
-  const futuresIndexMap = useShownFundingRates(pairs, showsRates);
+  const hasRates = options.hasRates ?? key === SymbolSortKey.fundingFee;
+  const futuresIndexMap = useShownFundingRates(pairs, hasRates);
   const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
-  /** Nothing where rows tell something else. */
+  /** Undefined if rows don't show funding rates. */
   const rateOf = ({ symbol, symbolType }: ExchangeSymbol): number | 'unknown' | undefined =>
-    showsRates && symbolType === ExchangeSymbolType.future_perpetual
+    hasRates && symbolType === ExchangeSymbolType.future_perpetual
       ? (futuresIndexMap.get(symbol) ?? 'unknown')
       : undefined;
   return { symbols, futuresIndexMap, rateOf };

@@ -9,8 +9,8 @@ type Tickers = ReadonlyMap<string, Ticker>;
 
 const refreshInterval = 500;
 
-/** What is known, and the tickers of pairs that had none until now. The others stay as they were. */
-const withNewcomers = (known: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
+/** Adds the tickers of pairs that had none. Keeps the others unchanged. */
+const addMissingTickers = (known: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
   const missing = symbols.filter(({ symbol }) => !known.has(symbol));
   const latest = getTickerSocket().collector(missing)();
   const found = missing.flatMap(({ symbol, options }): [string, Ticker][] => {
@@ -22,21 +22,18 @@ const withNewcomers = (known: Tickers, symbols: readonly ExchangeSymbol[]): Tick
 
 interface Options {
   symbols: readonly ExchangeSymbol[];
-  /** Another key takes the tickers anew. */
+  /** A changed key takes a new snapshot. */
   key?: string;
   isActive?: boolean;
 }
 
-/**
- * The ticker of each pair as it stood when it was first known, to sort a list by. A list that went on sorting itself
- * would move another pair under the finger.
- */
+/** The first known ticker of each pair. Use it to sort lists: live prices would move rows while the user tries to tap them. */
 export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tickers => {
   const list = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
   const snapshot = useRef<{ list: string; tickers: Tickers }>(undefined);
   const read = () => {
     const known = snapshot.current?.list === list ? snapshot.current.tickers : new Map<string, Ticker>();
-    const tickers = withNewcomers(known, symbols);
+    const tickers = addMissingTickers(known, symbols);
     snapshot.current = { list, tickers };
     return tickers;
   };

@@ -9,7 +9,7 @@ import { WarningLocal } from './warning/WarningLocal';
 
 afterEach(() => vi.useRealTimers());
 
-test('a countdown goes second by second, and ends', () => {
+test('counts down every second, and stops at the end', () => {
   vi.useFakeTimers();
   const hook = renderHook(({ time }) => useLastingTime(time), {
     initialProps: { time: Date.now() + 86_402_000 },
@@ -28,7 +28,7 @@ test('a countdown goes second by second, and ends', () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test('a closed warning stays away, and others stay', async () => {
+test('a dismissed warning stays hidden, others are shown', async () => {
   const user = userEvent.setup();
   const page = render(<DynamicTickerTips menuId="SpotInnovationZone" />);
   await user.click(screen.getByRole('button', { name: 'Close' }));
@@ -40,7 +40,7 @@ test('a closed warning stays away, and others stay', async () => {
   expect(screen.getByRole('note').textContent).toMatch(/US stocks/);
 });
 
-test('a warning without an id can neither be closed nor show itself', () => {
+test('a warning without an id has no close button, and is shown only with `visible`', () => {
   render(<WarningLocal text="a" />);
   expect(screen.queryByRole('note')).toBeNull();
   render(<WarningLocal text="a" visible />);
@@ -52,7 +52,7 @@ test.each([
   [1, 132],
   [5, 236],
   [40, 600],
-])('%i filters and the one for all open a sheet %i high', async (count, height) => {
+])('%i filters and the option for all open a sheet with a height of %i', async (count, height) => {
   const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
   const dataList = Array.from({ length: count }, () => 'us_stock_sec' as const);
   render(

@@ -2,28 +2,33 @@ import { useEffect, useState } from 'react';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 
-interface Lasting {
-  /** What is left, in texts of two digits; nothing before the count has begun. */
+interface Countdown {
+  /** Remaining time as strings of two digits. Undefined before the countdown starts. */
   lastingDate?: Record<'day' | 'hour' | 'minute' | 'second', string | number>;
   ended: boolean;
 }
 
-const over: Lasting = { lastingDate: { day: 0, hour: 0, minute: 0, second: 0 }, ended: true };
+const endedState: Countdown = { lastingDate: { day: 0, hour: 0, minute: 0, second: 0 }, ended: true };
 
-const countDown = (targetTime: number, show: (lasting: Lasting) => void) => {
+const countDown = (targetTime: number, setCountdown: (countdown: Countdown) => void) => {
   const tick = () => {
     const remaining = targetTime - now();
     if (remaining <= 0) clearInterval(timer);
-    show(remaining > 0 ? { lastingDate: DateUtils.getFormatTimeLasting(remaining), ended: false } : over);
+    setCountdown(
+      remaining > 0 ? { lastingDate: DateUtils.getFormatTimeLasting(remaining), ended: false } : endedState,
+    );
   };
   const timer = setInterval(tick, 1000);
   tick();
   return () => clearInterval(timer);
 };
 
-/** Counts the seconds to a moment, in milliseconds since the epoch. */
-export const useLastingTime = (targetTime?: number, enabled = true): Lasting => {
-  const [lasting, show] = useState<Lasting>({ ended: false });
-  useEffect(() => (targetTime && enabled ? countDown(targetTime, show) : undefined), [targetTime, enabled]);
-  return lasting;
+/** Counts down to a time in milliseconds. */
+export const useLastingTime = (targetTime?: number, enabled = true): Countdown => {
+  const [countdown, setCountdown] = useState<Countdown>({ ended: false });
+  useEffect(
+    () => (targetTime && enabled ? countDown(targetTime, setCountdown) : undefined),
+    [targetTime, enabled],
+  );
+  return countdown;
 };

@@ -3,16 +3,16 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import type { PendingSymbol } from '@/market/listing/listingRequests';
 import { useLastingTime } from './useLastingTime';
 
-/** How an announced pair stands: the time that is left, and then the pair itself. It stands still while it can't be seen. */
+/** State of an announced pair: the remaining time, and the pair once it is listed. Doesn't update while not focused. */
 export const useListing = ({ base, quote, online_at }: PendingSymbol, focused: boolean) => {
   const st = useStr();
   const { lastingDate, ended } = useLastingTime(online_at, focused);
-  const isUntold = Number.isNaN(online_at);
-  // The market's list can be a little late.
-  const symbol = useSymbol(base, quote, focused && (ended || isUntold));
+  const isTimeUnknown = Number.isNaN(online_at);
+  // The pair can appear in the catalogue slightly after the listing time.
+  const symbol = useSymbol(base, quote, focused && (ended || isTimeUnknown));
   const left =
     !ended && lastingDate
       ? st('market_pending_in', { ...lastingDate, day: Number(lastingDate.day) })
       : undefined;
-  return { left, ended, listed: ended || isUntold ? symbol : undefined };
+  return { left, ended, listed: ended || isTimeUnknown ? symbol : undefined };
 };

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Says why a pair can't be traded now. */
+/** Sheet that explains why a pair can't be traded now. */
 export default function MaintainSheet({ text }: { text: string }) {
   const st = useStr();
   return (

@@ -9,11 +9,11 @@ import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance
 
 interface Props extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   symbolInfo?: ExchangeSymbol;
-  /** Instead of the space above. */
+  /** Replaces the default margin. */
   style?: StyleProp<ViewStyle>;
 }
 
-/** A line in a form that says why the pair can't be traded now; nothing when it can. */
+/** Explains in a form why the pair can't be traded now. Renders nothing if it can. */
 export const SymbolMaintainTips = ({ symbolInfo, style: outerStyle, botType, trend }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -16,7 +16,7 @@ import { Network } from '@/network/request/Network';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
 const pair = pairForTests('DOT/BTC');
-const tell = (statuses: unknown[]) =>
+const respondWith = (statuses: unknown[]) =>
   act(() => {
     vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
     SymbolMaintainUtils.fetchMaintainSymbol();
@@ -25,10 +25,10 @@ const stopped = [{ symbol: 'DOT/BTC', state: 2, stock_state: 2 }];
 
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1');
-  tell([]);
+  respondWith([]);
 });
 
-test('forms and cards say so while their pair is stopped, and go on when it is over', () => {
+test('forms and cards show a notice while their pair is stopped', () => {
   render(
     <>
       <SymbolMaintainTips symbolInfo={pair} botType="future_grid_v4" />
@@ -38,20 +38,20 @@ test('forms and cards say so while their pair is stopped, and go on when it is o
     </>,
   );
   expect(document.body.textContent).toBe('card');
-  tell(stopped);
+  respondWith(stopped);
   expect(screen.getByRole('status').textContent).toBe($st('us_stock_preset_order_tips'));
   screen.getByText($st('symbol_maintain_tips'));
   screen.getByText($st('snarlow_ame_coin_trade_time_warning'));
   expect(screen.queryByText('card')).toBeNull();
-  tell([]);
+  respondWith([]);
   expect(document.body.textContent).toBe('card');
 });
 
-test('a sheet stands before an action on a stopped pair', async () => {
+test('opens a sheet instead of an action on a stopped pair', async () => {
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   const request = { $st, symbol: pair };
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed(request)).toBe(false);
-  tell([{ symbol: 'DOT/BTC', state: 2 }]);
+  respondWith([{ symbol: 'DOT/BTC', state: 2 }]);
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed({ ...request, isGroup: true })).toBe(true);
   expect(push).toHaveBeenCalledOnce();
 
@@ -64,20 +64,20 @@ test('a sheet stands before an action on a stopped pair', async () => {
   await waitFor(() => expect(dismissAll).toHaveBeenCalled());
 });
 
-test('views follow the lists while they are active', () => {
+test('hooks update with the lists while active', () => {
   const { result, rerender } = renderHook(
     ({ active }) => [useMaintainSymbolList(active), useCloseMarketList(active)],
     { initialProps: { active: true } },
   );
   const tradeTimes = renderHook(() => useTradeTimeInfo({ symbols: ['DOT/BTC', 'A/B'] }));
-  tell(stopped);
+  respondWith(stopped);
   expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
   expect([...tradeTimes.result.current.tradeTimeInfoMap]).toEqual([
     ['DOT/BTC', { isTradeTime: false }],
     ['A/B', { isTradeTime: true }],
   ]);
   rerender({ active: false });
-  tell([]);
+  respondWith([]);
   expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
   const all = renderHook(() => useTradeTimeInfoNew({ symbols: ['A/B'] }));
   expect(all.result.current.tradeTimeInfoMap.get('A/B')).toEqual({ isTradeTime: true });

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 
-/** Keeps a coin at hand: with the account of a signed-in user, else on the phone until they sign in. */
+/** Star button for adding a coin to the favourites. Guests' favourites are stored on the device. */
 export const FavouriteStar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -21,8 +21,8 @@ import { copyText } from '@/component/toast/copyText';
 import { openMemeTrade } from './openMemeTrade';
 import { useHeldCoins, worthOf } from './useHeldCoins';
 
-/** Who one is here, and the way to what one has traded. */
-const Owner = () => {
+/** The user's name and id, and a link to their trades. */
+const UserHeader = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -52,7 +52,7 @@ const Owner = () => {
   );
 };
 
-/** A tap on a coin leads to selling it. */
+/** The user's meme coins. A tap opens the form for selling one. */
 const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const num = useNum();
@@ -92,24 +92,24 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   );
 };
 
-/** The user's own part of the meme market. */
+/** Tab with the user's meme coins and trades. */
 export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const page = useRef<ScrollView>(null);
   const [isFarDown, followScroll] = useBackToTop();
-  const [isAccountKnown, isSignedIn] = [useAccountInfoInitialized(), useIsLogin()];
-  if (!isAccountKnown) return <LoadingView />;
+  const [isAccountLoaded, isSignedIn] = [useAccountInfoInitialized(), useIsLogin()];
+  if (!isAccountLoaded) return <LoadingView />;
   if (!isSignedIn) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;
   return (
-    <View style={style.whole}>
+    <View style={style.container}>
       <ScrollView
         ref={page}
         scrollEventThrottle={100}
         onScroll={followScroll}
         contentContainerStyle={style.page}
       >
-        <Owner />
+        <UserHeader />
         <HeldCoins isActive={isActive} />
       </ScrollView>
       {isFarDown && <BackToTopButton listRef={page} />}
@@ -118,7 +118,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
 };
 
 const styles = createStyles((t) => ({
-  whole: { flex: 1 },
+  container: { flex: 1 },
   page: { padding: 16 },
   owner: { minHeight: 44, marginBottom: 16, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, alignItems: 'flex-start' },

@@ -7,7 +7,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { KlineLocationMode, useTradingPreferences } from '@/market/meme/tradingPreferences';
 
-/** Of the candles. */
+/** Height without the interval bar. */
 const chartHeight = 210;
 
 const { View: PairChart } = lazyView(
@@ -19,19 +19,19 @@ const { View: PairChart } = lazyView(
   },
 );
 
-/** The coin's chart, where the user wants it to stand. */
-export const MemeChart = ({ symbol, place }: { symbol: ExchangeSymbol; place: 'top' | 'bottom' }) => {
+/** Chart of a coin. Rendered only if the user has selected this position for it. */
+export const MemeChart = ({ symbol, position }: { symbol: ExchangeSymbol; position: 'top' | 'bottom' }) => {
   const { value } = useTradingPreferences();
-  if (value.klineLocation !== place) return null;
+  if (value.klineLocation !== position) return null;
   return (
-    // The intervals and the candles: nothing moves when they arrive.
+    // Reserves space for the interval bar and the candles while loading.
     <View style={{ minHeight: chartHeight + 36, marginHorizontal: -16 }}>
       <PairChart symbol={symbol} chartHeight={chartHeight} />
     </View>
   );
 };
 
-/** Where the chart stands, or that there is none. */
+/** Menu for the position of the chart, which can also be hidden. */
 export const MemeChartPlace = () => {
   const st = useStr();
   const { value, setValue } = useTradingPreferences();
@@ -40,9 +40,9 @@ export const MemeChartPlace = () => {
       <SimpleDropDownSelector
         label={st('meme_chart_place')}
         value={value.klineLocation}
-        options={Object.values(KlineLocationMode).map((place) => ({
-          value: place,
-          label: st(`meme_chart_${place}`),
+        options={Object.values(KlineLocationMode).map((position) => ({
+          value: position,
+          label: st(`meme_chart_${position}`),
         }))}
         onSelect={(klineLocation) => setValue({ ...value, klineLocation })}
       />

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-/** The way to the page of meme coins, above their list in the market tab. */
+/** Link to the page of meme coins, above their list in the market tab. */
 export const MemeEntry = () => {
   const st = useStr();
   const style = useStyle(styles);

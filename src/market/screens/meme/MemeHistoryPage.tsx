@@ -19,7 +19,7 @@ const { View: SpotOrderHistory } = lazyView(
   { name: 'memeHistory', fallback: <LoadingView />, Problem: LoadFailed },
 );
 
-/** What the user has bought and sold: meme coins are traded on the spot market. */
+/** Page with the user's spot orders of the current meme coin. */
 export default function MemeHistoryPage() {
   const { symbolInfo } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   return (

@@ -23,7 +23,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { FavouriteStar } from './FavouriteStar';
 import { MemeChart, MemeChartPlace } from './MemeChart';
 
-/** Selling and buying belong to another area. */
+/** Loaded on demand, as it belongs to another area. */
 const { View: MemeTrade } = lazyView(
   async () => {
     const [trade] = await Promise.all([import('@/spot/screens/quickTrade/MemeTrade'), loadTexts('spot')]);
@@ -52,7 +52,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
         <ChevronDown size={16} color={accent} />
       </TouchableOpacity>
       <FavouriteStar symbol={symbol} />
-      <View style={style.room} />
+      <View style={style.space} />
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
       <TouchableOpacity
         aria-label={st('meme_grid')}
@@ -71,11 +71,11 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
 interface Props {
   isActive: boolean;
   side?: CustomOrderSide;
-  /** Another one each time that the page is opened for a trade: that begins with the form and the side that were asked for. */
+  /** Changes each time the page is opened for a trade, which resets the form. */
   opening: number;
 }
 
-/** One meme coin, and below it all that trades it. */
+/** Page with one meme coin, its chart and the forms for trading it. */
 export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   const style = useStyle(styles);
   const { symbolInfo: symbol, isSettling } = useContext(MemeConfigContext);
@@ -84,13 +84,13 @@ export const MemeTradePage = ({ isActive, side, opening }: Props) => {
     <FormScroll contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />
       <MemeChartPlace />
-      <MemeChart symbol={symbol} place="top" />
+      <MemeChart symbol={symbol} position="top" />
       {isSettling ? (
         <LoadingView />
       ) : (
         <MemeTrade key={opening} symbol={symbol} isActive={isActive} side={side} />
       )}
-      <MemeChart symbol={symbol} place="bottom" />
+      <MemeChart symbol={symbol} position="bottom" />
     </FormScroll>
   );
 };
@@ -99,6 +99,6 @@ const styles = createStyles(() => ({
   page: { padding: 16, paddingTop: 0, gap: 12 },
   bar: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 4 },
   coin: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  room: { flex: 1 },
+  space: { flex: 1 },
   chart: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
 }));

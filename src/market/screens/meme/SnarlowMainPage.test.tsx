@@ -14,8 +14,8 @@ import SnarlowMainPage from './SnarlowMainPage';
 shareExchangeForTests();
 
 const memeCoin = (key: string) => pairForTests(key, { tags: [ExchangeSymbolTags.SNAR_LOW] });
-const held = memeCoin('AAA/USDT');
-const other = memeCoin('BBB/USDT');
+const ownedCoin = memeCoin('AAA/USDT');
+const otherCoin = memeCoin('BBB/USDT');
 
 const Picker = () => {
   const { onSymbolPickResult } = useParams('DynamicSymbolPicker') ?? {};
@@ -23,7 +23,7 @@ const Picker = () => {
     <Text
       role="button"
       onPress={() => {
-        onSymbolPickResult?.(other);
+        onSymbolPickResult?.(otherCoin);
         goBack();
       }}
     >
@@ -32,16 +32,16 @@ const Picker = () => {
   );
 };
 
-test('who came to sell one coin does not begin with selling the next one', async () => {
+test('a link for selling one coin does not preselect selling for another', async () => {
   const before = SymbolDataProvider.data$.value;
-  const map = new Map([held, other].map((symbol) => [symbol.symbol, symbol]));
-  const memeSymbolData = { ...before.memeSymbolData, symbols: [held, other], map };
+  const map = new Map([ownedCoin, otherCoin].map((symbol) => [symbol.symbol, symbol]));
+  const memeSymbolData = { ...before.memeSymbolData, symbols: [ownedCoin, otherCoin], map };
   const catalogue: ExchangeSymbolData = { ...before, memeSymbolData, symbolMap: map };
   act(() => SymbolDataProvider.data$.next(catalogue));
   const pages = { Home: () => 'Home', SnarlowMainPage, DynamicSymbolPicker: Picker };
   const user = await openPageForTests(pages, 'SnarlowMainPage', {
     screen: 'MEME_TRADE',
-    symbol: held.symbol,
+    symbol: ownedCoin.symbol,
     side: 'SELL',
   });
   await screen.findByRole('button', { name: 'Sell AAA' }, { timeout: 10_000 });

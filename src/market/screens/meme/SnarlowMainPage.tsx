@@ -49,33 +49,33 @@ const SearchButton = () => {
   );
 };
 
-/** The market of meme coins: its lists, a quick way to trade them, and those that the user holds. */
+/** Market of meme coins, with tabs for the lists, quick trades and the user's coins. */
 export default function SnarlowMainPage() {
   const params = useParams('SnarlowMainPage');
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
 
-  // Whoever opens the page, or a row of it, says what to show.
-  const [asked, setAsked] = useState<typeof params>();
+  // New route parameters select a tab, also if the page is already open.
+  const [lastParams, setLastParams] = useState<typeof params>();
   const [opening, setOpening] = useState(0);
   const [index, setIndex] = useState(0);
-  if (asked !== params) {
-    setAsked(params);
-    const place = tabs.findIndex(({ key }) => key === params?.screen);
-    if (place >= 0) setIndex(place);
+  if (lastParams !== params) {
+    setLastParams(params);
+    const tabIndex = tabs.findIndex(({ key }) => key === params?.screen);
+    if (tabIndex >= 0) setIndex(tabIndex);
     setOpening((last) => last + 1);
   }
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   const { changeSnarlowSymbol, symbolInfo } = config;
-  const named = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');
-  const taken = useRef<typeof params>(undefined);
+  const symbolFromParams = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');
+  const appliedParams = useRef<typeof params>(undefined);
   useLayoutEffect(() => {
-    // Once for each time: what the user chooses later stays.
-    if (!named || taken.current === params) return;
-    taken.current = params;
-    changeSnarlowSymbol(named);
-  }, [named, params, changeSnarlowSymbol]);
+    // Apply the parameters only once, so that the user can select another coin afterwards.
+    if (!symbolFromParams || appliedParams.current === params) return;
+    appliedParams.current = params;
+    changeSnarlowSymbol(symbolFromParams);
+  }, [symbolFromParams, params, changeSnarlowSymbol]);
 
   return (
     <MemeConfigContext value={config}>
@@ -87,14 +87,14 @@ export default function SnarlowMainPage() {
           onIndexChange={setIndex}
           renderTabBar={(bar) => <LineTabBar {...bar} />}
           renderScene={({ route: { key } }) => {
-            const isShown = isActive && key === tabs[index]?.key;
+            const isVisible = isActive && key === tabs[index]?.key;
             if (key === 'MEME_TRADE') {
-              // A link to selling is about one coin: for any other one, the form begins with buying.
+              // The side in the parameters is only for the coin in the parameters.
               const side = symbolInfo?.symbol === params?.symbol ? params?.side : undefined;
-              return <MemeTradePage isActive={isShown} side={side} opening={opening} />;
+              return <MemeTradePage isActive={isVisible} side={side} opening={opening} />;
             }
-            if (key === 'MEME_ASSETS') return <MemeAssets isActive={isShown} />;
-            return <SnarlowPage isActive={isShown} />;
+            if (key === 'MEME_ASSETS') return <MemeAssets isActive={isVisible} />;
+            return <SnarlowPage isActive={isVisible} />;
           }}
         />
         <StreamNotice />

@@ -1,6 +1,6 @@
 import type { CustomOrderSide } from '@/order/terms';
 
-/** The parts of the meme page, by the names that links know. */
+/** Tabs of the meme page. The names are used in links. */
 export type SnarlowTab = 'MEME_MARKET' | 'MEME_TRADE' | 'MEME_ASSETS';
 
 declare module '@/base/route/params' {
@@ -8,7 +8,7 @@ declare module '@/base/route/params' {
     SnarlowMainPage:
       | {
           screen?: SnarlowTab;
-          /** The coin to trade: "DOGE/USDT". */
+          /** Coin to trade, such as "DOGE/USDT". */
           symbol?: string;
           side?: CustomOrderSide;
         }

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** The tabs of a page that holds the spot and the futures picker side by side. */
+/** Tabs of pages that contain the spot and the futures picker. */
 export const AllSymbolsPickerTab = named('spot', 'futures');
 export type AllSymbolsPickerTab = keyof typeof AllSymbolsPickerTab;

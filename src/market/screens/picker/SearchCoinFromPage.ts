@@ -1,13 +1,13 @@
 import { named } from '@/network/named';
 
-/** Who opened the choice of a pair. */
+/** Pages that open a picker. */
 export const SearchCoinFromPage = named(
-  /** The futures trade page. */
+  /** The page for trading futures. */
   'PREP',
   'BOT_FUTURE_GRID',
   'BOT_HEDGE_FUTURE_GRID',
   'BOT_MARTINGALE',
-  /** The creation of a martingale bot, entered from the bot sheet. */
+  /** The form of a new martingale bot, opened from the bot sheet. */
   'BOT_SPOT_OTHER',
   'BOT_BONUS_AI_SELECTOR',
 );

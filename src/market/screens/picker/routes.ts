@@ -5,18 +5,18 @@ import type { PickerMenuType } from './dynamic/menuTabs';
 import type { SearchCoinFromPage } from './SearchCoinFromPage';
 
 export interface SymbolPickerParams {
-  /** Lists futures pairs. */
+  /** Lists futures instead of spot pairs. */
   pickFutures?: boolean;
-  /** The rows tell how much leverage their pairs allow. */
+  /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
   from?: SearchCoinFromPage | MainTabRouterName;
-  /** Without coin-margined pairs. */
+  /** Leaves out coin-margined pairs. */
   ignoreCoinMargin?: boolean;
-  /** Gets the chosen pair. Without it the pair becomes the app's selected one. */
+  /** Called with the selected pair. By default, the pair is selected for the whole app. */
   onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
-  /** The tab to open. */
+  /** Key of the initial tab. */
   tab?: string;
-  /** The user trades for the exchange: the pairs for that have a tab of their own. */
+  /** For users who trade with the exchange's money: adds a tab with the pairs for that. */
   type?: MultiRichOrderType;
 }
 
@@ -27,9 +27,9 @@ declare module '@/base/route/params' {
     CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;
     DynamicSymbolPicker:
       | (Pick<SymbolPickerParams, 'enableMaxLeverage' | 'onSymbolPickResult'> & {
-          /** Which market's menu is shown; the spot one when left out. */
+          /** Selects the menu of a market. Defaults to spot. */
           menuType?: PickerMenuType;
-          /** The entry of the menu to open. */
+          /** Id of the menu entry to open. */
           secondMenuId?: string;
           from?: SearchCoinFromPage;
         })

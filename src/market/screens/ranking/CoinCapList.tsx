@@ -15,21 +15,21 @@ const limit = 100;
 
 const refreshCoinCaps = () => Promise.all([coinCaps, cmcInfo].map((key) => queries.refresh(key)));
 
-/** The coins in the order of what all their pieces are worth. */
+/** Ranking of coins by market capitalization. */
 export const CoinCapList = () => {
   const isActive = usePageActive();
   const listRef = useRef<FlashListRef<CoinCap>>(null);
   const info = useCmcInfo(isActive);
   const [loading, fetching, list, valuedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
-  const idle = list.length ? RefreshState.Idle : RefreshState.Failure;
+  const state = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
     <RefreshFlatList
       listRef={listRef}
       {...useRestoredScrollOffset(listRef)}
       data={list}
       keyExtractor={({ coin }) => coin}
-      refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : idle}
+      refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : state}
       onHeaderRefresh={refreshCoinCaps}
       ListHeaderComponent={<MarketValue info={info} valuedAt={valuedAt} />}
       renderItem={({ item }) => <CoinRankItem item={item} total={total} />}

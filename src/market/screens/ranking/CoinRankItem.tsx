@@ -6,11 +6,11 @@ import { RankRow } from './RankRow';
 
 interface Props {
   item: CoinCap;
-  /** What all coins are worth together, once that is known. */
+  /** Market capitalization of all coins. Undefined while loading. */
   total?: number;
 }
 
-/** A coin in the order of what all its pieces are worth. */
+/** Row of a coin in the ranking by market capitalization. */
 export const CoinRankItem = ({ item, total }: Props) => {
   const valueText = useValueText();
   const priceText = usePriceText();

@@ -14,17 +14,23 @@ const rankings = [
   { id: 'losers', title: 'ranking_losers' },
 ] as const;
 
-/** The market at a glance: the most valuable coins, and the pairs that moved most. */
+/** Page with rankings by market capitalization and by price change. */
 export default function CoinRankPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, choose] = useState<string>('value');
+  const [chosen, setChosen] = useState<string>('value');
   return (
     <View style={style.page}>
       <PageHeader title={st('ranking_title')} />
       <View role="tablist" style={style.tabs}>
         {rankings.map(({ id, title }) => (
-          <NewTabBarItem key={id} tabKey={id} title={st(title)} selected={id === chosen} onSelect={choose} />
+          <NewTabBarItem
+            key={id}
+            tabKey={id}
+            title={st(title)}
+            selected={id === chosen}
+            onSelect={setChosen}
+          />
         ))}
       </View>
       {chosen === 'value' ? (

@@ -11,17 +11,17 @@ import { isSameDay } from '@/network/date/days';
 
 interface Props {
   info?: CmcInfo;
-  /** When the figures were asked for. */
+  /** Time of the last update. */
   valuedAt?: number;
 }
 
-/** What all coins are worth together. */
+/** Market capitalization of all coins. */
 export const MarketValue = ({ info, valuedAt }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
-  const isOfToday = valuedAt !== undefined && isSameDay(valuedAt, now());
+  const isToday = valuedAt !== undefined && isSameDay(valuedAt, now());
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>
@@ -29,7 +29,7 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
         <Text style={style.title}>{st('ranking_total')}</Text>
         {valuedAt !== undefined && (
           <Text style={style.title}>
-            {st('ranking_valued', { time: (isOfToday ? hour_minute : month_minute)(valuedAt) })}
+            {st('ranking_valued', { time: (isToday ? hour_minute : month_minute)(valuedAt) })}
           </Text>
         )}
       </View>

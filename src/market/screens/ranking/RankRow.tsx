@@ -13,25 +13,25 @@ import { PairName } from '@/market/views/pair/PairName';
 
 interface Props {
   coin: string;
-  /** What the coin is priced in, where that is not plain. */
+  /** Quote coin, if it has to be shown. */
   quote?: string;
   detail: string;
-  /** Of the whole market, up to 1. */
+  /** Share of the whole market, from 0 to 1. */
   share?: number;
   price: string;
-  /** A ratio: 0.01 is 1%. */
+  /** As a fraction: 0.01 is 1%. */
   change: number;
-  /** The pair that a tap opens, if it is traded here. */
+  /** Key of the pair that a tap opens, if the exchange has it. */
   pair: string;
 }
 
-/** A place in a ranking. */
+/** Row of a ranking. */
 export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const num = useNum();
   const symbol = useSymbolInfo(pair);
-  const isKnown = Number.isFinite(change);
+  const isChangeKnown = Number.isFinite(change);
   return (
     <TouchableOpacity
       role={symbol ? 'button' : 'listitem'}
@@ -53,7 +53,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
         {price}
       </Text>
       <Text numberOfLines={1} style={[style.change, { color: moveColor(change, theme) }]}>
-        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+        {isChangeKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
     </TouchableOpacity>
   );

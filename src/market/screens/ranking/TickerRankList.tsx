@@ -10,8 +10,8 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
 
-/** An order that changes more often can't be read. */
-const readableGap = 2000;
+/** Milliseconds between updates. */
+const updateInterval = 2000;
 
 const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   const num = useNum();
@@ -31,9 +31,9 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   );
 };
 
-/** The pairs that have risen most within a day, or fallen most. */
+/** Ranking of pairs by their price change within 24 hours. */
 export const TickerRankList = ({ descending }: { descending: boolean }) => {
-  const tickers = useAllTicker({ isActive: usePageActive(), interval: readableGap });
+  const tickers = useAllTicker({ isActive: usePageActive(), interval: updateInterval });
   const ranked = useTickerRank(descending, tickers, useSymbolAll());
   return (
     <RefreshFlatList

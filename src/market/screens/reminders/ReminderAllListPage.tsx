@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ReminderAllListView } from './ReminderAllListView';
 import { ReminderPage } from './ReminderPage';
 
-/** Everything that the user waits for. */
+/** Page with all price alerts of the user. */
 export default function ReminderAllListPage() {
   const st = useStr();
   return (

@@ -16,14 +16,14 @@ import { ReminderRow } from './ReminderRow';
 import { SignInFirst } from './SignInFirst';
 import { useReminders } from './useReminders';
 
-/** Names a pair, and leads to where its next reminder is set. */
+/** Name of a pair, which links to the form for a new price alert. */
 const PairHeader = ({ pair }: { pair: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const symbol = useSymbolInfo(pair);
-  // A pair that is no longer traded has reminders still, and no page.
-  if (!symbol) return <Text style={[style.pair, style.gone]}>{pair}</Text>;
+  // Delisted pairs can still have alerts, but have no page.
+  if (!symbol) return <Text style={[style.pair, style.delisted]}>{pair}</Text>;
   return (
     <TouchableOpacity
       aria-label={st('reminder_of_pair', { pair: shownPair(symbol) })}
@@ -78,7 +78,7 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
   );
 };
 
-/** All reminders of the user, by pair. */
+/** All price alerts of the user, grouped by pair. Alerts of `pair` come first. */
 export const ReminderAllListView = ({ pair }: { pair?: string }) => {
   const userId = useAccountInfoUserId();
   return userId ? <AllReminders key={userId} pair={pair} /> : <SignInFirst />;
@@ -94,5 +94,5 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
   },
-  gone: { fontSize: 14, lineHeight: 44, fontWeight: 'bold', color: t.secondary },
+  delisted: { fontSize: 14, lineHeight: 44, fontWeight: 'bold', color: t.secondary },
 }));

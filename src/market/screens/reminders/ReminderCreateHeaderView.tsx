@@ -31,11 +31,11 @@ import { setReminder } from './useReminders';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** For guests: what the button does instead. */
+  /** Only for guests: replaces the action of the button. */
   askToSignIn?: () => void;
 }
 
-/** What a pair costs now, and what the user wants to be told of. */
+/** Current price of a pair, and the form for a new price alert. */
 export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -63,13 +63,13 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
           onClose={appSheet.dismissAll}
           content={
             <ReminderTypeSelectView
-              items={reminderTypes.map((each) => ({
-                title: st(`reminder_type_${each}`),
-                isHighLight: each === type,
+              items={reminderTypes.map((option) => ({
+                title: st(`reminder_type_${option}`),
+                isHighLight: option === type,
               }))}
               onItemPress={(index) => {
                 const chosen = reminderTypes[index] ?? type;
-                // A price is no percentage.
+                // Don't interpret a price as a percentage, or the reverse.
                 if (isPriceType(chosen) !== isPrice) setValue('');
                 setType(chosen);
                 setChosen(true);
@@ -83,15 +83,15 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const typeValue = (text: string) => {
     setValue(text);
-    // Until its user says otherwise, a price is waited for from where the pair stands.
+    // Until the user selects a type, the input determines whether the alert is for a rise or a fall.
     if (isPrice && !isChosen) setType(Number(text || latest) < latest ? 'price_below' : 'price_above');
   };
 
   const create = async () => {
     ProgressHud.show();
     const level = tradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
-    const isSet = await setReminder({ base, quote, ...level, repeat });
-    if (isSet) setValue('');
+    const isCreated = await setReminder({ base, quote, ...level, repeat });
+    if (isCreated) setValue('');
     ProgressHud.dismiss();
   };
 
@@ -153,7 +153,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   );
 };
 
-/** The colour of the price is known only when it is drawn. */
+/** Created on each render, as it contains the colour of the current price change. */
 const createHeaderStyle = (t: Theme, color: string) =>
   StyleSheet.create({
     header: { padding: 16, gap: 16 },

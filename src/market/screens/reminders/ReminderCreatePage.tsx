@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ReminderCreateView } from './ReminderCreateView';
 import { ReminderPage } from './ReminderPage';
 
-/** Asks to be told when a pair's price reaches a level. */
+/** Page for creating a price alert. */
 export default function ReminderCreatePage() {
   const st = useStr();
   return (

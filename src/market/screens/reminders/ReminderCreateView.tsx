@@ -22,23 +22,23 @@ import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
 import { useReminders } from './useReminders';
 
-/** The pair's own reminders. */
+/** The user's price alerts for a pair. */
 const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { list, isFailed, error, retry } = useReminders();
-  const own = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
+  const pairReminders = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
   return (
     <>
       <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
-      {!own &&
+      {!pairReminders &&
         (isFailed ? (
           <TryAgain showImage={false} text={st('reminder_load_failed')} error={error} onRetry={retry} />
         ) : (
           <LoadingView size={24} style={style.loading} />
         ))}
-      {own?.length === 0 && <Text style={style.none}>{st('reminder_none_of_pair')}</Text>}
-      {own?.map((reminder) => (
+      {pairReminders?.length === 0 && <Text style={style.none}>{st('reminder_none_of_pair')}</Text>}
+      {pairReminders?.map((reminder) => (
         <ReminderRow key={reminder.id} reminder={reminder} />
       ))}
     </>
@@ -60,11 +60,14 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-/** Sets a reminder for a pair, by its record or by the key in the address. */
-export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'ReminderCreatePage'>>) => {
+/** Form for a price alert. Takes the pair's record, or its key from the address. */
+export const ReminderCreateView = ({
+  symbol: symbolFromParams,
+  pair,
+}: Partial<ParamsOf<'ReminderCreatePage'>>) => {
   const st = useStr();
-  const key = given?.symbol;
-  const symbol = useSymbolInfo(key ?? pair) ?? given;
+  const key = symbolFromParams?.symbol;
+  const symbol = useSymbolInfo(key ?? pair) ?? symbolFromParams;
   const { allSymbols } = useSymbolAll();
   usePairInAddress(key, pair);
 

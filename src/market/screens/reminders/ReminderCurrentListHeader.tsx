@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 
-/** Stands above the reminders of one pair, with the way to all others. */
+/** Heading above a pair's price alerts, with a link to all others. */
 export const ReminderCurrentListHeader = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

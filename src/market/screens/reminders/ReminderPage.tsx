@@ -12,7 +12,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A page about reminders, with the way to their settings above. */
+/** Layout of pages for price alerts, with a link to the settings in the header. */
 export const ReminderPage = ({ title, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -15,7 +15,7 @@ import { isPriceType, shownLevel } from '@/market/views/reminders/reminderTypes'
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { deleteReminder } from './useReminders';
 
-/** What is waited for, in words: "Price rises to 70,000 USDT". */
+/** Returns a function that describes a price alert, such as "Price rises to 70,000 USDT". */
 const useLevelText = () => {
   const st = useStr();
   const num = useNum();
@@ -27,7 +27,7 @@ const useLevelText = () => {
     });
 };
 
-/** What is waited for, and the way to stop waiting. */
+/** Row of a price alert with a button that deletes it. */
 export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const st = useStr();
   const style = useStyle(styles);

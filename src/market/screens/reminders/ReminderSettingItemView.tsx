@@ -11,13 +11,13 @@ interface Props<Item> {
   desc: string;
   isOn: boolean;
   onSwitchPress: (item: Item) => void;
-  /** What the row stands for. */
+  /** Passed to `onSwitchPress`. */
   item: Item;
-  /** Stands under the row. */
+  /** Shown below the row. */
   attachComponent?: ReactNode;
 }
 
-/** One way to be told, with its switch. */
+/** Row with a switch for a kind of notification. */
 export const ReminderSettingItemView = <Item,>(props: Props<Item>) => {
   const { title, desc, isOn, onSwitchPress, item, attachComponent } = props;
   const style = useStyle(styles);

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/page/Page';
 import { ReminderSettingView } from './ReminderSettingView';
 
-/** How reminders reach the user. */
+/** Page with the settings for price alerts. */
 export default function ReminderSettingPage() {
   const st = useStr();
   return (

@@ -19,12 +19,12 @@ import { useCheckNotificationOpen } from '@/settings/preferences/preferenceHooks
 import { ReminderSettingItemView } from './ReminderSettingItemView';
 import { SignInFirst } from './SignInFirst';
 
-const ways = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];
+const channels = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];
 
 const preferences: Question<RemindUserConf> = { key: ['reminderPreferences'], ask: queryRemindUserConf };
 
-/** Without the phone's leave no notification arrives, whatever is chosen here. */
-const PhoneIsSilent = () => {
+/** Notice that the phone blocks notifications, with a link to its settings. */
+const BlockedNotificationsNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -39,7 +39,7 @@ const PhoneIsSilent = () => {
 const Preferences = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const isPhoneOpen = useCheckNotificationOpen(true);
+  const canNotify = useCheckNotificationOpen(true);
   const { data: conf, isLoading, error, refetch } = useQuery(preferences);
   if (!conf)
     return (
@@ -50,9 +50,9 @@ const Preferences = () => {
         onRetry={refetch}
       />
     );
-  const change = (way: keyof RemindUserConf) => {
+  const change = (channel: keyof RemindUserConf) => {
     ProgressHud.show();
-    updateRemindUserConf({ [way]: !conf[way] })
+    updateRemindUserConf({ [channel]: !conf[channel] })
       .pipe(
         switchMap(() => queries.refresh(preferences.key)),
         finalize(ProgressHud.dismiss),
@@ -61,22 +61,24 @@ const Preferences = () => {
   };
   return (
     <View style={style.list}>
-      {ways.map((way) => (
+      {channels.map((channel) => (
         <ReminderSettingItemView
-          key={way}
-          item={way}
-          title={st(`reminder_by_${way}`)}
-          desc={st(`reminder_by_${way}_text`)}
-          isOn={conf[way]}
+          key={channel}
+          item={channel}
+          title={st(`reminder_by_${channel}`)}
+          desc={st(`reminder_by_${channel}_text`)}
+          isOn={conf[channel]}
           onSwitchPress={change}
-          attachComponent={way === 'push' && conf.push && !isPhoneOpen ? <PhoneIsSilent /> : undefined}
+          attachComponent={
+            channel === 'push' && conf.push && !canNotify ? <BlockedNotificationsNotice /> : undefined
+          }
         />
       ))}
     </View>
   );
 };
 
-/** By which ways the user wants to be told. */
+/** Selects whether price alerts are sent as push notifications or emails. */
 export const ReminderSettingView = () => {
   const userId = useAccountInfoUserId();
   return userId ? <Preferences key={userId} /> : <SignInFirst />;

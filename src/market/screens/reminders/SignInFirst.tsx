@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 
-/** Reminders belong to an account. */
+/** Asks guests to sign in, as price alerts belong to an account. */
 export const SignInFirst = () => {
   const st = useStr();
-  // Whoever comes by a push is known a moment later.
+  // After opening the app from a notification, the account is still being loaded.
   if (!useAccountInfoInitialized()) return <FullScreenLoading />;
   return (
     <EmptyComponent

@@ -39,11 +39,11 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** A button that has just sent something takes no press for a moment. */
+/** Waits until the button is no longer busy with the previous request. */
 const press = async (name: string | RegExp) =>
   userEvent.click(await screen.findByRole('button', { name, busy: false }));
 
-test('a reminder is set, listed and deleted, and the settings are one press away', async () => {
+test('creates, lists and deletes a price alert, and opens the settings', async () => {
   render(
     <NavigationContainer ref={navigationContainerRef}>
       <Stack.Navigator screenOptions={{ headerShown: false }}>
@@ -69,7 +69,7 @@ test('a reminder is set, listed and deleted, and the settings are one press away
   expect(others).toHaveLength(1);
   await firstValueFrom(deleteRemindRequest(latest?.id ?? ''));
 
-  // A price below today's is waited for from above.
+  // A price below the current one changes the type of the alert.
   await userEvent.type(screen.getByRole('textbox', { name: 'The price rises to' }), '100');
   expect(screen.getByRole('textbox', { name: 'The price falls to' })).toBeTruthy();
   await userEvent.clear(screen.getByRole('textbox'));

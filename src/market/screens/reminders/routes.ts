@@ -4,12 +4,12 @@ declare module '@/base/route/params' {
   interface RouteParams {
     ReminderCreatePage: {
       symbol?: ExchangeSymbol;
-      /** The pair's key, which stands in the address: a page that is loaded again has nothing else. */
+      /** Key of the pair in the address. After a reload of the page, only this is available. */
       pair?: string;
     };
     ReminderAllListPage:
       | {
-          /** The key of the pair whose reminders come first. */
+          /** Key of the pair whose alerts come first. */
           pair?: string;
         }
       | undefined;

@@ -11,23 +11,23 @@ import { useQuery } from '@/network/query/useQuery';
 
 const reminders: Question<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
 
-const isSame = (a: NewReminder, b: NewReminder) =>
+const isSameReminder = (a: NewReminder, b: NewReminder) =>
   a.base === b.base &&
   a.quote === b.quote &&
   a.type === b.type &&
   Number(a.value) === Number(b.value) &&
   a.repeat === b.repeat;
 
-/** Sets a reminder, and tells whether that has worked. */
+/** Creates a price alert. Returns whether it was successful. */
 export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
   const { end } = await change({
     lockKey: 'reminder/new',
     what: 'market.remind',
     choice: reminder,
-    steps: (asked, { send }) =>
+    steps: (chosen, { send }) =>
       send<unknown>(
-        () => createRemindRequest(asked),
-        () => queryRemindList().pipe(map((list) => list.find((each) => isSame(each, asked)))),
+        () => createRemindRequest(chosen),
+        () => queryRemindList().pipe(map((list) => list.find((each) => isSameReminder(each, chosen)))),
       ),
     tell: reportOutcome($st('reminder_created')),
   });
@@ -40,16 +40,16 @@ export const deleteReminder = async (id: string) => {
     lockKey: `reminder/${id}`,
     what: 'market.forget',
     choice: id,
-    steps: (asked, { send }) =>
+    steps: (chosen, { send }) =>
       send<unknown>(
-        () => deleteRemindRequest(asked),
-        () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== asked) || undefined)),
+        () => deleteRemindRequest(chosen),
+        () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== chosen) || undefined)),
       ),
   });
   await queries.refresh(reminders.key);
 };
 
-/** The user's reminders, read again when the page comes to the front. */
+/** The user's price alerts, reloaded when the page becomes visible. */
 export const useReminders = () => {
   const { data: list, error, refetch } = useQuery({ ...reminders, enabled: usePageActive() });
   return { list, isFailed: error !== null, error, retry: refetch };

@@ -8,37 +8,37 @@ import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
 
 interface Props<Answer> {
-  /** What was searched for. */
+  /** The search text. */
   text: string;
   answers: readonly Answer[];
   keyOf: (answer: Answer) => string;
-  /** Rows that look alike take each other's place. */
+  /** Type of a row, so that the list can reuse views. */
   typeOf?: (answer: Answer) => string;
   renderAnswer: (answer: Answer) => ReactElement;
-  /** More answers are on their way. */
+  /** More results are loading. */
   isLoading?: boolean;
   onEndReached?: () => void;
-  /** Asks again, where the answers could not be loaded. */
+  /** Called when the user retries after an error. */
   onRetry?: () => unknown;
   error?: unknown;
 }
 
-/** The answers of a search, or that there are none. */
+/** List of search results. Shows a message if there are none. */
 export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: Props<Answer>) => {
   const { keyOf, typeOf, isLoading = false, onEndReached, onRetry, error } = props;
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
-  const keepOffset = useRestoredScrollOffset(list);
-  const showBest = useEffectEvent((_text: string) =>
+  const scrollOffsetProps = useRestoredScrollOffset(list);
+  const scrollToTop = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
   );
-  // The best answers to another text stand at the top.
-  useEffect(() => showBest(text), [text]);
+  // Show the best results when the text changes.
+  useEffect(() => scrollToTop(text), [text]);
   return (
     <FlashList
       ref={list}
-      {...keepOffset}
+      {...scrollOffsetProps}
       data={answers}
       keyExtractor={keyOf}
       getItemType={typeOf}

@@ -34,7 +34,7 @@ const open = (params: object) => {
   navigationContainerRef.navigate('HomeSearchPage', params);
 };
 
-test('who asked for a pair gets it, and finds it again the next time', async () => {
+test('passes the selected pair to the callback, and adds it to the search history', async () => {
   const user = userEvent.setup();
   const onSelect = vi.fn();
   open({ coinOnly: true, hiddenHotList: true, onSelect });

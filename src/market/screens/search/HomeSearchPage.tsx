@@ -20,10 +20,10 @@ import { SearchAnswers } from './SearchAnswers';
 import { SearchHead } from './SearchHead';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 
-/** Tells the creation page that it was not opened from the bot pages. */
+/** For analytics: the page was not opened from the bot pages. */
 const botCreateSource = 'APP_OTHER';
 
-/** Opens the creation of a grid bot for a pair, which becomes the selected one. */
+/** Selects a pair, and opens the form for a new grid bot. */
 export const navigateToGridBot = (base: string, quote: string, type: GridBotType) => {
   const isSpot = type === 'spot';
   if (isSpot) changeExchangeSymbolInfo({ base, quote });
@@ -39,7 +39,7 @@ const openStrategy = ({ symbol, botType }: Pick<GridStrategy, 'symbol' | 'botTyp
 
 const openExpert = ({ id }: FoundExpert) => navigate('KolPage', { kolUserId: id });
 
-/** Finds any pair of the exchange, grid bots for it, and experts. */
+/** Page for searching pairs, grid bots and experts. */
 export default function HomeSearchPage() {
   const params = useParams('HomeSearchPage') ?? {};
   const st = useStr();
@@ -55,8 +55,8 @@ export default function HomeSearchPage() {
   const style = useStyle(styles);
   const isLive = usePageActive();
   const [text, setText] = useState('');
-  // The field is drawn first, then the answers.
-  const question = useDeferredValue(text);
+  // Deferred, so that the input field updates first.
+  const query = useDeferredValue(text);
   const { symbolMap, memeSymbolData } = useSymbolDataV2();
 
   const openSymbol = (symbol: ExchangeSymbol) => {
@@ -65,7 +65,7 @@ export default function HomeSearchPage() {
       openPair(symbol);
       return;
     }
-    // Before `onSelect`: that may open a page, which going back would close again.
+    // Go back first: `onSelect` may open a page, which `goBack` would close.
     goBack();
     onSelect(symbol);
   };
@@ -73,9 +73,9 @@ export default function HomeSearchPage() {
   return (
     <View style={style.page}>
       <SearchHead text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
-      {question.trim() ? (
+      {query.trim() ? (
         <SearchAnswers
-          text={question}
+          text={query}
           isLive={isLive}
           isSnarlowSearch={isSnarlowSearch}
           coinOnly={coinOnly || isSnarlowSearch}

@@ -11,7 +11,7 @@ interface Props {
   onClick: (expert: FoundExpert) => void;
 }
 
-/** An expert that a search has found. */
+/** Row of an expert in the search results. */
 export const KOLElement = ({ kolPublisher, onClick }: Props) => {
   const style = useStyle(styles);
   const { name, introduction } = kolPublisher;

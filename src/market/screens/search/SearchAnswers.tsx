@@ -23,9 +23,9 @@ interface Props {
   text: string;
   isSnarlowSearch: boolean;
   coinOnly: boolean;
-  /** Without experts. */
+  /** Leaves out experts. */
   hideKol: boolean;
-  /** The page can be seen: prices move. */
+  /** Whether the page is visible. Prices are updated only then. */
   isLive: boolean;
   onSymbol: (symbol: ExchangeSymbol) => void;
   onStrategy: (strategy: GridStrategy) => void;
@@ -40,19 +40,19 @@ const titles = {
   [SearchTab.Kol]: 'search_tab_expert',
 } as const;
 
-/** What a search has found, in tabs when there is more than pairs. */
-export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ...question }: Props) => {
+/** Search results, in tabs unless only pairs are searched. */
+export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ...options }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
-  const answers = useAnswers({ text, ...question });
-  const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !question.hideKol);
+  const answers = useAnswers({ text, ...options });
+  const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = answers.experts;
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = answers;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
 
-  const renderRow = (isShown: boolean) => (row: SearchRow) => {
+  const renderRow = (isVisible: boolean) => (row: SearchRow) => {
     if (row.kind === 'title')
       return (
         <Text role="heading" style={style.title}>
@@ -80,8 +80,8 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     return (
       <SymbolElement
         symbol={symbol}
-        isViewable={isShown && isLive}
-        showMemeTag={!question.isSnarlowSearch}
+        isViewable={isVisible && isLive}
+        showMemeTag={!options.isSnarlowSearch}
         address={isMeme ? answers.addresses.get(symbol.base) : stockName(symbol)}
         isAddressLoading={isMeme && answers.isAddressLoading}
         onClick={onSymbol}
@@ -91,7 +91,7 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
 
   const list = { text, keyOf: keyOfRow, typeOf: ({ kind }: SearchRow) => kind };
   const symbolRows = symbols.map((symbol): SearchRow => ({ kind: 'symbol', symbol }));
-  if (question.coinOnly)
+  if (options.coinOnly)
     return (
       <AnswerList {...list} answers={symbolRows} renderAnswer={renderRow(true)} isLoading={isSymbolLoading} />
     );

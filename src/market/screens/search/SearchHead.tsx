@@ -9,7 +9,7 @@ interface Props {
   placeholder?: string;
 }
 
-/** The head of a page that searches. */
+/** Header of search pages with the input field. */
 export const SearchHead = ({ text, onTextChange, onCancel, placeholder }: Props) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** What the answers of a search are sorted into. */
+/** Tabs of the search results. */
 export const SearchTab = named('All', 'Coin', 'Strategy', 'Kol');
 export type SearchTab = keyof typeof SearchTab;

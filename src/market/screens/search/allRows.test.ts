@@ -22,10 +22,10 @@ const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'
 test.each([
   [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...people]],
   [3, 0, true, [...coins, 'strategyLoading']],
-  // More strategies are on their way, and some are there.
+  // Some bots are found, and more are loading.
   [3, 3, true, [...coins, ...bots, ...people]],
   [0, 0, false, people],
-])('%i pairs and %i bots', (pairCount, botCount, isStrategyLoading, keys) => {
+])('shows %i pairs and %i bots', (pairCount, botCount, isStrategyLoading, keys) => {
   const answers = { symbols: symbols.slice(0, pairCount), strategies: strategies.slice(0, botCount) };
   expect(allRows({ ...answers, isStrategyLoading, experts }).map(keyOfRow)).toEqual(keys);
 });

@@ -9,11 +9,11 @@ export type SearchRow =
   | { kind: 'symbol'; symbol: ExchangeSymbol }
   | { kind: 'strategy'; strategy: GridStrategy }
   | { kind: 'expert'; expert: FoundExpert }
-  /** Leads to the whole list of a tab. */
+  /** Link to the tab with all results of a kind. */
   | { kind: 'viewMore'; tab: SearchTab }
   | { kind: 'strategyLoading' };
 
-const shownAtFirst = 3;
+const maxPerSection = 3;
 
 const section = <Item>(
   title: PlainMessageId,
@@ -22,8 +22,8 @@ const section = <Item>(
   toRow: (item: Item) => SearchRow,
 ): SearchRow[] => [
   ...(items.length ? [{ kind: 'title', title } as const] : []),
-  ...items.slice(0, shownAtFirst).map(toRow),
-  ...(items.length > shownAtFirst ? [{ kind: 'viewMore', tab } as const] : []),
+  ...items.slice(0, maxPerSection).map(toRow),
+  ...(items.length > maxPerSection ? [{ kind: 'viewMore', tab } as const] : []),
 ];
 
 interface Answers {
@@ -35,9 +35,9 @@ interface Answers {
 
 export const toExpertRow = (expert: FoundExpert): SearchRow => ({ kind: 'expert', expert });
 
-/** The first answers of each kind, one kind after the other. */
+/** Rows of the tab with all results: the first ones of each kind. */
 export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: Answers): SearchRow[] => {
-  // What comes later must not push away what stands below.
+  // Hide later sections until the bots are loaded, as these would push them down.
   const isWaiting = isStrategyLoading && !strategies.length;
   return [
     ...section('search_section_coins', SearchTab.Coin, symbols, (symbol) => ({ kind: 'symbol', symbol })),

@@ -4,18 +4,18 @@ declare module '@/base/route/params' {
   interface RouteParams {
     HomeSearchPage:
       | {
-          /** Where the search was opened. */
+          /** The page that opened the search. */
           from?: string;
-          /** Without experts. */
+          /** Leaves out experts. */
           hideKol?: boolean;
-          /** Pairs only. */
+          /** Searches only pairs. */
           coinOnly?: boolean;
-          /** Nothing but the history stands there before something is typed. */
+          /** Hides popular pairs while the search text is empty. */
           hiddenHotList?: boolean;
           placeholder?: string;
-          /** Searches the meme-coin market only. */
+          /** Searches only meme coins. */
           isSnarlowSearch?: boolean;
-          /** Gets the chosen pair, once the page is closed. Without it the pair's page opens. */
+          /** Called with the selected pair, after the page was closed. By default, the pair's page opens. */
           onSelect?: (symbol: ExchangeSymbol) => void;
         }
       | undefined;

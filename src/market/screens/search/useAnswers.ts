@@ -8,30 +8,30 @@ import { useGridStrategySearch } from './strategies/useGridStrategySearch';
 import { useSymbolSearch } from './useSymbolSearch';
 import { useSymbolSearchList } from './useSymbolSearchList';
 
-interface Question {
+interface Options {
   text: string;
-  /** In the meme-coin market only. */
+  /** Searches only meme coins. */
   isSnarlowSearch: boolean;
   coinOnly: boolean;
-  /** Without experts. */
+  /** Leaves out experts. */
   hideKol: boolean;
 }
 
-const none: readonly ExchangeSymbol[] = [];
+const noSymbols: readonly ExchangeSymbol[] = [];
 
-/** People compare a contract's first and last letters. */
+/** Keeps the start and the end, which users compare. */
 const shorten = (address: string) =>
   address.length > 20 ? `${address.slice(0, 8)}…${address.slice(-6)}` : address;
 
-/** All that is known about a text: pairs, the one pair whose contract it is, grid bots for them, and experts. */
-export const useAnswers = ({ text, isSnarlowSearch, coinOnly, hideKol }: Question) => {
+/** Searches pairs by name or contract address, grid bots for these pairs, and experts. */
+export const useAnswers = ({ text, isSnarlowSearch, coinOnly, hideKol }: Options) => {
   const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
   const memes = useSymbolSearchList('meme').allSymbols;
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
   const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });
-  const [exact] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
-  const symbols = exact ? [exact] : results;
-  // Asked for all at once: the answer stays good while the user types on.
+  const [pairOfAddress] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
+  const symbols = pairOfAddress ? [pairOfAddress] : results;
+  // One request for all meme coins, so that the cached response stays valid while the user types.
   const encyclopedia = useBatchCoinEncyclopedia({
     baseList: memeSymbolData.symbols.map(({ base }) => base),
     isActive: symbols.some(SnarlowUtils.isSnarlow),
@@ -46,6 +46,6 @@ export const useAnswers = ({ text, isSnarlowSearch, coinOnly, hideKol }: Questio
     addresses,
     isAddressLoading: encyclopedia.loading,
     experts: useExpertSearch(text, !coinOnly && !hideKol),
-    ...useGridStrategySearch(coinOnly ? none : symbols),
+    ...useGridStrategySearch(coinOnly ? noSymbols : symbols),
   };
 };

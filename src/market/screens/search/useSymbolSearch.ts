@@ -11,7 +11,7 @@ import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { matchSymbols } from './coins/matchSymbols';
 
-/** The full names of all coins, by code: BTC is "Bitcoin". */
+/** Full names of all coins by code, such as "Bitcoin" for BTC. */
 const coinNames: Question<ReadonlyMap<string, string>> = {
   key: ['coinNames'],
   ask: () =>
@@ -26,7 +26,7 @@ const coinNames: Question<ReadonlyMap<string, string>> = {
 
 const noNames: ReadonlyMap<string, string> = new Map();
 
-/** The pairs of a list that the text means, worked out with each letter. */
+/** Finds the pairs of a list that match a text. */
 export const useSymbolSearch = (text: string, symbols: readonly ExchangeSymbol[]) => {
   const st = useStr();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale() });

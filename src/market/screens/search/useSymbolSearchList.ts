@@ -10,13 +10,13 @@ interface SearchList {
   quotes: readonly string[];
 }
 
-const nothing: SearchList = { allSymbols: [], symbolMap: new Map(), quotes: [] };
+const emptyList: SearchList = { allSymbols: [], symbolMap: new Map(), quotes: [] };
 
 const searchListOf = (data: ExchangeSymbolData, kind: keyof typeof ExchangeSymbolType): SearchList => {
   const { spotSymbolData: spot, memeSymbolData: meme, futurePSymbolData: futures } = data;
   if (kind === ExchangeSymbolType.spot) {
-    const further = meme.symbols.filter(({ symbol }) => !spot.map.has(symbol));
-    return { allSymbols: [...spot.symbols, ...further], symbolMap: spot.map, quotes: spot.quotes };
+    const otherMemes = meme.symbols.filter(({ symbol }) => !spot.map.has(symbol));
+    return { allSymbols: [...spot.symbols, ...otherMemes], symbolMap: spot.map, quotes: spot.quotes };
   }
   if (kind === ExchangeSymbolType.future_perpetual)
     return { allSymbols: futures.symbols, symbolMap: futures.map, quotes: futures.quotes };
@@ -26,9 +26,9 @@ const searchListOf = (data: ExchangeSymbolData, kind: keyof typeof ExchangeSymbo
     );
     return { allSymbols: [...meme.symbols, ...stocks], symbolMap: meme.map, quotes: meme.quotes };
   }
-  return nothing;
+  return emptyList;
 };
 
-/** The pairs of one kind of market that can be searched. */
+/** Pairs of a market for searching. */
 export const useSymbolSearchList = (kind: keyof typeof ExchangeSymbolType) =>
   searchListOf(useSymbolDataV2(), kind);

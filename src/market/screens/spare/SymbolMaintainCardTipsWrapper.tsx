@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 
-// Spare: no page puts this in the place of a card today.
+// Currently unused.
 
 interface Props extends Pick<BotOnSymbol, 'trend'> {
   symbolInfo?: ExchangeSymbol;
@@ -16,7 +16,7 @@ interface Props extends Pick<BotOnSymbol, 'trend'> {
   children: ReactNode;
 }
 
-/** A card's content, or in its place why the card's pair can't be traded now. */
+/** Content of a card, replaced by an explanation if its pair can't be traded now. */
 export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, children, trend }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

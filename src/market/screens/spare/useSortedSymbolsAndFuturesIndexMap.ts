@@ -5,9 +5,9 @@ import { type PageOptions, type PickerMarket, usePagePairs } from '@/market/scre
 import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
 
-// Spare: the lists of pairs sort themselves.
+// Currently unused: the lists of pairs sort themselves.
 
-/** The pairs of a page in the order that is asked for. `onChange` hears of each new order. */
+/** Pairs of a page in the selected order. Calls `onChange` when the order changes. */
 export const useSortedSymbolsAndFuturesIndexMap = (
   pageKey: string,
   sorting: Sorting<SymbolSortKey>,
@@ -17,8 +17,8 @@ export const useSortedSymbolsAndFuturesIndexMap = (
   options: PageOptions = {},
 ) => {
   const sorted = useSortedPairs(usePagePairs(pageKey, kind, options), sorting, tickerMap);
-  const tell = useEffectEvent((_order: string) => onChange(sorted.symbols));
+  const notify = useEffectEvent((_order: string) => onChange(sorted.symbols));
   const order = sorted.symbols.map(({ symbol }) => symbol).join();
-  useEffect(() => tell(order), [order]);
+  useEffect(() => notify(order), [order]);
   return sorted;
 };

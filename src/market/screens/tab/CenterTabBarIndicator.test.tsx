@@ -16,18 +16,18 @@ const draw = (widths: number[]) => {
   );
   const page = render(view(widths));
   return {
-    places: () => interpolate.mock.lastCall?.[0].outputRange,
+    positions: () => interpolate.mock.lastCall?.[0].outputRange,
     opacity: () => (page.container.firstElementChild as HTMLElement).style.opacity,
     measure: (tabWidths: number[]) => page.rerender(view(tabWidths)),
   };
 };
 
-test('the line stands under the middle of each tab', () => {
-  expect(draw([40, 61, 20]).places()).toEqual([16, 66.5, 107]);
-  expect(draw([40]).places()).toEqual([16, 16]);
+test('centres the line under each tab', () => {
+  expect(draw([40, 61, 20]).positions()).toEqual([16, 66.5, 107]);
+  expect(draw([40]).positions()).toEqual([16, 16]);
 });
 
-test('it is shown once the first tab is laid out, and then stays', () => {
+test('appears once the first tab has a width, and stays visible', () => {
   const line = draw([0, 0]);
   expect(line.opacity()).toBe('0');
   line.measure([40, 40]);

@@ -32,7 +32,7 @@ import { QuotePopover } from './QuotePopover';
 import { SearchView } from './SearchView';
 import { newListings, spotEntries } from './spotEntries';
 
-/** The favourites, and the markets as the exchange names them. */
+/** Tabs of the market page: the favourites, and the markets by the ids of the server's menu. */
 type MarketTab = 'PICKS' | 'spot_main' | 'perp_main' | 'spot_meme';
 
 const marketTabs: readonly { key: MarketTab; title: PlainMessageId }[] = [
@@ -52,8 +52,8 @@ const firstSortings: Record<MarketTab, ListSorting> = {
 const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
-/** Lists of which the reports hear when they are seen. */
-const reported = new Map<string, ListPlace>([
+/** Lists for which an analytics event is sent when they become visible. */
+const reportedLists = new Map<string, ListPlace>([
   [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
   [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],
   [SpotSnarlow, { marketType: 'SPOT', tag: TickerPageTag.meme_recommend }],
@@ -61,24 +61,24 @@ const reported = new Map<string, ListPlace>([
 
 const favMenus = [FavMenu.changeFav];
 
-const placeOf = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);
-const firstPlace = () => placeOf(accountInfo.read().favoriteSymbols?.length ? 'PICKS' : 'spot_main');
+const indexOfTab = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);
+const initialIndex = () => indexOfTab(accountInfo.read().favoriteSymbols?.length ? 'PICKS' : 'spot_main');
 
-/** The tab that is shown: the one that was asked for last, by a tap or by whoever opened the page. Its address tells it. */
-const useShownTab = () => {
+/** Index of the selected tab, and a function that changes it. The tab is also part of the address. */
+const useSelectedTab = () => {
   const navigation = useNavigation<NavigationProp<Record<string, { tab?: MarketTab } | undefined>>>();
   const params = useRouteParams();
-  const [asked, setAsked] = useState<object>();
-  const [index, setIndex] = useState(firstPlace);
-  if (asked !== params) {
-    setAsked(params);
-    if (placeOf(params.tab) >= 0) setIndex(placeOf(params.tab));
+  const [lastParams, setLastParams] = useState<object>();
+  const [index, setIndex] = useState(initialIndex);
+  if (lastParams !== params) {
+    setLastParams(params);
+    if (indexOfTab(params.tab) >= 0) setIndex(indexOfTab(params.tab));
   }
-  const show = (next: number) => {
+  const selectTab = (next: number) => {
     setIndex(next);
     navigation.setParams({ tab: marketTabs[next]?.key });
   };
-  return [index, show] as const;
+  return [index, selectTab] as const;
 };
 
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
@@ -87,7 +87,7 @@ const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
   return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };
 
-/** Every pair of the exchange, market by market. */
+/** Page with all pairs of the exchange by market. */
 export default function DynamicTabPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -95,7 +95,7 @@ export default function DynamicTabPage() {
   const data = useSymbolDataV2();
   const menus = useMarketMenu();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
-  const [index, show] = useShownTab();
+  const [index, selectTab] = useSelectedTab();
   const [sortings, setSortings] = useState(firstSortings);
   const [chosenIds, setChosenIds] = useState<Partial<Record<MarketTab, string>>>({});
   const [quote, setQuote] = useState('USDT');
@@ -107,13 +107,15 @@ export default function DynamicTabPage() {
     perp_main: menuEntries('perp_main', menus, data),
     spot_meme: menuEntries('spot_meme', menus, data),
   };
-  const chosenOf = (tab: MarketTab): MenuEntry =>
+  const selectedEntryOf = (tab: MarketTab): MenuEntry =>
     markets[tab].find(({ id }) => id === chosenIds[tab]) ?? markets[tab][0] ?? { id: tab, symbols: [] };
 
-  const shown = marketTabs[index]?.key ?? 'spot_main';
-  const shownEntry = chosenOf(shown);
-  useListShownReport(isActive, reported.get(shownEntry.id));
-  const stockFilters = stockLists.has(shownEntry.id) ? stockFiltersOf(shownEntry.symbols, tokenInfoMap) : [];
+  const selectedTab = marketTabs[index]?.key ?? 'spot_main';
+  const selectedEntry = selectedEntryOf(selectedTab);
+  useListShownReport(isActive, reportedLists.get(selectedEntry.id));
+  const stockFilters = stockLists.has(selectedEntry.id)
+    ? stockFiltersOf(selectedEntry.symbols, tokenInfoMap)
+    : [];
   const { quotes } = data.spotSymbolData;
 
   return (
@@ -121,11 +123,11 @@ export default function DynamicTabPage() {
       <TabView
         lazy
         navigationState={{ index, routes: marketTabs.map(({ key, title }) => ({ key, title: st(title) })) }}
-        onIndexChange={show}
+        onIndexChange={selectTab}
         renderTabBar={(bar) => (
           <MarketTabBar {...bar}>
             <SearchView />
-            {shown === 'spot_main' && quotes.length > 0 && (
+            {selectedTab === 'spot_main' && quotes.length > 0 && (
               <QuotePopover quotes={quotes} quote={quote} onQuoteChange={setQuote} />
             )}
             <ScreenView
@@ -138,13 +140,13 @@ export default function DynamicTabPage() {
         )}
         renderScene={({ route: { key: tab } }) => {
           const list = {
-            focused: isActive && tab === shown,
+            focused: isActive && tab === selectedTab,
             sorting: sortings[tab],
             onSortingChanged: (sorting: (typeof sortings)[MarketTab]) =>
               setSortings({ ...sortings, [tab]: sorting }),
           };
           if (tab === 'PICKS') return <FavouritesTab {...list} />;
-          const chosen = chosenOf(tab);
+          const chosen = selectedEntryOf(tab);
           const symbols = stockLists.has(chosen.id)
             ? filterStocks(chosen.symbols, stockFilter, tokenInfoMap)
             : chosen.symbols;
@@ -158,7 +160,7 @@ export default function DynamicTabPage() {
               favMenus={favMenus}
               above={aboveList(tab, chosen.id, list.focused)}
             >
-              {/* The same stocks are traded as futures. */}
+              {/* These stocks can also be traded as futures. */}
               {chosen.id === SpotMainStockToken ? (
                 <>
                   <StockActivities focused={list.focused} />

@@ -32,14 +32,14 @@ const Link = ({ icon: Icon, title, onPress }: LinkProps) => {
   );
 };
 
-/** The user's own pairs, or some to begin with. */
+/** Tab with the user's favourites, or suggestions if there are none. */
 export const FavouritesTab = (list: TickerListProps) => {
   const { key, method } = list.sorting;
   const isFavored = useSymbolsFavored();
   const favourites = useFavouritePairs();
   const { symbolMap } = useSymbolDataV2();
-  // Only the servers keep an order.
-  const canArrange = useIsLogin();
+  // Only the server stores an order.
+  const canReorder = useIsLogin();
   const st = useStr();
   const style = useStyle(styles);
   if (isFavored === undefined) return <TickerSkeleton />;
@@ -49,7 +49,7 @@ export const FavouritesTab = (list: TickerListProps) => {
       {...list}
       menuId={TickerPageName.PICKS}
       symbols={favourites.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? [])}
-      favMenus={canArrange ? Object.values(FavMenu) : [FavMenu.changeFav]}
+      favMenus={canReorder ? Object.values(FavMenu) : [FavMenu.changeFav]}
       below={
         <View style={style.links}>
           <Link
@@ -57,7 +57,7 @@ export const FavouritesTab = (list: TickerListProps) => {
             title={st('market_fav_more')}
             onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
           />
-          {canArrange && favourites.length > 1 && (
+          {canReorder && favourites.length > 1 && (
             <Link
               icon={ListOrdered}
               title={st('market_fav_arrange')}

@@ -4,11 +4,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CenterTabBarIndicator } from './CenterTabBarIndicator';
 
 interface Props<T extends Route> extends TabBarProps<T> {
-  /** Of the line under the chosen tab. */
+  /** Width of the line under the selected tab. */
   lineWidth?: number;
 }
 
-/** Tabs as wide as their names, with a short line under the chosen one. */
+/** Tab bar with a short line under the selected tab. */
 export const LineTabBar = <T extends Route>({ lineWidth = 16, tabStyle, ...bar }: Props<T>) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();

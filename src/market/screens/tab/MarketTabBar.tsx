@@ -10,24 +10,24 @@ import { FullDrawing } from '@/component/drawing/FullDrawing';
 import { LineTabBar } from './LineTabBar';
 
 interface Props<T extends Route> extends TabBarProps<T> {
-  /** At the end of the bar. */
+  /** Buttons at the end of the bar. */
   children: ReactNode;
 }
 
-const groundOf = ({ isDark, bgSub, bg }: Theme) => (isDark ? bgSub : bg);
+const backgroundOf = ({ isDark, bgSub, bg }: Theme) => (isDark ? bgSub : bg);
 
-/** Lets the tabs run out before the tools, so that a cut name reads as "there is more". */
+/** Fades out the last tab, as a hint that the bar scrolls. */
 const Fade = () => {
   const id = useId();
-  const ground = groundOf(useTheme());
+  const background = backgroundOf(useTheme());
   const [from, to] = useRightToLeft() ? [1, 0] : [0, 1];
   return (
     <View pointerEvents="none" style={useStyle(styles).fade}>
       <FullDrawing>
         <Defs>
           <LinearGradient id={id} x1={from} y1="0" x2={to} y2="0">
-            <Stop offset="0" stopColor={ground} stopOpacity={0} />
-            <Stop offset="1" stopColor={ground} stopOpacity={1} />
+            <Stop offset="0" stopColor={background} stopOpacity={0} />
+            <Stop offset="1" stopColor={background} stopOpacity={1} />
           </LinearGradient>
         </Defs>
         <Rect width="100%" height="100%" fill={`url(#${id})`} />
@@ -36,7 +36,7 @@ const Fade = () => {
   );
 };
 
-/** The markets side by side, and what can be done with all of them. */
+/** Tab bar of the market page, with buttons at the end. */
 export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) => {
   const style = useStyle(styles);
   const { accentSub } = useTheme();
@@ -58,11 +58,11 @@ export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) =>
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', alignItems: 'center', backgroundColor: groundOf(t) },
+  row: { flexDirection: 'row', alignItems: 'center', backgroundColor: backgroundOf(t) },
   tabs: { flex: 1 },
-  // The last name can be moved out of the fade.
+  // Lets the last tab scroll out of the fade.
   content: { paddingStart: 4, paddingEnd: 12 },
-  // As high as the bar, which lies above its neighbours.
+  // Above the tab bar.
   fade: { position: 'absolute', end: 0, top: 0, bottom: 0, width: 24, zIndex: 1 },
   tab: { paddingHorizontal: 8 },
   tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 4, paddingEnd: 16 },

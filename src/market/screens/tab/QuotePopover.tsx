@@ -10,7 +10,7 @@ interface Props {
   onQuoteChange: (quote: string) => void;
 }
 
-/** Chooses the coin in which the listed pairs are priced. */
+/** Menu for the quote coin of the listed pairs. */
 export const QuotePopover = ({ quotes, quote, onQuoteChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

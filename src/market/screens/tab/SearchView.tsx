@@ -7,10 +7,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/build/constants';
 
-/** The way to the search. In the sister edition a long press leads its developers to their pages. */
+/** Button that opens the search. In one edition of the app, a long press opens the debug page. */
 export const SearchView = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { accent } = useTheme();
   return (
     <TouchableOpacity
@@ -18,7 +18,7 @@ export const SearchView = ({ style }: { style?: StyleProp<ViewStyle> }) => {
       hitSlop={{ left: 8, right: 8 }}
       onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
       onLongPress={Constants.isDunra ? DebugService.toDebugPage : undefined}
-      style={[own.button, style]}
+      style={[ownStyle.button, style]}
     >
       <Search size={20} color={accent} />
     </TouchableOpacity>

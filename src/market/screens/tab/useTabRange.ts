@@ -1,22 +1,24 @@
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 
-const placesIn = (tabWidths: readonly number[], insetIn: (tabWidth: number) => number) => {
+const positionsIn = (tabWidths: readonly number[], insetIn: (tabWidth: number) => number) => {
   let start = 0;
   return tabWidths.map((tabWidth) => {
-    const place = start + insetIn(tabWidth);
+    const position = start + insetIn(tabWidth);
     start += tabWidth;
-    return place;
+    return position;
   });
 };
 
 /**
- * For `interpolate`: where an indicator stands at each position of the pager. `insetIn` tells how far after a tab's start that
- * is.
+ * Ranges for `interpolate` that move an indicator with the pager. `insetIn`: distance between a tab's start and the indicator.
  */
 export const useTabRange = (tabWidths: readonly number[], insetIn: (tabWidth: number) => number) => {
-  const places = placesIn(tabWidths, insetIn);
-  // One point alone is no range.
-  const range = places.length < 2 ? [places[0] ?? 0, places[0] ?? 0] : places;
-  const turn = useRightToLeft() ? -1 : 1;
-  return { inputRange: range.map((_, index) => index), outputRange: range.map((place) => place * turn) };
+  const positions = positionsIn(tabWidths, insetIn);
+  // `interpolate` needs at least two values.
+  const range = positions.length < 2 ? [positions[0] ?? 0, positions[0] ?? 0] : positions;
+  const direction = useRightToLeft() ? -1 : 1;
+  return {
+    inputRange: range.map((_, index) => index),
+    outputRange: range.map((position) => position * direction),
+  };
 };

@@ -1,13 +1,13 @@
-/** What is known of a pair's price at the open of a day. */
+/** Opening price of a pair on one day. */
 export interface OpenPrice {
   price?: number;
-  /** How many more times the pair is asked for on this day. */
+  /** Number of remaining requests for this day. */
   retryCount: number;
-  /** The day: the seconds of its midnight. */
+  /** Midnight at the start of the day, in seconds. */
   timestamp: number;
 }
 
-/** A pair without a price is asked for three times a day, no more. */
+/** Number of remaining requests. A pair without a price is requested three times per day. */
 export const getNextRetryCount = (last: OpenPrice | undefined, price: number | undefined, day: number) => {
   if (price !== undefined) return 0;
   return last?.timestamp === day ? Math.max(last.retryCount - 1, 0) : 2;

@@ -16,18 +16,18 @@ let tickers: TickerCache;
 let prices: RequestOpenPrice;
 
 const pairs = (count: number) => Array.from({ length: count }, (_, i) => ({ base: `C${i}`, quote: 'USDT' }));
-const asked = () => post.mock.calls.map(([{ data }]) => data.symbols.length);
+const requestSizes = () => post.mock.calls.map(([{ data }]) => data.symbols.length);
 const shownChange = () => tickers.of('velkor.v2').get('C0/USDT')?.changePercent;
 
-/** Each pair opened the day at 50. */
-const answer = ({ data }: { data: { symbols: { base: string; quote: string }[] } }) =>
+/** Responds with an opening price of 50 for each pair. */
+const respond = ({ data }: { data: { symbols: { base: string; quote: string }[] } }) =>
   of(data.symbols.map((pair) => ({ ...pair, open: '50' }))).pipe(delay(100));
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 5, 23, 59) });
   setDependenciesForTests('http://127.0.0.1', { log: log.mockClear() });
   getTradeDependencyInstance().getLocalStorageV2().removeItem('open_price_cache');
-  vi.spyOn(Network, 'post').mockImplementation(post.mockReset().mockImplementation(answer));
+  vi.spyOn(Network, 'post').mockImplementation(post.mockReset().mockImplementation(respond));
   zone = new BehaviorSubject<number | null>(0);
   injectQuotationDependency({ getTickerTimeZone$: () => zone, getAllSymbols: undefined });
   tickers = new TickerCache();
@@ -41,24 +41,24 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('many pairs are asked for in parts, and again after midnight', async () => {
+test('requests many pairs in chunks, and again after midnight', async () => {
   prices.pushSymbols(pairs(750));
-  expect(asked()).toEqual([100, 100, 100, 100, 100, 100]);
+  expect(requestSizes()).toEqual([100, 100, 100, 100, 100, 100]);
   await vi.advanceTimersByTimeAsync(2099);
-  expect(asked()).toHaveLength(6);
+  expect(requestSizes()).toHaveLength(6);
   expect(shownChange()).toBeCloseTo(0.2);
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(asked().slice(6)).toEqual([100, 50]);
+  expect(requestSizes().slice(6)).toEqual([100, 50]);
   await vi.advanceTimersByTimeAsync(minute);
-  expect(asked()).toHaveLength(16);
+  expect(requestSizes()).toHaveLength(16);
   expect(post.mock.lastCall?.[0].data.timestamp).toBe(Date.UTC(2026, 0, 6) / 1000);
 });
 
 test.each([
-  ['no price', () => of([])],
-  ['a foreign answer', () => of(null)],
+  ['an empty response', () => of([])],
+  ['an invalid response', () => of(null)],
   ['a failure', () => throwError(() => 'offline')],
-])('a pair with %s is asked for three times a day', async (_, reply) => {
+])('requests a pair three times a day after %s', async (_, reply) => {
   post.mockImplementation(reply);
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(30_000);
@@ -66,10 +66,10 @@ test.each([
   expect(shownChange()).toBe(0.01);
 });
 
-test('a day that begins during a pass gets a pass of its own', async () => {
+test('requests the new day if midnight passes during a request', async () => {
   vi.setSystemTime(Date.UTC(2026, 0, 5, 23, 59, 59, 950));
   zone.next(0);
-  post.mockImplementationOnce((request) => answer(request).pipe(delay(5000)));
+  post.mockImplementationOnce((request) => respond(request).pipe(delay(5000)));
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(5000);
   expect(post).toHaveBeenCalledTimes(1);
@@ -81,7 +81,7 @@ test('a day that begins during a pass gets a pass of its own', async () => {
   expect(prices.getPrice('C0', 'USDT')).toBe(50);
 });
 
-test('a phone that has slept through midnight notices within a minute', async () => {
+test('detects within a minute that the phone has slept through midnight', async () => {
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(1000);
   vi.setSystemTime(Date.UTC(2026, 0, 7, 8));
@@ -91,7 +91,7 @@ test('a phone that has slept through midnight notices within a minute', async ()
   );
 });
 
-test('without a time zone the change over 24 hours is back, and nothing is asked for', async () => {
+test('without a time zone, restores the 24-hour change and requests nothing', async () => {
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(1000);
   expect(shownChange()).toBeCloseTo(0.2);
@@ -103,7 +103,7 @@ test('without a time zone the change over 24 hours is back, and nothing is asked
   expect(prices.getPrice('C0', 'USDT')).toBeUndefined();
 });
 
-test('prices of the same day are stored; those of another day are not used', async () => {
+test('restores stored prices only on the same day', async () => {
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(1000);
   const restart = async () => {
@@ -117,12 +117,12 @@ test('prices of the same day are stored; those of another day are not used', asy
   expect(await restart()).toBeUndefined();
 });
 
-test('for the whole market the catalogue names the pairs, with one subscription', async () => {
+test('takes the pairs of the whole market from the catalogue, with a single subscription', async () => {
   const getAllSymbols = vi.fn(() => of({ allSymbols: [] }, { allSymbols: pairs(3) }));
   injectQuotationDependency({ getAllSymbols });
   prices.pushSymbols([{}]);
   prices.pushSymbols([{}]);
   await vi.advanceTimersByTimeAsync(1000);
-  expect(asked()).toEqual([3]);
+  expect(requestSizes()).toEqual([3]);
   expect(getAllSymbols).toHaveBeenCalledOnce();
 });

@@ -19,23 +19,23 @@ const TAG = 'RequestOpenPrice';
 const storedKey = 'open_price_cache';
 const chunkSize = 100;
 const maxChunks = 6;
-/** Before pairs without a price are asked for again, and after midnight, when the server may not have the day yet. */
-const pause = 2000;
-/** Timers stand still while the phone sleeps, and its own time zone changes on a journey. */
-const maxWait = minute;
+/** Milliseconds before a retry, and after midnight, when the server may not have the new prices yet. */
+const retryDelay = 2000;
+/** Limits timers, as they pause while the phone sleeps, and the device's time zone can change. */
+const maxTimerDelay = minute;
 
 const log = (level: LogLevel, text: string) => getTradeDependencyInstance().log(level, TAG, text);
 
 const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
   Array.isArray(entry) && typeof entry[0] === 'string' && isRecord(entry[1]);
 
-/** Keeps the prices at which the watched pairs opened the day in the chosen time zone. */
+/** Loads the opening prices of subscribed pairs for the current day in the selected time zone. */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
   private readonly allSymbols = new Map<string, Coins>();
   private isFetching = false;
   private timeZoneTag: TimeZoneTag;
-  /** The current day: the seconds of its midnight. */
+  /** Midnight at the start of the current day, in seconds. */
   private requestTime?: number;
   private readonly timeZone = new Subscription();
   private catalogue?: Subscription;
@@ -44,7 +44,7 @@ export class RequestOpenPrice {
   private cancelSave = () => {};
 
   constructor(private readonly tickerCache: TickerCache) {
-    const cancelStart = idleCallback(() => this.followTimeZone());
+    const cancelStart = idleCallback(() => this.subscribeToTimeZone());
     this.timeZone.add(cancelStart);
   }
 
@@ -63,7 +63,7 @@ export class RequestOpenPrice {
     clearTimeout(this.nextPass);
   }
 
-  private followTimeZone() {
+  private subscribeToTimeZone() {
     const tags = quotationDependency.getTickerTimeZone$?.();
     this.timeZone.add(tags?.subscribe({ next: (tag) => this.changeTimeZone(tag), error: () => {} }));
   }
@@ -82,14 +82,14 @@ export class RequestOpenPrice {
     this.cache.clear();
   }
 
-  /** Asks for what is missing, now and after each midnight. */
+  /** Loads missing prices, now and after each midnight. */
   intervalCheckRequestTime() {
     clearTimeout(this.dayCheck);
     this.startFetch(this.getRequestSymbols());
-    this.watchDay();
+    this.scheduleDayCheck();
   }
 
-  private watchDay() {
+  private scheduleDayCheck() {
     const next = this.getNextUpdateTime();
     if (next === undefined) return;
     const startDay = () => {
@@ -97,17 +97,17 @@ export class RequestOpenPrice {
       this.intervalCheckRequestTime();
     };
     const check = () => {
-      if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.watchDay();
-      else this.dayCheck = setTimeout(startDay, pause);
+      if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.scheduleDayCheck();
+      else this.dayCheck = setTimeout(startDay, retryDelay);
     };
-    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), maxWait));
+    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), maxTimerDelay));
   }
 
-  /** Takes what the ticker channel is asked for: all its pairs are wanted from now on. */
+  /** Adds the pairs of a ticker subscription to those whose prices are loaded. */
   pushSymbols(items: readonly TickerItem[] = []) {
     for (const { base, quote } of items) {
       if (base && quote) this.addSymbolsToMap([{ base, quote }]);
-      else this.followCatalogue();
+      else this.subscribeToCatalogue();
     }
     this.startFetch(this.getRequestSymbols());
   }
@@ -119,7 +119,7 @@ export class RequestOpenPrice {
     }
   }
 
-  private followCatalogue() {
+  private subscribeToCatalogue() {
     this.catalogue ??= quotationDependency.getAllSymbols?.().subscribe({
       next: ({ allSymbols }) => {
         if (allSymbols.length === 0) return;
@@ -145,7 +145,7 @@ export class RequestOpenPrice {
 
   fetch(chunks: Coins[][], day: number) {
     this.isFetching = true;
-    const fresh = new Map<string, OpenPrice>();
+    const newEntries = new Map<string, OpenPrice>();
     const requests = chunks.map((symbols) =>
       getSymbolsOpenPrice(symbols, day).pipe(
         catchError((error: unknown) => {
@@ -163,27 +163,27 @@ export class RequestOpenPrice {
           const retryCount = getNextRetryCount(this.cache.get(key), price, day);
           const entry = { price, retryCount, timestamp: day };
           this.cache.set(key, entry);
-          fresh.set(key, entry);
+          newEntries.set(key, entry);
         }
       },
-      complete: () => this.endFetch(fresh, day),
+      complete: () => this.finishFetch(newEntries, day),
     });
   }
 
-  private endFetch(fresh: Map<string, OpenPrice>, day: number) {
+  private finishFetch(newEntries: Map<string, OpenPrice>, day: number) {
     this.isFetching = false;
     if (this.requestTime !== day) {
       const text = `Request expired: current requestTime ${this.requestTime}, fetch requestTime ${day}`;
       log(LogLevel.LEVEL_WARNING, text);
-      // What the new day asked for in the meantime was turned away.
+      // Requests for the new day were skipped while this one was running.
       this.startFetch(this.getRequestSymbols());
       return;
     }
     this.saveToLocalCache();
-    this.updatePrice(false, fresh);
+    this.updatePrice(false, newEntries);
     clearTimeout(this.nextPass);
     if (this.getRequestSymbols().length)
-      this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), pause);
+      this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), retryDelay);
   }
 
   updatePrice(isCleared = false, entries: ReadonlyMap<string, OpenPrice> = this.cache) {
@@ -199,7 +199,7 @@ export class RequestOpenPrice {
     });
   }
 
-  /** Prices of the current day that were stored before serve at once. */
+  /** Restores stored prices if they belong to the current day. */
   loadFromLocalCache() {
     const text = getTradeDependencyInstance().getLocalStorageV2().getItem(storedKey);
     const stored = SafeJSON.parse<unknown>(text, undefined);

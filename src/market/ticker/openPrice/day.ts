@@ -1,11 +1,11 @@
 import { startOfDay } from '@/network/date/days';
 
-/** The chosen time zone: 0 for UTC, any other number for the phone's own; nothing when the 24-hour change is shown. */
+/** Selected time zone: 0 for UTC, other numbers for the device's time zone. Null or undefined for 24-hour changes. */
 export type TimeZoneTag = number | null | undefined;
 
 export const isValueValid = <T>(value: T): value is NonNullable<T> => value !== null && value !== undefined;
 
-/** When the current day began in the chosen time zone, or another day so many days later. */
+/** Midnight at the start of the current day in the selected time zone, in milliseconds. `days` adds days. */
 export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined => {
   if (!isValueValid(tag)) return undefined;
   const now = new Date();
@@ -14,7 +14,7 @@ export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined 
     : startOfDay(now.getTime(), days);
 };
 
-/** The same for the current day, in whole seconds. */
+/** Midnight at the start of the current day in the selected time zone, in seconds. */
 export const deriveTimeSecond = (tag: TimeZoneTag): number | undefined => {
   const time = deriveTimestamp(tag);
   return time === undefined ? undefined : Math.floor(time / 1000);

@@ -11,7 +11,7 @@ export interface Coins {
 
 const readPrice = defineRecord({ base: id(), quote: id(), open: figure() });
 
-/** The prices at which pairs opened a day, by symbol. A pair without one is missing. */
+/** Loads the opening prices of pairs by symbol. Leaves out pairs without a price. */
 export const getSymbolsOpenPrice = (
   symbols: readonly Coins[],
   timestamp: number,

@@ -2,7 +2,7 @@ import type { MarketTickers } from '@/market/ticker/MarketTickers';
 import type { Ticker } from '@/market/ticker/Ticker';
 import type { OpenPrice } from './OpenPrice';
 
-/** The change of a price since the day's open, as a fraction; nothing while the open is not known. */
+/** Price change since the start of the day, as a fraction. Undefined if the opening price is unknown. */
 export const getTzChangePercent = (latest: number, open: number | undefined): number | undefined =>
   open ? (latest - open) / open : undefined;
 
@@ -12,7 +12,7 @@ const withTzChange = (ticker: Ticker, tzChangePercent: number | undefined): Tick
   changePercent: tzChangePercent ?? ticker.ntChangePercent,
 });
 
-/** Works out the day's change anew where there are entries, or takes it back everywhere. */
+/** Updates the daily change of the given pairs, or removes it from all tickers if `isCleared` is set. */
 export const updateTzChangePercent = (
   tickers: MarketTickers,
   entries: ReadonlyMap<string, OpenPrice>,

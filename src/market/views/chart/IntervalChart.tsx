@@ -13,14 +13,14 @@ interface Props extends Pick<PriceMarks, 'trades'> {
   base: string;
   quote: string;
   precision: number;
-  /** The one that is shown first. */
+  /** Initial interval. */
   first?: Interval;
-  /** With the intervals. */
+  /** Height including the intervals. */
   height?: number;
   isActive?: boolean;
 }
 
-/** A pair's chart below its intervals. */
+/** Chart of a pair with tabs for the intervals. */
 export const IntervalChart = ({ first = Interval.minute_15, height = 460, ...chart }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -10,7 +10,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 afterEach(() => vi.useRealTimers());
 
-test('a chart that has failed tries again by itself, and says so until it has candles', async () => {
+test('retries a failed chart automatically, and shows the error until candles are loaded', async () => {
   vi.useFakeTimers();
   const onRetry = vi.fn();
   const chart = (state: { isLoading: boolean; problem?: 'failed' }) => (

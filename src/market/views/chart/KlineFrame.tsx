@@ -34,12 +34,12 @@ interface KlineProblemProps {
   onRetry: () => void;
 }
 
-/** Stands in the place of the candles when there are none. */
+/** Replaces the candles if there are none, with a button for retrying. */
 const KlineProblem = ({ problem, onRetry }: KlineProblemProps) => {
   const st = useStr();
   const style = useStyle(klineProblemStyles);
   return (
-    <View style={style.place}>
+    <View style={style.container}>
       <ErrorText style={style.text}>{st(problemTexts[problem])}</ErrorText>
       <Pressable role="button" onPress={onRetry} style={style.button}>
         <Text style={style.action}>{st('common_try_again')}</Text>
@@ -49,28 +49,28 @@ const KlineProblem = ({ problem, onRetry }: KlineProblemProps) => {
 };
 
 const klineProblemStyles = createStyles((t) => ({
-  place: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  container: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 4 },
   text: { fontSize: 14, color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
   action: { fontSize: 14, fontWeight: '600', color: t.accent },
 }));
 
-/** A request that hangs is given up after a minute: nobody has to wait for that. */
-const KlineOnItsWay = ({ onRetry, ...axis }: { onRetry: () => void; yAxisWidthPixels: number }) =>
+/** Loading animation. If it takes too long, shows a button for retrying, as requests time out only after a minute. */
+const KlineLoadingOrRetry = ({ onRetry, ...axis }: { onRetry: () => void; yAxisWidthPixels: number }) =>
   useLoadTimeout().isLate ? (
     <KlineProblem problem="late" onRetry={onRetry} />
   ) : (
     <KlineLoading autoPlay {...axis} />
   );
 
-/** The chart library is loaded with the first chart. */
+/** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
 
 const isWithin = (start: number, interval: string, time: number) =>
   time >= start && time < start + getTimeSpan({ rest: interval, ws: interval });
 
-/** How the app speaks to the drawn chart. */
-const talkTo = (canvas: KlineCanvasHandle | null) => {
+/** Returns functions that send messages to the chart, which can be in a web view. */
+const createChartProxy = (canvas: KlineCanvasHandle | null) => {
   const send = (message: ChartMessage) => canvas?.send(JSON.stringify(message));
   return {
     update: (data) => send({ type: 'update', data }),
@@ -81,27 +81,27 @@ const talkTo = (canvas: KlineCanvasHandle | null) => {
   } satisfies KlineView & Record<string, unknown>;
 };
 
-export type DrawnChart = ReturnType<typeof talkTo>;
+export type DrawnChart = ReturnType<typeof createChartProxy>;
 
 interface Props {
-  /** Says what is drawn to those who can't see it. */
+  /** Describes the chart for screen readers. */
   label: string;
   setup: KlineSetup;
-  /** Candles are on their way. */
+  /** Candles are loading. */
   isLoading: boolean;
-  /** Why there are none. */
+  /** Reason why there are no candles. */
   problem?: 'failed' | 'empty';
   onRetry: () => void;
-  /** The chart can be told something; again after its page was loaded anew. */
+  /** Called when the chart is ready for messages, also after its web view was reloaded. */
   onReady: (chart: DrawnChart) => void;
-  /** The oldest candle is on screen. */
+  /** Called when the oldest candle becomes visible. */
   onLoadMore?: () => void;
-  /** What the chart marks, for the details of its candles. */
+  /** Trades marked in the chart. Also listed in the details of a candle. */
   trades?: readonly TradeMark[];
   style?: StyleProp<ViewStyle>;
 }
 
-/** A drawn chart with all that lies over it: a candle's details, and what stands there until there are candles. */
+/** A chart with the details of the selected candle, loading animation and errors. */
 export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props }: Props) => {
   const { onReady, onLoadMore, trades, style } = props;
   const { enableKlineVibration } = useIndicatorData();
@@ -114,35 +114,35 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
   const [retries, setRetries] = useState(0);
   const retry = () => {
     setRetries(retries + 1);
-    setTriedAgain(undefined);
+    setRetryingChart(undefined);
     onRetry();
   };
   const chart = `${label} ${setup.interval}`;
-  // What has failed comes back by itself, and without a flicker: what is said of it stands until then.
-  const [triedAgain, setTriedAgain] = useState<string>();
+  // Failed requests are repeated automatically. The error stays visible meanwhile, to avoid flickering.
+  const [retryingChart, setRetryingChart] = useState<string>();
   const hasFailed = problem === 'failed';
-  const isTrying = isLoading && triedAgain === chart;
-  if (triedAgain !== undefined && !isTrying && !hasFailed) setTriedAgain(undefined);
-  const tryAgain = () => {
-    setTriedAgain(chart);
+  const isRetrying = isLoading && retryingChart === chart;
+  if (retryingChart !== undefined && !isRetrying && !hasFailed) setRetryingChart(undefined);
+  const retryAutomatically = () => {
+    setRetryingChart(chart);
     onRetry();
   };
   const [axisWidth, setAxisWidth] = useState(0);
   const axis = { yAxisWidthPixels: PixelRatio.getPixelSizeForLayoutSize(axisWidth) };
   const isActive = usePageActive();
-  useInterval(tryAgain, hasFailed && isActive ? 5000 : undefined);
-  const shownProblem = isTrying ? 'failed' : problem;
-  const isFilled = !isLoading && !problem;
+  useInterval(retryAutomatically, hasFailed && isActive ? 5000 : undefined);
+  const visibleProblem = isRetrying ? 'failed' : problem;
+  const hasCandles = !isLoading && !problem;
   return (
     <View style={[styles.chart, style]}>
-      <WatermarkView styleTop="28%" visible={isFilled} {...axis} />
-      <View role="img" aria-label={label} style={[styles.fill, !isFilled && styles.hidden]}>
+      <WatermarkView styleTop="28%" visible={hasCandles} {...axis} />
+      <View role="img" aria-label={label} style={[styles.fill, !hasCandles && styles.hidden]}>
         <Suspense>
           <KlineCanvas
             ref={canvas}
             setup={setup}
             isInWebView={Platform.OS !== 'web'}
-            onReady={async () => onReady(talkTo(canvas.current))}
+            onReady={async () => onReady(createChartProxy(canvas.current))}
             onLoadMore={async () => onLoadMore?.()}
             onSelect={async (next) => select(next)}
             onAxisWidth={async (width) => setAxisWidth(width)}
@@ -150,7 +150,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           />
         </Suspense>
       </View>
-      {selected && isFilled && (
+      {selected && hasCandles && (
         <KlineItemMaskView
           candle={selected.candle}
           interval={setup.interval}
@@ -159,8 +159,10 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           trades={trades?.filter(({ time }) => isWithin(selected.candle.time, setup.interval, time))}
         />
       )}
-      {isLoading && !isTrying && <KlineOnItsWay key={`${chart} ${retries}`} onRetry={retry} {...axis} />}
-      {shownProblem && <KlineProblem problem={shownProblem} onRetry={retry} />}
+      {isLoading && !isRetrying && (
+        <KlineLoadingOrRetry key={`${chart} ${retries}`} onRetry={retry} {...axis} />
+      )}
+      {visibleProblem && <KlineProblem problem={visibleProblem} onRetry={retry} />}
     </View>
   );
 };

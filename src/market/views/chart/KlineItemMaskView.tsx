@@ -14,12 +14,12 @@ import { klineColors } from './klineColors';
 
 interface Props {
   candle: Candle;
-  /** The servers' name of its length. */
+  /** Server code of the interval. */
   interval: string;
   precision?: number;
-  /** At the top right, when the finger is at the left. */
+  /** Shows the details at the top right, so that the finger doesn't cover them. */
   isAtRight: boolean;
-  /** What was traded while it was open. */
+  /** Trades within the candle's time. */
   trades?: readonly TradeMark[];
 }
 
@@ -28,7 +28,7 @@ const percent = (part: number, whole: number, isSigned = false) =>
 
 const flags = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
 
-/** The details of the candle under the finger. */
+/** Details of the selected candle. */
 export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trades }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ import { TrelmIndicatorTypesView } from './TrelmIndicatorTypesView';
 import { VelkorKlineView } from './VelkorKlineView';
 
 interface Props {
-  /** The token's own, which tells it from others of its name. */
+  /** Unique id, as several tokens can have the same name. */
   id: string;
   name: string;
   feed: CandleFeed;
@@ -18,12 +18,12 @@ interface Props {
   intervals: readonly Interval[];
   interval: Interval;
   onChoose: (interval: Interval) => void;
-  /** The user has not chosen yet what is drawn beside the candles. */
+  /** The user has not selected indicators for this chart yet. */
   isPlain: boolean;
   onOpenIndicators: () => void;
 }
 
-/** The candles of a token that the exchange itself need not know, below their intervals. */
+/** Chart of a token that may not be listed on the exchange, with tabs for the intervals. */
 export const TokenChart = ({ id, intervals, interval, onChoose, onOpenIndicators, ...chart }: Props) => {
   const style = useStyle(styles);
   const isActive = usePageActive();

@@ -10,13 +10,13 @@ import { indicatorToDisplayName } from '@/market/chart/indicators/indicatorNames
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 
 interface Props {
-  /** The user has chosen none for this chart yet: it shows the volume. */
+  /** The user has not selected indicators for this chart yet: it shows the volume. */
   isPlain: boolean;
-  /** Opens the settings in which they are chosen. */
+  /** Opens the settings for indicators. */
   onOpen: () => void;
 }
 
-/** Names what is drawn over a token's candles and below them, and leads to the choice of it. */
+/** Names of the indicators in a token's chart, with a link to their settings. */
 export const TrelmIndicatorTypesView = ({ isPlain, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

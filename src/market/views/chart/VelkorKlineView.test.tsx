@@ -7,17 +7,17 @@ import { Interval } from '@/market/chart/Interval';
 import type { DrawnChart } from './KlineFrame';
 import { VelkorKlineView } from './VelkorKlineView';
 
-const told = vi.hoisted(() => vi.fn());
+const onUpdateLines = vi.hoisted(() => vi.fn());
 vi.mock('./KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: Partial<DrawnChart>) => void }) => {
     useEffect(() => {
-      onReady({ updateHandleLine: told, updateTrades: () => {}, clearData: () => {} });
+      onReady({ updateHandleLine: onUpdateLines, updateTrades: () => {}, clearData: () => {} });
     }, [onReady]);
     return null;
   },
 }));
 
-test('the chart hears of its price lines when one has changed, not with each drawing', () => {
+test('sends price lines to the chart only when one has changed', () => {
   vi.spyOn(QuotationService, 'getKlineData').mockReturnValue(NEVER);
   const chart = (price: number) => (
     <VelkorKlineView
@@ -30,8 +30,8 @@ test('the chart hears of its price lines when one has changed, not with each dra
   );
   const { rerender } = render(chart(1));
   rerender(chart(1));
-  expect(told).toHaveBeenCalledTimes(1);
+  expect(onUpdateLines).toHaveBeenCalledTimes(1);
   rerender(chart(2));
-  expect(told).toHaveBeenCalledTimes(2);
-  expect(told).toHaveBeenLastCalledWith({ data: [expect.objectContaining({ price: 2 })] });
+  expect(onUpdateLines).toHaveBeenCalledTimes(2);
+  expect(onUpdateLines).toHaveBeenLastCalledWith({ data: [expect.objectContaining({ price: 2 })] });
 });

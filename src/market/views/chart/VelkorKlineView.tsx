@@ -18,7 +18,7 @@ import { klineColors } from './klineColors';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
 import { useKlineSetup } from './useKlineSetup';
 
-/** What a chart's owner wants to see at its prices. */
+/** Orders, positions and other marks in a chart. */
 export interface PriceMarks {
   placedOrders?: PlacedOrder[];
   positionLimitLines?: HandleLine[];
@@ -27,7 +27,6 @@ export interface PriceMarks {
   trades?: TradeMark[];
 }
 
-/** The price lines of a chart. */
 const useHandleLines = (marks: PriceMarks, precision?: number): HandleLine[] => {
   const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
   const translate = useStr();
@@ -44,41 +43,41 @@ const useHandleLines = (marks: PriceMarks, precision?: number): HandleLine[] => 
 };
 
 interface Props extends PriceMarks {
-  /** The market's id; the own spot market when left out. */
+  /** Id of the market. Defaults to the exchange's own one. */
   exchange?: string;
   base: string;
   quote: string;
   interval: Interval;
-  /** Draws a plain line through so many candles, all in view at first. */
+  /** Shows a line through this number of candles, all of which are initially visible. */
   span?: number;
-  /** Decimals of the pair's prices; nothing where nobody told them. */
+  /** Decimals of the pair's prices. Undefined if unknown. */
   precision: number | undefined;
-  /** Shows 1 ÷ the price, for coin-margined pairs. */
+  /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted?: boolean;
-  /** The first load reaches further back. */
+  /** The first request covers a longer time range. */
   needLargeValue?: boolean;
   /** Whether the chart is on screen. */
   isActive?: boolean;
   onRequestData?: OnRequestData;
-  /** Brings the candles where they are not the exchange's own. */
+  /** Source of the candles. Defaults to the exchange. */
   feed?: CandleFeed;
-  /** How the coin is called, where its id doesn't tell. */
+  /** Name of the coin, if `base` is only an id. */
   name?: string;
-  /** Draws the candles and their volume, and no more. */
+  /** Shows only candles and volume. */
   isPlain?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The live candle chart of a pair, with what its owner marks on it. It fills its place. */
+/** Live chart of a pair with optional marks. Fills its container. */
 export const VelkorKlineView = (props: Props) => {
   const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, span, precision, isActive = true } = props;
   const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
   const st = useStr();
   const [view, setView] = useState<DrawnChart>();
-  const isOfTrades = interval === Interval.latestTrade;
-  const singleTrades = useMemo(
-    () => (isOfTrades ? tradeFeed({ market: exchange, base, quote }) : undefined),
-    [isOfTrades, exchange, base, quote],
+  const hasSingleTrades = interval === Interval.latestTrade;
+  const tradesFeed = useMemo(
+    () => (hasSingleTrades ? tradeFeed({ market: exchange, base, quote }) : undefined),
+    [hasSingleTrades, exchange, base, quote],
   );
 
   const { loading, loadError, isEmpty, loadMore, reload } = useKlineDataLoader({
@@ -91,18 +90,18 @@ export const VelkorKlineView = (props: Props) => {
     needLargeValue,
     isActive,
     onRequestData,
-    feed: feed ?? singleTrades,
+    feed: feed ?? tradesFeed,
     view,
   });
 
   const lines = useHandleLines(props, precision);
-  const drawn = useRef<{ on?: DrawnChart; lines: HandleLine[] }>({ lines: [] });
+  const sentLines = useRef<{ on?: DrawnChart; lines: HandleLine[] }>({ lines: [] });
   useEffect(() => {
-    const last = drawn.current;
-    // The list is always a new one, mostly of the same lines.
+    const last = sentLines.current;
+    // The list is a new object after each render: send it only if its content has changed.
     const next = replaceEqualDeep(last.lines, lines);
     if (last.on === view && last.lines === next) return;
-    drawn.current = { on: view, lines: next };
+    sentLines.current = { on: view, lines: next };
     view?.updateHandleLine({ data: next });
   }, [view, lines]);
   const { trades } = props;

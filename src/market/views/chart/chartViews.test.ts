@@ -14,7 +14,7 @@ test.each([
   [400, 60, true, 249],
   [0, 60, true, 249],
 ])(
-  'on a window of %d with an axis of %d, Android %s, the brand is %d wide',
+  'with a window of %d and an axis of %d, Android %s, the brand has a width of %d',
   (window, axis, isAndroid, width) => {
     const size = brandSizeFor(window, axis, isAndroid);
     expect(size.width).toBe(width);
@@ -22,7 +22,7 @@ test.each([
   },
 );
 
-test('the chart draws the lines that are switched on, in their colours, and nothing it does not know', () => {
+test('returns the enabled lines with their colours, and leaves out unsupported indicators', () => {
   const custom = (indicator: Indicator, values: number[], disables: boolean[] = []) => ({
     indicator,
     values,
@@ -45,7 +45,7 @@ test('the chart draws the lines that are switched on, in their colours, and noth
   ]);
 });
 
-test("the chart's own page, which knows nothing of the app, writes times and prices as the app does", () => {
+test('formats times and prices inside the web view like the app does', () => {
   const templates = genFullFormatTemplateMap({ YEAR_DAY: 'DD.MM.YYYY' });
   const textsWith = (precision?: number) =>
     chartTexts({
@@ -59,6 +59,6 @@ test("the chart's own page, which knows nothing of the app, writes times and pri
   const timestamp = Date.UTC(2026, 0, 31);
   expect(formatter.formatDate({ timestamp, type: 'xAxis' } as FormatDateParams)).toBe('31.01.2026');
   expect(thousandsSeparator.format('1234.50')).toBe('1.234,50');
-  // Nobody told the decimals of this pair.
+  // Without a precision, trailing zeros are removed.
   expect(textsWith().thousandsSeparator.format('68800.50000000')).toBe('68.800,5');
 });

@@ -1,7 +1,7 @@
 import type { Theme } from '@/base/theme/theme';
 import type { HandleLineColors } from '@/market/chart/handleLines';
 
-/** The chart's colours in a theme. */
+/** Colours of charts for a theme. */
 export const klineColors = (t: Theme) =>
   ({
     increase: t.increase,

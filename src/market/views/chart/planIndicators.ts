@@ -4,7 +4,7 @@ import { IndicatorLineColorList, IndicatorLineUpLimit } from '@/market/chart/ind
 import { toCustomKlineIndicatorType } from '@/market/chart/indicators/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 
-/** One indicator as the chart draws it. */
+/** Settings of an indicator in the format of the chart library. */
 export interface ChartIndicator {
   type: string;
   isMain: boolean;
@@ -19,22 +19,22 @@ const plan = (indicator: Indicator, { customs }: IndicatorSetting): ChartIndicat
   const custom = customs.find((entry) => entry.indicator === indicator);
   const params = custom?.values ?? values;
   const colors = custom?.colors ?? IndicatorLineColorList;
-  // A 0 keeps a place free.
+  // Unused values are 0.
   if (!hasLines) return { type, isMain, params: params.filter((value) => value > 0), colors };
 
-  const shown = params
+  const visibleLines = params
     .slice(0, IndicatorLineUpLimit)
     .map((period, line) => ({ period, color: colors[line] ?? '', isOff: custom?.disables?.[line] }))
     .filter(({ period, isOff }) => period > 0 && !isOff);
-  if (!shown.length) return undefined;
+  if (!visibleLines.length) return undefined;
   return {
     type,
     isMain,
-    params: shown.map(({ period }) => period),
-    colors: shown.map(({ color }) => color),
+    params: visibleLines.map(({ period }) => period),
+    colors: visibleLines.map(({ color }) => color),
   };
 };
 
-/** What the user wants to see over the candles and below them. */
+/** Selected indicators in the format of the chart library. */
 export const planIndicators = (setting: IndicatorSetting): ChartIndicator[] =>
   [...setting.showMains, ...setting.showSubs].flatMap((indicator) => plan(indicator, setting) ?? []);

@@ -9,19 +9,24 @@ import {
 
 afterEach(() => vi.useRealTimers());
 
-test('the sheet tells of its switch, and how it was left', async () => {
+test('the sheet reports changes of its switch, and whether it was confirmed or cancelled', async () => {
   const user = userEvent.setup();
-  const told = vi.fn();
+  const listener = vi.fn();
   render(
-    <TrelmIndicatorSettingBottomView title="Volume" value={false} onValueChange={told} onAction={told} />,
+    <TrelmIndicatorSettingBottomView
+      title="Volume"
+      value={false}
+      onValueChange={listener}
+      onAction={listener}
+    />,
   );
   await user.click(screen.getByRole('switch', { name: 'Volume' }));
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
-  expect(told.mock.calls).toEqual([[true], [Action.cancel], [Action.confirm]]);
+  expect(listener.mock.calls).toEqual([[true], [Action.cancel], [Action.confirm]]);
 });
 
-test('the hint springs up after half a second', async () => {
+test('the hint appears after half a second', async () => {
   vi.useFakeTimers();
   const { container } = render(<ArrowView text="New" />);
   const scale = () => container.querySelector<HTMLElement>('[style*="scale"]')?.style.transform;

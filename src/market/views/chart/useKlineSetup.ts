@@ -13,13 +13,13 @@ import { klineColors } from './klineColors';
 import { planIndicators } from './planIndicators';
 
 interface Options {
-  /** Draws a plain line through so many candles. */
+  /** Shows a line through this number of candles. */
   span?: number;
-  /** Draws the candles and their volume, whatever the user has chosen to see on others. */
+  /** Shows only candles and volume, regardless of the user's settings. */
   isPlain?: boolean;
 }
 
-/** How a chart is drawn, by the theme, the language and what the user has chosen to see. */
+/** Settings of a chart, based on the theme, the language and the user's preferences. */
 export const useKlineSetup = (
   interval: Interval,
   precision: number | undefined,
@@ -29,19 +29,19 @@ export const useKlineSetup = (
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
   const chosen = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
-  // A fixed span of time, and single trades, are drawn as a plain line.
-  const isBare = span !== undefined || interval === Interval.latestTrade;
+  // Time spans and single trades are shown as a line without indicators.
+  const isLineOnly = span !== undefined || interval === Interval.latestTrade;
   return {
     precision,
     interval: toKlineInterval(interval).rest,
-    isLine: isBare || interval === Interval.time,
+    isLine: isLineOnly || interval === Interval.time,
     span,
     locale,
     dateStyle: useSyncExternalStore(dateStyle.follow, dateStyle.read, dateStyle.read),
     clockLead: clockLead(),
     colors: klineColors(theme),
-    indicators: isBare ? [] : planIndicators(chosen),
-    showCountDown: setting.showCountDown && !isBare,
+    indicators: isLineOnly ? [] : planIndicators(chosen),
+    showCountDown: setting.showCountDown && !isLineOnly,
     enableYAxisScale: setting.enableYAxisScale,
   };
 };

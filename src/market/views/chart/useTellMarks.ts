@@ -3,14 +3,14 @@ import { type Dispatch, type SetStateAction, useEffect } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PriceMarks } from './VelkorKlineView';
 
-/** For what draws nothing itself, but tells a chart what its user has in the pair. */
+/** Props of components that provide marks for a chart, and render nothing themselves. */
 export interface MarksProps {
   symbol: ExchangeSymbol;
   onChange: Dispatch<SetStateAction<PriceMarks>>;
 }
 
 export const useTellMarks = (marks: PriceMarks, onChange: MarksProps['onChange']) => {
-  // What is held is told again and again: the chart hears of it when a line has changed.
+  // Updates often contain the same values: keep the old object then, so that the chart doesn't render again.
   useEffect(() => onChange((last) => replaceEqualDeep(last, marks)), [marks, onChange]);
   useEffect(() => () => onChange({}), [onChange]);
 };

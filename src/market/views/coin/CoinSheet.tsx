@@ -9,7 +9,7 @@ export interface CoinChoice {
   onChoose: (coin: string) => void;
 }
 
-/** Picks one of a few coins. A perpetual, "BTC.PERP", goes by its coin. */
+/** Sheet for selecting a coin. The coins can also be bases of perpetuals, such as "BTC.PERP". */
 export default function CoinSheet({ coins, chosen, onChoose, onDone }: CoinChoice & { onDone: () => void }) {
   const st = useStr();
   return (

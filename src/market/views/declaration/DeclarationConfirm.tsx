@@ -14,7 +14,7 @@ interface Props {
 
 const questions = ['declaration_question_price', 'declaration_question_loss'] as const;
 
-/** What a user has to know before trading young coins. Only right answers lead on. */
+/** Explains the risks of new coins. The user can continue only after answering all questions correctly. */
 export const DeclarationConfirm = ({ onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { useInnovativeSymbolDeclarationConfirm } from './useInnovativeSymbolDeclarationConfirm';
 
-const young = pairForTests('NEW/USDT', { tags: ['innovative'] });
+const newCoin = pairForTests('NEW/USDT', { tags: ['innovative'] });
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -24,24 +24,26 @@ afterEach(() => {
 
 const openTrade = (key: string) => {
   const Trade = () => {
-    const mayTrade = useInnovativeSymbolDeclarationConfirm(key);
+    const confirmDeclaration = useInnovativeSymbolDeclarationConfirm(key);
     const [answers, setAnswers] = useState<boolean[]>([]);
     return (
       <button
         type="button"
-        onClick={() => mayTrade(young).subscribe((may) => setAnswers((last) => [...last, may]))}
+        onClick={() =>
+          confirmDeclaration(newCoin).subscribe((isConfirmed) => setAnswers((last) => [...last, isConfirmed]))
+        }
       >{`Answers: ${answers.join()}`}</button>
     );
   };
   return openPageForTests({ Home: () => 'Home', Trade }, 'Trade');
 };
 
-test('young coins are traded after a declaration, which is asked for until it is given', async () => {
+test('asks for the declaration before trading new coins until the user confirms it', async () => {
   const user = await openTrade('first');
   await user.click(screen.getByText('Answers:'));
   await user.click(await screen.findByRole('button', { name: /close/i }));
   await screen.findByText('Answers: false');
-  // Without a layout, a sheet never reaches the end of its way out.
+  // Sheets are not laid out in tests, so that their closing animation never ends.
   act(discardSheets);
   await user.click(screen.getByText('Answers: false'));
   for (const yes of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(yes);
@@ -52,7 +54,7 @@ test('young coins are traded after a declaration, which is asked for until it is
   expect(await screen.findByText('Answers: false,true,true')).toBeDefined();
 });
 
-test('what was declared elsewhere is not asked again', async () => {
+test('does not ask if the declaration was confirmed on another device', async () => {
   await fetch(`${sandbox.origin}/getUserDisclaimers`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${demoAccount.awsToken}` },

@@ -11,10 +11,10 @@ import { DeclarationConfirm } from './DeclarationConfirm';
 
 export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';
 
-/** The name under which the servers keep the declaration. */
-const declared = 'quotation_innovative_tag';
+/** Name of the declaration on the server. */
+const declarationItem = 'quotation_innovative_tag';
 
-/** Milliseconds after which the user is asked, whatever the servers know. */
+/** Milliseconds to wait for the server. After that, the user is asked. */
 const maxWait = 3000;
 
 const readItems = defineRecord({ items: textList() });
@@ -22,7 +22,7 @@ const readItems = defineRecord({ items: textList() });
 const askServer = (): Observable<boolean> =>
   question(hosts().getUserDisclaimers).pipe(
     timeout(maxWait),
-    map((reply) => readItems(reply).items.includes(declared)),
+    map((reply) => readItems(reply).items.includes(declarationItem)),
     catchError(() => of(false)),
   );
 
@@ -34,20 +34,20 @@ const askUser = () =>
   );
 
 /**
- * Pairs of the innovation zone are traded by users who have declared once that they know the risks. Gives a check for an
- * order: false when the user declines.
+ * Returns a check for orders. Before trading pairs of the innovation zone, the user has to confirm once that they know the risks.
+ * Emits `false` if the user declines.
  */
 export const useInnovativeSymbolDeclarationConfirm = (key: string) => {
   const userId = useAccountInfoUserId();
-  const place = userId && `${userId}-${key}`;
+  const storageKey = userId && `${userId}-${key}`;
   return (symbol: Pick<ExchangeSymbol, 'tags'>): Observable<boolean> => {
     if (!isInnovativeSymbol(symbol)) return of(true);
-    if (!place) return askUser();
-    return defer(() => LocalStorage.get(place)).pipe(
+    if (!storageKey) return askUser();
+    return defer(() => LocalStorage.get(storageKey)).pipe(
       switchMap((stored) => (stored === '1' ? of(true) : askServer())),
       switchMap((isDeclared) => (isDeclared ? of(true) : askUser())),
       tap((isDeclared) => {
-        if (isDeclared) LocalStorage.set(place, '1');
+        if (isDeclared) LocalStorage.set(storageKey, '1');
       }),
     );
   };

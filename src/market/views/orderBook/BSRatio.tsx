@@ -7,23 +7,23 @@ import { BSRatioHeight, BSRatioMarginTop } from './sizes';
 
 const sum = (levels: OrderBookLevel[]) => levels.reduce((total, { quantity }) => total + quantity, 0);
 
-/** What part of the quantity in a book wants to buy; nothing for an empty one. */
+/** Share of buy orders in the total quantity of a book, from 0 to 1. Undefined if the book is empty. */
 const buyShareOf = ({ bids, asks }: OrderBook): number | undefined => {
   const [buys, sells] = [sum(bids), sum(asks)];
   return buys + sells > 0 ? buys / (buys + sells) : undefined;
 };
 
-/** How much is bought against how much is sold. */
+/** Bar that compares the quantities of buy and sell orders. */
 export const BSRatio = ({ book }: { book?: OrderBook }) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const known = book && buyShareOf(book);
-  const share = known ?? 0.5;
-  // Both figures are made of one, so that they add up to 100.
+  const knownShare = book && buyShareOf(book);
+  const share = knownShare ?? 0.5;
+  // The sell percentage is derived from the rounded buy percentage, so that both add up to 100.
   const buys = Math.round(share * 100);
   const percent = (hundredths: number) =>
-    known === undefined ? '--' : num(hundredths / 100, { style: 'percent', precision: 0 });
+    knownShare === undefined ? '--' : num(hundredths / 100, { style: 'percent', precision: 0 });
   return (
     <View style={style.row}>
       <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.text, style.buy]}>

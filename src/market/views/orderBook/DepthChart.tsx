@@ -16,22 +16,22 @@ import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 
 const height = 220;
-/** Where the chart says how much they are, as parts of the most. */
+/** Fractions of the highest amount at which the chart has labels. */
 const amounts = [1, 0.5];
 const axisHeight = 20;
 const levelCount = 50;
-/** The most that is reached stays below the edge. */
-const top = 16;
-const heightOf = (part: number) => height - part * (height - top);
+/** Space above the highest amount. */
+const topSpace = 16;
+const heightOf = (part: number) => height - part * (height - topSpace);
 
-/** How much is bought and sold up to each price around the latest one. */
+/** Depth chart: total quantity of the orders up to each price. */
 export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
   const num = useNum();
   const [width, setWidth] = useState(0);
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
   const curves = book && depthCurves(book);
   if (!curves) return <LoadingView size={24} style={style.loading} />;
@@ -41,7 +41,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
     .y0(height)
     .y1(({ y }) => heightOf(y))
     .curve(curveStepAfter);
-  const price = (value: number) => num(value, priceFormat(shown));
+  const price = (value: number) => num(value, priceFormat(displayedPair));
   return (
     <View
       role="img"
@@ -64,7 +64,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       </Svg>
       {amounts.map((part) => (
         <Text key={part} style={[style.amount, { bottom: axisHeight + height - heightOf(part) }]}>
-          {num(part * curves.most, { short: true, coin: shownCoins(symbol).coin })}
+          {num(part * curves.maxTotal, { short: true, coin: shownCoins(symbol).coin })}
         </Text>
       ))}
       <LeftToRight style={style.axis}>

@@ -24,7 +24,7 @@ import { RatesCountdownView } from './RatesCountdownView';
 import type { SideFilter } from './SideFilter';
 import { BSRatioHeight, BSRatioMarginTop, FuturesOrderBookGap, OrderBookFooterHeight } from './sizes';
 
-const choosePrice = (price: number) => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, price);
+const emitPrice = (price: number) => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, price);
 
 interface RowProps extends OrderBookRow {
   side: 'buy' | 'sell';
@@ -35,8 +35,8 @@ interface RowProps extends OrderBookRow {
 const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecision }: RowProps) => {
   const style = useStyle(styles);
   return (
-    // Prices come and go: keys would have to pass them all, and lose their place. The form takes typed ones.
-    <TouchableOpacity {...keepsTyping} tabIndex={-1} onPress={() => choosePrice(price)}>
+    // Not in the tab order, as there are many prices that change constantly. Keyboard users can type a price instead.
+    <TouchableOpacity {...keepsTyping} tabIndex={-1} onPress={() => emitPrice(price)}>
       <PoppleView scale={scale} style={[style.bar, style[side]]}>
         <View style={style.row}>
           <PriceCell price={price} side={side} precision={pricePrecision} />
@@ -47,7 +47,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   );
 });
 
-/** `shown`: the pair by whose prices the user knows it. */
+/** `shown`: the pair whose name and decimals are displayed. */
 const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -57,7 +57,7 @@ const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: Exchang
     <TouchableOpacity
       {...keepsTyping}
       disabled={!price}
-      onPress={() => price && choosePrice(price)}
+      onPress={() => price && emitPrice(price)}
       style={style.latest}
     >
       <VolatileText value={isPriceUp ? 1 : -1} maxFontSizeMultiplier={1.4} style={style.latestText}>
@@ -69,7 +69,7 @@ const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: Exchang
 
 const rowHeight = 20;
 const latestHeight = 28;
-/** With the gap below it. */
+/** Includes the gap below. */
 const fundingHeight = 15 + FuturesOrderBookGap;
 const titleHeight = 16;
 const fixedHeight =
@@ -82,18 +82,18 @@ const fixedHeight =
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The book shows as many prices as fit. */
+  /** Determines the number of rows. */
   height?: number;
 }
 
-/** The book beside an order form. A tap on a price takes it over into the form. */
+/** Order book next to an order form. A tap on a price enters it into the form. */
 export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const [side, setSide] = useState<SideFilter>();
-  const room = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
-  const fitting = Math.max(2, Math.floor(room / rowHeight));
-  const rowCount = side ? fitting : Math.floor(fitting / 2);
+  const availableHeight = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
+  const fittingRows = Math.max(2, Math.floor(availableHeight / rowHeight));
+  const rowCount = side ? fittingRows : Math.floor(fittingRows / 2);
   const { shown, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
   const listHeight = { height: rowCount * rowHeight };
   const loadingHeight = rowCount * rowHeight * (side ? 1 : 2) + latestHeight;
@@ -144,7 +144,7 @@ const styles = createStyles((t) => ({
   book: { gap: FuturesOrderBookGap },
   titles: { height: titleHeight, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
   title: { flexShrink: 0, fontSize: 10, lineHeight: titleHeight, color: t.secondary },
-  /** A coin's name can take more than its share. */
+  /** Long names of coins are truncated. */
   long: { flexShrink: 1 },
   asks: { justifyContent: 'flex-end' },
   row: {
@@ -157,7 +157,7 @@ const styles = createStyles((t) => ({
   bar: { end: 0 },
   buy: { backgroundColor: `${t.increase}14` },
   sell: { backgroundColor: `${t.decrease}14` },
-  // A figure alone would start at the left, also where lines start at the right.
+  // Aligns the price with the start of the line, also in right-to-left languages.
   latest: { height: latestHeight, justifyContent: 'center', alignItems: 'flex-start' },
   latestText: { fontSize: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
   footer: {

@@ -40,11 +40,11 @@ const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowPro
   );
 });
 
-/** What was traded last, the newest first. */
+/** Latest trades of a pair, newest first. */
 export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = useLoadTimeout();
   if (!trades.length)
@@ -56,9 +56,11 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View style={style.list}>
       <View style={style.titles}>
-        <Text style={[style.title, style.start]}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
+        <Text style={[style.title, style.start]}>
+          {st('order_book_price', { coin: displayedPair.quoteDisplay })}
+        </Text>
         <Text numberOfLines={1} style={[style.title, style.middleTitle]}>
-          {st('order_book_quantity', { coin: shown.baseDisplay })}
+          {st('order_book_quantity', { coin: displayedPair.baseDisplay })}
         </Text>
         <Text style={[style.title, style.endTitle]}>{st('order_book_time')}</Text>
       </View>
@@ -67,8 +69,8 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
           key={trade.id}
           trade={trade}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
-          pricePrecision={writtenDecimals(shown)}
-          amountPrecision={readableDecimals(shown)}
+          pricePrecision={writtenDecimals(displayedPair)}
+          amountPrecision={readableDecimals(displayedPair)}
         />
       ))}
     </View>
@@ -84,7 +86,7 @@ const styles = createStyles((t) => ({
   start: { flex: 1 },
   middle: { flex: 1, alignItems: 'flex-end' },
   middleTitle: { flex: 1, textAlign: 'right' },
-  // Times are short, and leave their room to the names of coins.
+  // Times are short: leave more space for the names of coins.
   endTitle: { flex: 0.75, textAlign: 'right' },
   time: {
     flex: 0.75,

@@ -20,7 +20,7 @@ const names = {
   both: 'order_book_show_both',
 } as const;
 
-/** Shows both sides of a book, then the buyers, then the sellers. */
+/** Button that switches between both sides of an order book, only bids, and only asks. */
 export const OrderBookSwitcher = ({ value, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

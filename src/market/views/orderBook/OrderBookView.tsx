@@ -16,11 +16,11 @@ interface RowProps extends Partial<OrderBookRow> {
   side: 'buy' | 'sell';
   pricePrecision: number;
   amountPrecision: number;
-  /** Counted from the latest price; none without the column of places. */
-  place?: number;
+  /** Rank, counted from the latest price. Undefined if ranks are hidden. */
+  rank?: number;
 }
 
-const Row = memo(({ side, price, quantity, scale = 0, place, ...precision }: RowProps) => {
+const Row = memo(({ side, price, quantity, scale = 0, rank, ...precision }: RowProps) => {
   const style = useStyle(styles);
   return (
     <View style={[style.row, style[side]]}>
@@ -29,7 +29,7 @@ const Row = memo(({ side, price, quantity, scale = 0, place, ...precision }: Row
         from={side === 'buy' ? 'right' : 'left'}
         style={side === 'buy' ? style.buyBar : style.sellBar}
       />
-      {place !== undefined && <Text style={style.place}>{place}</Text>}
+      {rank !== undefined && <Text style={style.rank}>{rank}</Text>}
       <QuantityCell quantity={quantity} precision={precision.amountPrecision} />
       <View style={style.space} />
       <PriceCell price={price} side={side} precision={precision.pricePrecision} />
@@ -39,17 +39,17 @@ const Row = memo(({ side, price, quantity, scale = 0, place, ...precision }: Row
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Of each side. */
+  /** Number of rows per side. */
   rowCount?: number;
   enableIndex?: boolean;
 }
 
-/** Who wants to buy a pair beside who wants to sell it, the best prices first. */
+/** Order book with bids and asks next to each other, best prices first. */
 export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { shown, steps, book, rows, pricePrecision, amountPrecision } = useOrderBookRows(symbol, rowCount);
-  const places = Array.from({ length: rowCount }, (_, place) => place);
+  const indexes = Array.from({ length: rowCount }, (_, rank) => rank);
   return (
     <View>
       <View style={style.titles}>
@@ -60,14 +60,14 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
       <LeftToRight style={style.sides}>
         {(['buy', 'sell'] as const).map((side) => (
           <View key={side} style={style.side}>
-            {places.map((place) => (
+            {indexes.map((rank) => (
               <Row
-                key={place}
+                key={rank}
                 side={side}
                 pricePrecision={pricePrecision}
                 amountPrecision={amountPrecision}
-                place={enableIndex ? place + 1 : undefined}
-                {...rows?.[side === 'buy' ? 'bids' : 'asks'][place]}
+                rank={enableIndex ? rank + 1 : undefined}
+                {...rows?.[side === 'buy' ? 'bids' : 'asks'][rank]}
               />
             ))}
           </View>
@@ -95,5 +95,5 @@ const styles = createStyles((t) => ({
   space: { flex: 1 },
   buyBar: { backgroundColor: `${t.increase}14` },
   sellBar: { backgroundColor: `${t.decrease}14` },
-  place: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondarySub },
+  rank: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondarySub },
 }));

@@ -9,14 +9,14 @@ import Animated, {
 } from 'react-native-reanimated';
 
 interface Props {
-  /** From 0 to 1. */
+  /** Length of the bar, from 0 to 1. */
   scale: number;
-  /** Of the bar: its colour, and the side where it begins. */
+  /** Style of the bar: its colour, and the side where it starts. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A bar behind a row that says how much waits there. */
+/** A row with a bar in the background that shows the quantity up to this price. */
 export const PoppleView = ({ scale, style, children }: Props) => (
   <View style={styles.row}>
     <View style={[styles.bar, { width: `${Math.round(scale * 100)}%` }, style]} />
@@ -30,14 +30,14 @@ const styles = StyleSheet.create({
 });
 
 interface AnimatedPoppleViewProps {
-  /** From 0 to 1. */
+  /** Length of the bar, from 0 to 1. */
   scale: number;
-  /** Where the bar begins. */
+  /** Side where the bar starts. */
   from: 'left' | 'right';
   style?: StyleProp<ViewStyle>;
 }
 
-/** The same bar, which glides to each new length. It fills its row and is only drawn shorter: nothing is laid out anew. */
+/** Bar that animates changes of its length. Uses a transform, which needs no layout. */
 export const AnimatedPoppleView = ({ scale, from, style }: AnimatedPoppleViewProps) => {
   const length = useSharedValue(scale);
   useEffect(() => {
@@ -45,6 +45,6 @@ export const AnimatedPoppleView = ({ scale, from, style }: AnimatedPoppleViewPro
       withTiming(scale, { duration: 500, easing: Easing.linear, reduceMotion: ReduceMotion.System }),
     );
   }, [length, scale]);
-  const drawn = useAnimatedStyle(() => ({ transform: [{ scaleX: length.get() }] }));
-  return <Animated.View style={[StyleSheet.absoluteFill, style, { transformOrigin: from }, drawn]} />;
+  const animatedStyle = useAnimatedStyle(() => ({ transform: [{ scaleX: length.get() }] }));
+  return <Animated.View style={[StyleSheet.absoluteFill, style, { transformOrigin: from }, animatedStyle]} />;
 };

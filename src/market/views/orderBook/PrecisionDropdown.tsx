@@ -11,7 +11,7 @@ interface Props {
   setTickSize: (step: number) => void;
 }
 
-/** Chooses the price step of a book. */
+/** Menu for the price step of an order book. */
 export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from './useFundingRate';
 
-/** What the holders of a perpetual pay each other next, and when. */
+/** Next funding rate of a perpetual, and the time until then. */
 export const RatesCountdownView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();

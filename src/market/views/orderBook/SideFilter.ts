@@ -1,2 +1,2 @@
-/** Which side of a book is shown; both when there is none. */
+/** Visible side of an order book. Undefined for both. */
 export type SideFilter = 'buy' | 'sell' | undefined;

@@ -15,11 +15,11 @@ test.each([
   ['en', -5_000_000, '-5000000'],
   ['en', 'abc', '0'],
   ['en', Number.NaN, '0'],
-])('in %s %s is written %s', (locale, value, text) => {
+])('formats in %s: %s as %s', (locale, value, text) => {
   expect(shortFormatValue({ value, locale })).toBe(text);
 });
 
-test('labels and bars', () => {
+test('renders formatted labels and a bar', () => {
   const num = (value: unknown, { precision }: { precision: number }) => Number(value).toFixed(precision);
   const { container } = render(
     <PoppleView scale={0.456}>

@@ -1,2 +1,2 @@
-/** Carries a price that was chosen in the futures book to the fields of the order form. */
+/** Event with a price that was tapped in the order book. Price fields of order forms listen to it. */
 export const FUTURE_ORDER_BOOK = 'future_order_book';

@@ -32,18 +32,18 @@ const bitcoin: ExchangeSymbol = {
   originData: {},
 };
 
-test('a price of the futures book goes to the order form, and each side can be looked at alone', async () => {
+test('a tapped price is sent to the order form, and the button switches between the sides', async () => {
   const user = userEvent.setup();
   const chosen = vi.fn<(price: number) => void>();
-  const listening = DeviceEventEmitter.addListener('future_order_book', chosen);
+  const subscription = DeviceEventEmitter.addListener('future_order_book', chosen);
   render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
-  // The market can take a price away before the finger is there.
+  // Retry, as the price can disappear before the click.
   await vi.waitFor(async () => {
     const [highest] = screen.getAllByRole('button', { name: /^Sell ?[\d,]+\.\d\d[ \d.]+$/ });
     if (highest) await user.click(highest);
     expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
   });
-  listening.remove();
+  subscription.remove();
 
   const switcher = () => screen.getByRole('button', { name: /shown$/ });
   const names = [];

@@ -1,7 +1,7 @@
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface ShortUnit {
-  /** The smallest number that is counted in the unit. */
+  /** Lowest number for which the unit is used. */
   minimum: number;
   suffix: string;
 }
@@ -26,7 +26,7 @@ const units: Record<string, ShortUnit[]> = {
   ],
 };
 
-/** In what a language counts large numbers, the largest unit first. */
+/** Units for large numbers in a language, largest first. */
 export const getLocaleShortConfig = (locale = ''): readonly ShortUnit[] => units[locale] ?? thousands;
 
 export type FormatNumber = (value: Numeric, options: { precision: number }) => string;
@@ -35,15 +35,15 @@ interface ShortFormat {
   value: Numeric;
   $num?: FormatNumber;
   rounding?: Rounding;
-  /** Decimals of a number that is too small for any unit. */
+  /** Decimals of numbers without a unit. */
   precision?: number;
   locale?: string;
-  /** Decimals in front of a unit. */
+  /** Decimals of numbers with a unit. */
   shortPrecision?: number;
 }
 
-/** A number in few characters: 1.23M. What is no number is "0". */
-export const shortFormatValue = (asked: ShortFormat): string => {
+/** Formats a number in a short form such as "1.23M". Returns "0" for invalid numbers. */
+export const shortFormatValue = (shortFormat: ShortFormat): string => {
   const {
     value,
     $num: num,
@@ -51,8 +51,8 @@ export const shortFormatValue = (asked: ShortFormat): string => {
     precision = 0,
     locale,
     shortPrecision = 2,
-  } = asked;
-  const write = (exact: SafeDecimal, decimals: number) => {
+  } = shortFormat;
+  const format = (exact: SafeDecimal, decimals: number) => {
     const rounded = exact.toDecimalPlaces(decimals, rounding);
     return num ? num(rounded, { precision: decimals }) : rounded.toFixed();
   };
@@ -60,7 +60,7 @@ export const shortFormatValue = (asked: ShortFormat): string => {
     const number = new SafeDecimal(value);
     if (!number.isFinite()) return '0';
     const unit = getLocaleShortConfig(locale).find(({ minimum }) => number.greaterThanOrEqualTo(minimum));
-    return unit ? write(number.div(unit.minimum), shortPrecision) + unit.suffix : write(number, precision);
+    return unit ? format(number.div(unit.minimum), shortPrecision) + unit.suffix : format(number, precision);
   } catch {
     return '0';
   }

@@ -4,11 +4,11 @@ import type { Trade } from '@/market/depth/TradesWebSocket';
 import { useTrades } from '@/market/depth/useTrades';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 
-/** What was traded last, the newest first, while the page can be seen. */
+/** Latest trades of a pair, newest first. Updates only while the page is visible. */
 export const useLatestTrades = ({ base, quote }: ExchangeSymbol, maxCount: number): readonly Trade[] =>
   useTrades({ base, quote, exchange: getDefaultExchange(), isActive: usePageActive(), maxCount });
 
-/** A trade as its pair is shown. Who buys the one coin of a turned pair sells the other. */
+/** Displayed values of a trade. For coin-margined pairs, the price is inverted, and buys become sells. */
 export const shownTrade = ({ side, price, amount }: Trade, isInverted: boolean) => ({
   isBuy: (side === 'buy') !== isInverted,
   price: isInverted ? 1 / price : price,

@@ -1,6 +1,6 @@
-/** The space between the blocks of the futures book. */
+/** Space between the sections of the futures order book. */
 export const FuturesOrderBookGap = 4;
 export const BSRatioMarginTop = 4;
 export const BSRatioHeight = 20;
-/** Where the sides and the price step are chosen. */
+/** Height of the row with the settings. */
 export const OrderBookFooterHeight = 20;

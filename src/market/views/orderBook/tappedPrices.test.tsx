@@ -29,7 +29,7 @@ const Form = () => {
   );
 };
 
-test('a tapped price fills the field that is being typed into, and the first one where nobody types', async () => {
+test('a tapped price is entered into the focused price field, or into the first one if no field has the focus', async () => {
   render(<Form />);
   const field = (name: string) => screen.getByRole('textbox', { name });
   const values = () =>

@@ -9,12 +9,12 @@ import { countdownText } from '@/network/date/countdownText';
 
 type Pair = Pick<ExchangeSymbol, 'options'>;
 
-/** What the holders of a perpetual pay each other next: above 0, long positions pay short ones. */
+/** Displayed next funding rate. If it is positive, longs pay shorts. */
 export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: FuturesIndex): number =>
-  // A coin-margined pair is shown the other way round: who is long there is short to the exchange.
+  // Coin-margined pairs are displayed inverted, so that longs are shorts for the exchange.
   SymbolUtils.isFuturesCMSymbol(symbol) ? -rate : rate;
 
-/** The next funding rate of a perpetual, and how long it takes until it is paid; "--" until they are known. */
+/** Formatted next funding rate and time until then. "--" while loading. */
 export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const num = useNum();
   const time = useTime(usePageActive() ? second : undefined);
@@ -25,7 +25,7 @@ export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   };
 };
 
-/** The same in one line: "0.0100% / 03:12:44". */
+/** Next funding rate and time until then in one line, such as "0.0100% / 03:12:44". */
 export const useFundingRateText = (symbol: Pair, index?: FuturesIndex): string => {
   const { rate, left } = useFundingRate(symbol, index);
   return index ? `${rate} / ${left}` : '--';

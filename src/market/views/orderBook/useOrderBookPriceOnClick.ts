@@ -5,41 +5,43 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { isTyping } from '@/platform/page/typing';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
-/** The price field that has the focus. */
-let focused: string | undefined;
+/** Id of the price field that has the focus. */
+let focusedId: string | undefined;
 
-const forget = (id: string) => {
-  if (focused === id) focused = undefined;
+const clearFocus = (id: string) => {
+  if (focusedId === id) focusedId = undefined;
 };
 
 interface Options {
-  /** Of the field. */
+  /** Id of the field. */
   id: string;
   setPrice: (price: number) => void;
-  /** Takes the price also while nothing is being typed. */
+  /** Also takes the price if no field has the focus. */
   isDefault?: boolean;
   enabled?: boolean;
 }
 
-/** A tap on a price of the order book fills the price field that is being typed into, and no other. */
+/** Enters a price that was tapped in the order book into the focused price field. */
 export const useOrderBookPriceOnClick = ({ id, setPrice, isDefault = false, enabled = true }: Options) => {
-  // Pages beside this one have a book too.
+  // Other pages can have an order book, too: react only while this page is focused.
   const isListening = usePageFocused() && enabled;
-  const take = useEffectEvent((price: number) => {
-    if (focused !== id && (!isDefault || isTyping())) return;
+  const enterPrice = useEffectEvent((price: number) => {
+    if (focusedId !== id && (!isDefault || isTyping())) return;
     setPrice(price);
     hapticTrigger(AppHapticType.selectPrice);
   });
   useEffect(() => {
     if (!isListening) return undefined;
-    const taps = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (price: number) => take(price));
-    return () => taps.remove();
+    const subscription = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (price: number) =>
+      enterPrice(price),
+    );
+    return () => subscription.remove();
   }, [isListening]);
-  const onBlur = () => forget(id);
-  useEffect(() => () => forget(id), [id]);
+  const onBlur = () => clearFocus(id);
+  useEffect(() => () => clearFocus(id), [id]);
   return {
     onFocus: () => {
-      focused = id;
+      focusedId = id;
       return id;
     },
     onBlur,

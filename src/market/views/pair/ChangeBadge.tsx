@@ -9,44 +9,44 @@ import { moveColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
 
 interface Props {
-  /** Whose change it is. What another pair shows is no news. */
+  /** Key of the pair. When it changes, the new value is shown without an animation. */
   pair: string;
-  /** A ratio; nothing while it is not known. */
+  /** As a fraction. Undefined while loading. */
   change?: number;
-  /** The change stands still while false. */
+  /** Updates only while true. */
   isLive: boolean;
-  /** Also no change stands on the colour of a rise. */
+  /** Uses the colour of a rise for an unchanged price. */
   isNeverStill?: boolean;
 }
 
-/** What darkens a change while it fades. */
+/** Darkens the badge during the animation. */
 const Shade = ({ by }: { by: Animated.Value }) => {
   const style = useStyle(styles);
   const opacity = by.interpolate({ inputRange: [0.5, 1], outputRange: [shade, 0] });
   return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
 };
 
-/** Browsers add it when it is needed: lists draw hundreds of changes while they scroll. */
+/** In browsers, the shade is added only during an animation, as lists render hundreds of badges while scrolling. */
 const isBrowser = Platform.OS === 'web';
 
-/** How much a pair has risen or fallen, on the colour that says so. */
+/** Price change in percent, on a coloured background. Fades shortly when it changes. */
 export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
   const num = useNum();
-  const isKnown = change !== undefined && Number.isFinite(change);
-  const text = isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--';
-  const isStill = useReducedMotion();
+  const hasValue = change !== undefined && Number.isFinite(change);
+  const text = hasValue ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--';
+  const isReduced = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;
-  const startAnew = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
-  useEffect(() => startAnew(pair, isLive), [pair, isLive]);
+  const resetFade = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
+  useEffect(() => resetFade(pair, isLive), [pair, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);
   useEffect(() => {
-    if (!isStill) fade.onRender(text, isKnown);
-  }, [fade, text, isKnown, isStill]);
-  const still = isNeverStill && isKnown ? increase : fill;
-  const backgroundColor = moveColor(change, { increase, decrease, secondary: still });
+    if (!isReduced) fade.onRender(text, hasValue);
+  }, [fade, text, hasValue, isReduced]);
+  const unchangedColor = isNeverStill && hasValue ? increase : fill;
+  const backgroundColor = moveColor(change, { increase, decrease, secondary: unchangedColor });
   return (
     <View ref={view} style={[style.badge, { backgroundColor }]}>
       {!isBrowser && <Shade by={opacityAnimatedValue} />}

@@ -8,7 +8,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** One line of what there is to know about a coin or its pair. */
+/** Row with a title and a value. */
 export const CoinFact = ({ title, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -3,30 +3,31 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Of a longer name the first letters are enough: what it is priced in tells pairs of one coin apart. */
-const longestWhole = 12;
+/** Maximum length of a coin's name next to a quote coin. Longer names are truncated. */
+const maxNameLength = 12;
 
-const shorten = (coin: string) => (coin.length > longestWhole ? `${coin.slice(0, longestWhole - 1)}…` : coin);
+const shorten = (coin: string) =>
+  coin.length > maxNameLength ? `${coin.slice(0, maxNameLength - 1)}…` : coin;
 
 interface Props {
   coin: string;
-  /** What the coin is priced in. Where there is no room for both, it stands below. */
+  /** Quote coin. Wraps to the next line if there is too little space. */
   quote?: string;
   coinStyle?: StyleProp<TextStyle>;
 }
 
-/** A pair reads from left to right in every language. */
+/** Pairs are written from left to right in all languages. */
 const direction = Platform.OS === 'web' && { dir: 'ltr' };
 
-/** The two coins of a pair. */
+/** Name of a pair, such as "BTC / USDT". */
 export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
   const style = useStyle(styles);
-  const isAtRight = useRightToLeft() && Platform.OS === 'web';
+  const isRightAligned = useRightToLeft() && Platform.OS === 'web';
   return (
     <Text
       {...direction}
       maxFontSizeMultiplier={1.3}
-      style={[style.coin, isAtRight && style.atRight, coinStyle]}
+      style={[style.coin, isRightAligned && style.rightAligned, coinStyle]}
     >
       {quote ? shorten(coin) : coin}
       {quote !== '' && <Text maxFontSizeMultiplier={1.3} style={style.quote}>{` /\u00A0${quote}`}</Text>}
@@ -42,7 +43,7 @@ const styles = createStyles((t) => ({
     writingDirection: 'ltr',
     color: t.accent,
   },
-  /** Where lines begin at the right, so does the name. Phones see to it themselves. */
-  atRight: { textAlign: 'right' },
+  /** Needed in browsers for right-to-left languages. Phones align the text automatically. */
+  rightAligned: { textAlign: 'right' },
   quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
 }));

@@ -2,28 +2,28 @@ import { createRef } from 'react';
 import { Animated, type View } from 'react-native';
 import { startFade } from './startFade';
 
-/** A fade may start so long after the last one did. */
-const pause = 1200;
+/** Minimum time between two animations in milliseconds. */
+const minInterval = 1200;
 
-/** How much a faded change is darkened: a paler one could not be read. */
+/** Maximum opacity of the shade. The text must stay readable. */
 export const shade = 0.2;
 
-/** Lets a change fade for a moment when it becomes another one. */
+/** Animates a price change when its text changes. */
 export class PercentAnimHelper {
   readonly opacityAnimatedValue = new Animated.Value(1);
-  /** What darkens the change while it fades, for browsers. */
+  /** The view that is darkened in browsers. */
   readonly view = createRef<View>();
-  /** Nothing while no change has been shown: the first one is no news. */
+  /** Start of the last animation. Undefined before the first value, which is not animated. */
   private startedAt?: number;
-  private shown = '';
+  private lastText = '';
   private stop?: () => void;
 
   onRender(text: string, hasTicker: boolean) {
     if (!hasTicker) return;
-    const isNews = this.startedAt !== undefined && text !== this.shown;
+    const hasChanged = this.startedAt !== undefined && text !== this.lastText;
     this.startedAt ??= 0;
-    this.shown = text;
-    if (!isNews || Date.now() - this.startedAt <= pause) return;
+    this.lastText = text;
+    if (!hasChanged || Date.now() - this.startedAt <= minInterval) return;
     this.stopAnimation();
     this.stop = startFade({ opacity: this.opacityAnimatedValue, view: this.view.current, shade });
     this.startedAt = Date.now();
@@ -34,7 +34,7 @@ export class PercentAnimHelper {
   }
 
   resetAnimation() {
-    // Most rows have never faded when a list hands them on.
+    // Skip this for rows without an animation, as lists reuse many of them while scrolling.
     if (this.stop) {
       this.stopAnimation();
       this.stop = undefined;

@@ -9,11 +9,11 @@ import { PriceText } from './PriceText';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** As it is shown. */
+  /** As displayed. */
   ticker?: Ticker;
 }
 
-/** What a pair costs, and below it how far the day has moved that. */
+/** Price of a pair with its change below. */
 export const PriceOfDay = ({ symbol, ticker }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();

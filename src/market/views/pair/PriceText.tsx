@@ -14,41 +14,41 @@ import { shownCoins } from './shownCoins';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** As it is shown. */
+  /** As displayed. */
   ticker?: Ticker;
-  /** Stands below in place of the second figure. */
+  /** Replaces the second price. */
   below?: ReactNode;
 }
 
-/** The price of a pair, and what that is in the user's currency. What the user prefers to read comes first. */
+/** Price of a pair in its quote coin and in the user's currency. The preferred one comes first. */
 export const PriceText = ({ symbol, ticker, below }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
   const priceText = usePriceText();
   const { currency } = useExchangeRate();
   const [priceType] = useMarketPriceType();
-  const isKnown = ticker !== undefined && Number.isFinite(ticker.latest);
-  const price = isKnown ? num(ticker.latest, priceFormat(symbol)) : '--';
+  const hasPrice = ticker !== undefined && Number.isFinite(ticker.latest);
+  const price = hasPrice ? num(ticker.latest, priceFormat(symbol)) : '--';
   const { quote } = shownCoins(symbol);
-  const isSame = currency === 'USD' && StableCoin.includes(quote);
-  const isValueWanted = priceType === MarketPriceType.fiat;
-  const value =
-    isKnown && Number.isFinite(ticker.fiat) && (isValueWanted || !isSame)
+  const isSameCurrency = currency === 'USD' && StableCoin.includes(quote);
+  const isFiatPreferred = priceType === MarketPriceType.fiat;
+  const fiatText =
+    hasPrice && Number.isFinite(ticker.fiat) && (isFiatPreferred || !isSameCurrency)
       ? priceText(ticker.fiat)
       : undefined;
-  const isValueFirst = isValueWanted && value !== undefined;
+  const isFiatFirst = isFiatPreferred && fiatText !== undefined;
   const first = (
     <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.price}>
-      {isValueFirst ? value : price}
+      {isFiatFirst ? fiatText : price}
     </Text>
   );
-  if (!below && (value === undefined || isSame)) return first;
+  if (!below && (fiatText === undefined || isSameCurrency)) return first;
   return (
     <View style={style.column}>
       {first}
       {below ?? (
         <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.second}>
-          {isValueFirst ? `${price} ${quote}` : value}
+          {isFiatFirst ? `${price} ${quote}` : fiatText}
         </Text>
       )}
     </View>

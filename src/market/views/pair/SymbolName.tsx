@@ -8,14 +8,14 @@ import { SymbolTags } from './SymbolTags';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Further tags. */
+  /** Additional tags. */
   children?: ReactNode;
 }
 
-/** The name of a pair. A perpetual is told from the spot pair of the same coins by its tag. */
+/** Name of a pair with tags. Perpetuals have a tag that distinguishes them from spot pairs. */
 export const SymbolName = ({ symbol, children }: Props) => {
   const name = <PairName {...shownCoins(symbol)} />;
-  // Lists draw hundreds of names while they scroll: most need no view around them.
+  // Without a wrapper if possible, as lists render hundreds of names while scrolling.
   if (!children && marketKindOf(symbol) === 'spot') return name;
   return (
     <View style={styles.row}>

@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** A word behind a pair's name that says what kind of pair it is. */
+/** Tag after the name of a pair. */
 export const SymbolTag = ({ text }: { text: string }) => {
   const style = useStyle(styles);
   return (

@@ -4,7 +4,7 @@ import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { marketKindOf } from './marketKinds';
 import { SymbolTag } from './SymbolTag';
 
-/** What tells a perpetual from the spot pair of the same name. */
+/** Tags of a perpetual. Renders nothing for spot pairs. */
 export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {
   const st = useStr();
   const kind = marketKindOf(symbolInfo);

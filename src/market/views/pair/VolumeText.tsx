@@ -7,13 +7,13 @@ import type { Ticker } from '@/market/ticker/Ticker';
 
 interface Props {
   ticker?: Ticker;
-  /** What else stands in the line. */
+  /** Shown after the volume. */
   children?: ReactNode;
 }
 
 /**
- * What was traded of a pair in a day, in the user's currency: favourites have many quote coins. It is short enough to stand
- * as it is: fitting it into its place would slow down lists that fly past.
+ * Volume of the last 24 hours in the user's currency, so that pairs with different quote coins can be compared. The text is short
+ * enough to need no automatic font size, which would slow down scrolling.
  */
 export const VolumeText = ({ ticker, children }: Props) => {
   const style = useStyle(styles);

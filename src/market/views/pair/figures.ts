@@ -1,11 +1,11 @@
 interface MoveColors {
   increase: string;
   decrease: string;
-  /** Of what has not moved. */
+  /** Colour for unchanged prices. */
   secondary: string;
 }
 
-/** The colour of a change, as a ratio. What isn't known, or reads 0.00%, has neither risen nor fallen. */
+/** Colour of a price change, given as a fraction. Unknown changes, and those displayed as 0.00%, count as unchanged. */
 export const moveColor = (
   change: number | undefined,
   { increase, decrease, secondary }: MoveColors,

@@ -2,7 +2,7 @@ import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbo
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** On what a pair of coins can be traded: by themselves, or as a perpetual that is margined in dollars or in the coin. */
+/** Markets of a pair: spot, or a perpetual with dollars or the coin as margin. */
 export type MarketKind = 'spot' | 'perpetual' | 'coinMargined';
 
 export const marketKindOf = (symbol: Pick<ExchangeSymbol, 'symbolType' | 'options'>): MarketKind => {
@@ -10,7 +10,7 @@ export const marketKindOf = (symbol: Pick<ExchangeSymbol, 'symbolType' | 'option
   return symbol.symbolType === ExchangeSymbolType.future_perpetual ? 'perpetual' : 'spot';
 };
 
-/** The two coins of a pair on any of its markets. */
+/** The traded coin and the quote coin of a pair on any market. */
 const coinsOf = (symbol: ExchangeSymbol) => {
   const [base = '', quote = ''] = [symbol.base.split('.')[0], symbol.quote];
   return marketKindOf(symbol) === 'coinMargined'
@@ -18,19 +18,19 @@ const coinsOf = (symbol: ExchangeSymbol) => {
     : { coin: base, money: quote };
 };
 
-/** The same coins on every market that trades them. */
+/** Finds the pairs with the same coins on all markets. */
 export const marketsOf = (
   symbol: ExchangeSymbol,
   symbolMap: SymbolMap,
 ): { kind: MarketKind; symbol: ExchangeSymbol }[] => {
   const { coin, money } = coinsOf(symbol);
-  const known = {
+  const candidates = {
     spot: symbolMap.get(`${coin}/${money}`),
     perpetual: symbolMap.get(`${coin}.PERP/${money}`),
     coinMargined: symbolMap.get(`${money}.PERP/${coin}`),
   };
   return (['spot', 'perpetual', 'coinMargined'] as const).flatMap((kind) => {
-    const found = known[kind];
+    const found = candidates[kind];
     return found && marketKindOf(found) === kind ? { kind, symbol: found } : [];
   });
 };

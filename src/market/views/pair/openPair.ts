@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Opens a pair's page. Its address names the pair from the start. */
+/** Opens the page of a pair. */
 export const openPair = (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol });

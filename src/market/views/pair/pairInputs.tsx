@@ -10,11 +10,11 @@ interface Props extends ComponentProps<typeof TradeInputV2> {
 }
 
 interface PriceProps extends Props {
-  /** Stands beside an order book, whose prices can be tapped: the first one of a form takes them also while nobody types. */
+  /** The field takes prices that are tapped in the order book. "first": also while no field has the focus. */
   besideBook?: 'first' | 'other';
 }
 
-/** A price of a pair, with its decimals and in its quote coin. */
+/** Input for a price in the quote coin. */
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
@@ -33,7 +33,7 @@ export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   );
 };
 
-/** So many coins of a pair. */
+/** Input for a quantity in the base coin. */
 export const QuantityInput = ({ symbol, ...field }: Props) => (
   <TradeInputV2 precision={symbol.amount} suffix={symbol.baseDisplay} {...field} />
 );

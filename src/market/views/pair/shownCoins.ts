@@ -3,7 +3,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
 type Named = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options'>;
 
-/** The coins of a pair as users read them. A coin-margined perpetual is shown the other way round: BTC / USDT. */
+/** Displayed coins of a pair. Those of a coin-margined perpetual are swapped: "BTC" and "USDT". */
 export const shownCoins = (symbol: Named): { coin: string; quote: string } => {
   const { baseDisplay, quoteDisplay } = symbol;
   return SymbolUtils.isFuturesCMSymbol(symbol)
@@ -11,7 +11,7 @@ export const shownCoins = (symbol: Named): { coin: string; quote: string } => {
     : { coin: baseDisplay, quote: quoteDisplay };
 };
 
-/** The same in one word: "BTC/USDT". */
+/** Displayed name of a pair, such as "BTC/USDT". */
 export const shownPair = (symbol: Named): string => {
   const { coin, quote } = shownCoins(symbol);
   return `${coin}/${quote}`;

@@ -1,11 +1,11 @@
 import { Animated, Easing, type View } from 'react-native';
 
 interface Fade {
-  /** Falls for a moment, from 1 to 0.5. */
+  /** Animated from 1 to 0.5 and back. Used on phones. */
   opacity: Animated.Value;
-  /** What darkens the change. */
+  /** The view to darken. Used in browsers. */
   view: View | null;
-  /** How dark that gets in browsers. */
+  /** Maximum opacity of the shade in browsers. */
   shade: number;
 }
 
@@ -18,7 +18,7 @@ const step = (value: Animated.Value, toValue: number, duration: number) =>
     useNativeDriver: true,
   });
 
-/** Lets a change fade, and gives the way to end that at once. */
+/** Starts the animation. Returns a function that stops it. */
 export const startFade = ({ opacity }: Fade): (() => void) => {
   const fade = Animated.sequence([step(opacity, 0.5, 400), step(opacity, 0.5, 100), step(opacity, 1, 500)]);
   fade.start();

@@ -10,21 +10,23 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 const { isUSStocksTokenSpot, isUSStocksTokenLegacy } = USStocksTokenUtils;
 
-/** Opens the grid of a pair that is traded on a chain: the one given, else the last one chosen, else the first stock. */
+/**
+ * Returns a function that opens the form for a grid bot on a blockchain, with the given pair, the last selected one or a stock.
+ */
 export const useGotoOnChainGrid = () => {
   const userId = useAccountInfoUserId();
   const { value: stored, setValue: store } = useMemeSelectedSymbol({ isActive: usePageActive() });
-  return ({ symbolInfo: given }: { symbolInfo?: ExchangeSymbol } = {}) => {
+  return ({ symbolInfo: requested }: { symbolInfo?: ExchangeSymbol } = {}) => {
     if (!userId) {
       GotoSignInOrSignUpPage();
       return;
     }
     const { memeSymbolData, spotSymbolData } = SymbolDataProvider.data$.getValue();
     const symbolInfo =
-      given ??
+      requested ??
       memeSymbolData.symbols.find(({ symbol }) => symbol === stored) ??
       spotSymbolData.symbols.find(isUSStocksTokenSpot) ??
-      // The older ones were listed in the other market.
+      // Older stock tokens belong to the meme coin market.
       memeSymbolData.symbols.find(isUSStocksTokenLegacy);
     if (!symbolInfo) return;
     if (symbolInfo.symbol !== stored) store(symbolInfo.symbol);

@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 export interface ReminderTypeSelectItem {
   title: string;
   isHighLight: boolean;
-  /** Takes the title's place. */
+  /** Replaces the title. */
   titleElement?: ReactNode;
 }
 
@@ -17,7 +17,7 @@ interface Props extends ReminderTypeSelectItem {
   onItemPress: () => void;
 }
 
-/** A choice in a frame, with a mark that tells whether it is taken. */
+/** Radio button with a frame. */
 export const ReminderTypeSelectItemView = ({ title, isHighLight, titleElement, onItemPress }: Props) => {
   const theme = useTheme();
   const style = useStyle(styles);

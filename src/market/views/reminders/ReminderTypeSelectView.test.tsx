@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { ReminderTypeSelectView } from './ReminderTypeSelectView';
 
-test('one choice is marked, and a press tells the place of its row', async () => {
+test('marks the selected option, and reports the index of a pressed one', async () => {
   const onItemPress = vi.fn<(index: number) => void>();
   const items = [
     { title: 'Price rises to', isHighLight: true },

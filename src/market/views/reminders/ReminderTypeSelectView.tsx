@@ -3,11 +3,11 @@ import { type ReminderTypeSelectItem, ReminderTypeSelectItemView } from './Remin
 
 interface Props {
   items: readonly ReminderTypeSelectItem[];
-  /** Gets the place of the pressed row. */
+  /** Called with the index of the pressed option. */
   onItemPress: (index: number) => void;
 }
 
-/** A list of choices of which one is taken. */
+/** List of radio buttons. */
 export const ReminderTypeSelectView = ({ items, onItemPress }: Props) => (
   <View role="radiogroup" style={styles.list}>
     {items.map((item, index) => (

@@ -13,11 +13,11 @@ test.each([
   ['rise', '250', undefined],
   ['fall', '99.9', undefined],
   ['fall', '100', 'reminder_problem_fall'],
-] as const)('at a price of 100, %s %j: %s', (type, value, problem) => {
+] as const)('validates %s %j at a price of 100: %s', (type, value, problem) => {
   expect(levelProblem(type, value, 100)).toBe(problem);
 });
 
-test('without a known price any price can be waited for', () => {
+test('accepts any price while the current one is unknown', () => {
   expect(levelProblem('price_above', '1', Number.NaN)).toBeUndefined();
 });
 
@@ -26,7 +26,7 @@ test.each([
   ['rise', '25', 'fall', /^20$/],
   ['rise', '150', 'fall', /^60$/],
   ['fall', '5', 'rise', /^5\.26315/],
-] as const)('where coins are the margin, %s %s waits for %s', (type, value, traded, level) => {
+] as const)('for coin-margined pairs, converts %s %s to %s', (type, value, traded, level) => {
   const pair = {
     ...pairForTests('USDT.PERP/BTC', { precision: 2 }),
     options: { futuresMode: GridFuturesMode.coin_m },

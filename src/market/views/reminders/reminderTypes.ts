@@ -5,25 +5,25 @@ import type { Reminder, ReminderType } from '@/market/reminders/Reminder';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Kind {
-  /** Its level is a price; else a percentage. */
+  /** Whether the level is a price. Otherwise it is a percentage. */
   isPrice: boolean;
-  /** The same for the inverse price: what has risen by 25 % has fallen by 20 % there. */
+  /** Equivalent alert for the inverse price: a rise by 25% is a fall by 20%. */
   inverse: { type: ReminderType; level: (level: SafeDecimal) => SafeDecimal };
-  /** What is wrong with a level: one that is reached already would tell at once. */
+  /** Text id of a validation error. Levels that are already reached are invalid, as the alert would be sent immediately. */
   problem: (level: SafeDecimal, latest: SafeDecimal) => PlainMessageId | false;
 }
 
-const oneOver = (price: SafeDecimal) => new SafeDecimal(1).div(price);
+const invertPrice = (price: SafeDecimal) => new SafeDecimal(1).div(price);
 
 const kinds: Record<ReminderType, Kind> = {
   price_above: {
     isPrice: true,
-    inverse: { type: 'price_below', level: oneOver },
+    inverse: { type: 'price_below', level: invertPrice },
     problem: (level, latest) => level.lessThanOrEqualTo(latest) && 'reminder_problem_above',
   },
   price_below: {
     isPrice: true,
-    inverse: { type: 'price_above', level: oneOver },
+    inverse: { type: 'price_above', level: invertPrice },
     problem: (level, latest) => level.greaterThanOrEqualTo(latest) && 'reminder_problem_below',
   },
   rise: {
@@ -38,15 +38,15 @@ const kinds: Record<ReminderType, Kind> = {
   },
 };
 
-/** Whether a price is waited for, and not a change. */
+/** Whether the alert is for a price, not for a change. */
 export const isPriceType = (type: ReminderType) => kinds[type].isPrice;
 
 type Level = Pick<Reminder, 'type' | 'value'>;
 
-/** Enough for a price to come back as it was typed. */
+/** Enough to restore the typed price exactly. */
 const levelDigits = 18;
 
-const turned = ({ type, value }: Level): Level => {
+const invertLevel = ({ type, value }: Level): Level => {
   const { inverse } = kinds[type];
   const level = inverse.level(new SafeDecimal(value));
   return { type: inverse.type, value: level.toSignificantDigits(levelDigits).toFixed() };
@@ -54,14 +54,14 @@ const turned = ({ type, value }: Level): Level => {
 
 type Pair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options' | 'precision'>;
 
-/** A level of a pair as it trades. Where coins are the margin, that is the inverse of what its user reads: a rise is a fall. */
+/** Converts a displayed level into that of the traded pair. For coin-margined pairs, it is inverted: a rise becomes a fall. */
 export const tradedLevel = (pair: Pair, level: Level): Level =>
-  SymbolUtils.isFuturesCMSymbol(pair) ? turned(level) : level;
+  SymbolUtils.isFuturesCMSymbol(pair) ? invertLevel(level) : level;
 
-/** The same level as its user reads it. */
+/** Converts the level of a traded pair into the displayed one. */
 export const shownLevel = (pair: Pair, level: Level): Level => {
   if (!SymbolUtils.isFuturesCMSymbol(pair)) return level;
-  const { type, value } = turned(level);
+  const { type, value } = invertLevel(level);
   const decimals = isPriceType(type) ? pair.precision : 2;
   return {
     type,
@@ -69,14 +69,14 @@ export const shownLevel = (pair: Pair, level: Level): Level => {
   };
 };
 
-/** What is wrong with a level, if anything. Without a known price, any can be waited for. */
+/** Validates a level. Returns the text id of the error, if any. Any price is valid while the current one is unknown. */
 export const levelProblem = (type: ReminderType, value: string, latest: Numeric | undefined) => {
   const level = new SafeDecimal(value);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';
   return kinds[type].problem(level, new SafeDecimal(orNaN(latest))) || undefined;
 };
 
-/** The reminders of each pair together, those of one pair before the others. */
+/** Groups price alerts by pair. The group of the pair `first` comes first. */
 export const groupByPair = (reminders: readonly Reminder[], first?: string) => {
   const groups = Map.groupBy(reminders, ({ base, quote }) => `${base}/${quote}`);
   return [...groups].toSorted(([a], [b]) => Number(b === first) - Number(a === first));

@@ -3,7 +3,7 @@ import { Animated, type StyleProp, Text, View, type ViewStyle } from 'react-nati
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/build/constants';
 
-// Spare: a piece of the kit that no page shows today.
+// Currently unused.
 
 interface Props {
   text: string;
@@ -11,12 +11,12 @@ interface Props {
   arrowStyle?: StyleProp<ViewStyle>;
 }
 
-/** A hint that springs up below what it speaks of. */
+/** Animated hint below another view. */
 export const ArrowView = ({ text, textContainer, arrowStyle }: Props) => {
   const style = useStyle(styles);
-  const [growth] = useState(() => new Animated.Value(0));
+  const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    const spring = Animated.spring(growth, {
+    const spring = Animated.spring(progress, {
       toValue: 1,
       friction: 3,
       tension: -6,
@@ -27,8 +27,8 @@ export const ArrowView = ({ text, textContainer, arrowStyle }: Props) => {
       clearTimeout(timer);
       spring.stop();
     };
-  }, [growth]);
-  const scale = growth.interpolate({ inputRange: [0, 0.5, 1], outputRange: [0.8, 1.2, 1] });
+  }, [progress]);
+  const scale = progress.interpolate({ inputRange: [0, 0.5, 1], outputRange: [0.8, 1.2, 1] });
   return (
     <Animated.View style={{ transform: [{ scale }] }}>
       <View style={[style.arrow, arrowStyle]} />
@@ -40,7 +40,7 @@ export const ArrowView = ({ text, textContainer, arrowStyle }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // The upper half of a turned square, as wide as it is high.
+  // Triangle.
   arrow: {
     width: 0,
     height: 0,

@@ -6,7 +6,7 @@ import type { FormatNumber } from '@/market/views/orderBook/shortFormatValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getPrecisionQty } from '@/network/spare/figures';
 
-// Spare: a piece of the kit that no page shows today.
+// Currently unused.
 
 interface Props {
   children: Numeric;
@@ -15,7 +15,7 @@ interface Props {
   style?: StyleProp<TextStyle>;
 }
 
-/** A figure whose digits are all as wide as Chinese characters, for columns between such texts. */
+/** Number with full-width digits, which align with Chinese characters. */
 export const OrderBookLabel = ({ children, precision, $num: num, style }: Props) => (
   <Text style={style}>
     {toFullWidthDigits(getPrecisionQty({ val: children, $num: num, precision, numOptions: {} }))}
@@ -23,12 +23,12 @@ export const OrderBookLabel = ({ children, precision, $num: num, style }: Props)
 );
 
 interface ShortFormatLabelProps extends TextProps {
-  /** Only texts and numbers are written as figures. */
+  /** Only strings and numbers are formatted. */
   children?: ReactNode;
   precision: number;
 }
 
-/** A figure without separators between its thousands. */
+/** Number without thousands separators. */
 export const ShortFormatLabel = ({ children, precision, ...text }: ShortFormatLabelProps) => {
   const num = useNum();
   const isFigure = typeof children === 'string' || typeof children === 'number';

@@ -3,16 +3,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-// Spare: a piece of the kit that no page shows today.
+// Currently unused.
 
-/** How the sheet was left. */
+/** How the user has closed the sheet. */
 export enum Action {
   confirm,
   cancel,
 }
 
 interface Props {
-  /** What the switch turns on and off. */
+  /** Title of the switch. */
   title: string;
   value: boolean;
   onValueChange: (value: boolean) => void;
@@ -20,10 +20,10 @@ interface Props {
 }
 
 const designWidth = 375;
-/** Browsers know a second colour for a switch that is on. */
+/** `activeThumbColor` is used in browsers. */
 const thumb = { thumbColor: '#FFFFFF', activeThumbColor: '#FFFFFF' };
 
-/** The end of the indicator settings of a token's chart: a switch, and the ways to leave. */
+/** Footer of the indicator settings of a token's chart: a switch, and buttons for confirming and cancelling. */
 export const TrelmIndicatorSettingBottomView = ({ title, value, onValueChange, onAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

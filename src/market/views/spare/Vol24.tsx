@@ -5,14 +5,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 
-// Spare: a piece of the kit that no page shows today.
+// Currently unused.
 
 interface Props {
   symbolInfo: ExchangeSymbol;
   style?: StyleProp<TextStyle>;
 }
 
-/** For how much a pair was traded over the last day. */
+/** Volume of a pair in the last 24 hours. */
 export const Vol24 = ({ symbolInfo, style }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -7,7 +7,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 
 const rows = [1, 2, 3, 4];
 
-/** Stands where all about a pair will be: its price, its chart and the way to trade it. */
+/** Placeholder for the page of a pair. */
 export const CoinSkeleton = ({ note }: { note?: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -1,7 +1,7 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/loading/lazyView';
 
-/** Says beside a form of another area when a pair's market is closed, or why the pair can't be traded. */
+/** Notice for forms of other areas if a pair's market is closed, or if the pair can't be traded. */
 export const { View: MarketNotice } = lazyView(
   async () => {
     const [{ MarketHoursNotice }] = await Promise.all([

@@ -5,11 +5,11 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { LoadingView } from '@/component/loading/LoadingView';
 
 interface Props {
-  /** Stands in the layout of what is to come; without one, rows do. */
+  /** Placeholder with the layout of the content. Defaults to rows. */
   skeleton?: ReactNode;
 }
 
-/** Stands in for what needs the first list of a run. The app asks until it is there. */
+/** Placeholder for content that needs the catalogue, which is retried until it is loaded. */
 export const MarketsPlaceholder = ({ skeleton }: Props) => {
   const st = useStr();
   if (!useLoadTimeout().isLate) return skeleton ?? <SkeletonRows hasIcons={false} />;

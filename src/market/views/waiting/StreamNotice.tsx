@@ -6,10 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 
-/**
- * Says that the prices of a page are old, for as long as they are. It hangs over the end of what stands above it, so that
- * nothing moves.
- */
+/** Notice that the displayed prices are outdated. It overlaps the content above it, so that nothing moves. */
 export const StreamNotice = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Where the fields of each form stand. */
+/** Layout of the forms, in pixels. */
 const forms = {
   spot: { bar: 44, gap: 12, fields: { side: 36, type: 36, price: 44, amount: 44 }, height: 424, book: '40%' },
   futures: { bar: 88, gap: 8, fields: { side: 36, type: 32, amount: 44 }, height: 370, book: '41.5%' },
@@ -11,7 +11,7 @@ const forms = {
 
 const orders = Array.from({ length: 12 }, (_, index) => index);
 
-/** Stands where a trade page will be: the form beside the book. */
+/** Placeholder for a trade page with a form next to an order book. */
 export const TradeSkeleton = ({ kind }: { kind: keyof typeof forms }) => {
   const st = useStr();
   const style = useStyle(styles);

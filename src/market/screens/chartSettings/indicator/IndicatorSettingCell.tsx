@@ -19,7 +19,7 @@ interface LineProps {
   onToggle: (isOn: boolean) => void;
   color: string;
   onColorChange: (color: string) => void;
-  /** The palette stands open below the row. */
+  /** The palette is shown below the row. */
   isPaletteOpen: boolean;
   onPaletteToggle: () => void;
 }
@@ -29,19 +29,19 @@ interface Props {
   text: string;
   onTextChange: (text: string) => void;
   max: number;
-  /** Why the value can't be taken. */
+  /** Text of a validation error. */
   error?: string;
-  /** For a value that is a line of its own. */
+  /** Settings of the line, if the value is the period of one. */
   line?: LineProps;
 }
 
-/** One value of an indicator: typed, or changed step by step. */
+/** Input field for one value of an indicator, with buttons to decrease and increase it. */
 export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, line }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent: ink, secondary: quiet } = useTheme();
+  const { accent: activeColor, secondary: mutedColor } = useTheme();
   const value = numberOf(leadingNumber(text));
-  const step = (by: number) => onTextChange(String(Math.min(max, Math.max(1, value + by))));
+  const step = (change: number) => onTextChange(String(Math.min(max, Math.max(1, value + change))));
   return (
     <View style={style.cell}>
       <View style={style.row}>
@@ -57,7 +57,7 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
             onPress={() => step(-1)}
             style={style.button}
           >
-            <Minus size={16} color={value <= 1 ? quiet : ink} />
+            <Minus size={16} color={value <= 1 ? mutedColor : activeColor} />
           </TouchableOpacity>
           <NumberInput
             aria-label={title}
@@ -75,7 +75,7 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
             onPress={() => step(1)}
             style={style.button}
           >
-            <Plus size={16} color={value >= max ? quiet : ink} />
+            <Plus size={16} color={value >= max ? mutedColor : activeColor} />
           </TouchableOpacity>
         </View>
         {line && (
@@ -85,21 +85,21 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
             onPress={line.onPaletteToggle}
             style={style.color}
           >
-            <Pencil size={12} color={quiet} />
+            <Pencil size={12} color={mutedColor} />
             <View style={[style.swatch, { backgroundColor: line.color }]} />
           </TouchableOpacity>
         )}
       </View>
       {line?.isPaletteOpen && (
         <View role="radiogroup" aria-label={st('chart_value_color', { title })} style={style.palette}>
-          {IndicatorLineColorList.map((color, place) => (
+          {IndicatorLineColorList.map((color, index) => (
             <TouchableOpacity
               key={color}
               role="radio"
               aria-checked={color === line.color}
-              aria-label={st('chart_color', { number: place + 1 })}
+              aria-label={st('chart_color', { number: index + 1 })}
               onPress={() => line.onColorChange(color)}
-              style={[style.choice, color === line.color && { borderColor: ink }]}
+              style={[style.choice, color === line.color && { borderColor: activeColor }]}
             >
               <View style={[style.swatch, { backgroundColor: color }]} />
             </TouchableOpacity>

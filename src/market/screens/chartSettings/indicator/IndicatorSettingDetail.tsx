@@ -16,19 +16,19 @@ import { applyDraft, draftOf, type IndicatorDraft, isWrong } from './indicatorDr
 import { type IndicatorRow, indicatorRows } from './indicatorRows';
 import { IndicatorSettingCell } from './IndicatorSettingCell';
 
-const replaceAt = <T,>(list: T[], place: number, value: T) =>
-  list.map((known, index) => (index === place ? value : known));
+const replaceAt = <T,>(list: T[], valueIndex: number, value: T) =>
+  list.map((item, index) => (index === valueIndex ? value : item));
 
 const isIndicator = (value: unknown): value is Indicator =>
   defaultIndicatorInfo.some(({ indicator }) => indicator === value);
 
-/** Sets the periods, the colours and the other values of one indicator. */
+/** Edits the periods, colours and other values of an indicator. */
 export default function IndicatorSettingDetail() {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const { indicator: asked } = useParams('IndicatorSettingPage') ?? {};
-  const indicator = isIndicator(asked) ? asked : Indicator.ma;
+  const { indicator: requested } = useParams('IndicatorSettingPage') ?? {};
+  const indicator = isIndicator(requested) ? requested : Indicator.ma;
   const setting = useIndicatorData();
   const custom = setting.customs.find((entry) => entry.indicator === indicator);
   const [draft, setDraft] = useState<IndicatorDraft>(() =>
@@ -43,16 +43,16 @@ export default function IndicatorSettingDetail() {
     changeIndicatorSetting({ ...setting, customs });
     goBack();
   };
-  const lineOf = ({ place }: IndicatorRow) => ({
-    isOn: !draft.disables[place],
-    onToggle: (isOn: boolean) => change({ disables: replaceAt(draft.disables, place, !isOn) }),
-    color: draft.colors[place] ?? '',
+  const lineOf = ({ valueIndex }: IndicatorRow) => ({
+    isOn: !draft.disables[valueIndex],
+    onToggle: (isOn: boolean) => change({ disables: replaceAt(draft.disables, valueIndex, !isOn) }),
+    color: draft.colors[valueIndex] ?? '',
     onColorChange: (color: string) => {
-      change({ colors: replaceAt(draft.colors, place, color) });
+      change({ colors: replaceAt(draft.colors, valueIndex, color) });
       setOpenPalette(undefined);
     },
-    isPaletteOpen: openPalette === place,
-    onPaletteToggle: () => setOpenPalette((open) => (open === place ? undefined : place)),
+    isPaletteOpen: openPalette === valueIndex,
+    onPaletteToggle: () => setOpenPalette((open) => (open === valueIndex ? undefined : valueIndex)),
   });
 
   return (
@@ -61,10 +61,10 @@ export default function IndicatorSettingDetail() {
       <FormScroll style={style.list}>
         {rows.map((row) => (
           <IndicatorSettingCell
-            key={row.place}
+            key={row.valueIndex}
             title={st(row.title) + (row.number === undefined ? '' : ` ${row.number}`)}
-            text={draft.texts[row.place] ?? ''}
-            onTextChange={(text) => change({ texts: replaceAt(draft.texts, row.place, text) })}
+            text={draft.texts[row.valueIndex] ?? ''}
+            onTextChange={(text) => change({ texts: replaceAt(draft.texts, row.valueIndex, text) })}
             max={row.max}
             error={isWrong(draft, row) ? st('chart_value_range', { max: row.max }) : undefined}
             line={row.isLine ? lineOf(row) : undefined}

@@ -1,7 +1,7 @@
-/** The whole number with which a text begins; 12.7 is 12, "5x" is 5. */
+/** Parses the integer at the start of a text: 12 for "12.7", 5 for "5x". */
 export const leadingNumber = (text: string): number => Number.parseInt(text, 10);
 
-/** Whether what was typed can be a value of an indicator. */
+/** Validates input for values of indicators. */
 export const IndicatorUtils = {
   checkMaxValue: (text: string): boolean => IndicatorUtils.checkMinMaxValue(text, 1, 999),
   checkMinMaxValue: (text: string, min: number, max: number): boolean => {

@@ -14,11 +14,11 @@ test.each([
   [' 12.7', true],
   ['5x', true],
   ['x5', false],
-])('"%s" can be a value: %s', (text, isSound) => {
-  expect(IndicatorUtils.checkMaxValue(text)).toBe(isSound);
+])('"%s" is a valid value: %s', (text, isValid) => {
+  expect(IndicatorUtils.checkMaxValue(text)).toBe(isValid);
 });
 
-test('both limits belong to the range', () => {
+test('the range includes both limits', () => {
   expect(['4', '5', '6'].map((text) => IndicatorUtils.checkMinMaxValue(text, 5, 5))).toEqual([
     false,
     true,
@@ -26,29 +26,29 @@ test('both limits belong to the range', () => {
   ]);
 });
 
-const known = (indicator: Indicator) => {
+const defaultOf = (indicator: Indicator) => {
   const custom = defaultIndicatorInfo.find((entry) => entry.indicator === indicator);
   if (!custom) throw new Error(indicator);
   return custom;
 };
 
-test('every indicator comes out of its page as it went in, and has a row for each value that it uses', () => {
+test('an unchanged draft leaves each indicator as it is, and all used values have a row', () => {
   for (const custom of defaultIndicatorInfo) {
     const draft = draftOf(custom);
     expect(applyDraft(custom, draft)).toEqual(custom);
     const rows = indicatorRows(custom.indicator);
     expect(rows.filter((row) => isWrong(draft, row))).toEqual([]);
-    const places = new Set(rows.map(({ place }) => place));
-    expect(custom.values.filter((value, place) => value > 0 && !places.has(place))).toEqual([]);
+    const places = new Set(rows.map(({ valueIndex }) => valueIndex));
+    expect(custom.values.filter((value, valueIndex) => value > 0 && !places.has(valueIndex))).toEqual([]);
   }
 });
 
-test('a line needs a period as soon as it is switched on', () => {
-  const draft = draftOf(known(Indicator.ma));
+test('a line needs a period once it is enabled', () => {
+  const draft = draftOf(defaultOf(Indicator.ma));
   const [, , , fourth] = indicatorRows(Indicator.ma);
   if (!fourth) throw new Error('There is no fourth line');
   const isOn = { ...draft, disables: draft.disables.with(3, false) };
   expect([isWrong(draft, fourth), isWrong(isOn, fourth)]).toEqual([false, true]);
   const set = { ...isOn, texts: draft.texts.with(3, '60') };
-  expect(applyDraft(known(Indicator.ma), set).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
+  expect(applyDraft(defaultOf(Indicator.ma), set).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
 });

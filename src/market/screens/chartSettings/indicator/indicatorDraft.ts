@@ -3,37 +3,40 @@ import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines
 import type { IndicatorRow } from './indicatorRows';
 import { IndicatorUtils, leadingNumber } from './IndicatorUtils';
 
-/** What stands on the page before it is confirmed. */
+/** Unsaved input of the page. */
 export interface IndicatorDraft {
-  /** As they were typed. */
+  /** Values as typed. */
   texts: string[];
   disables: boolean[];
   colors: string[];
 }
 
-/** A line that was never set has no period yet. */
+/** Creates a draft from the stored settings. Unused lines have a period of 0, shown as an empty field. */
 export const draftOf = ({ values, disables, colors }: CustomIndicator): IndicatorDraft => ({
   texts: values.map((value) => (value > 0 ? String(value) : '')),
-  disables: values.map((value, place) => disables?.[place] ?? false),
-  colors: values.map((_, place) => colors?.[place] ?? IndicatorLineColorList[place] ?? ''),
+  disables: values.map((value, valueIndex) => disables?.[valueIndex] ?? false),
+  colors: values.map((_, valueIndex) => colors?.[valueIndex] ?? IndicatorLineColorList[valueIndex] ?? ''),
 });
 
-/** Whether a row's text can't be taken. What stands behind a line that is switched off does not matter. */
-export const isWrong = ({ texts, disables }: IndicatorDraft, { place, isLine, max }: IndicatorRow): boolean =>
-  !(isLine && disables[place]) && !IndicatorUtils.checkMinMaxValue(texts[place] ?? '', 1, max);
+/** Whether a row's input is invalid. Periods of disabled lines are not checked. */
+export const isWrong = (
+  { texts, disables }: IndicatorDraft,
+  { valueIndex, isLine, max }: IndicatorRow,
+): boolean =>
+  !(isLine && disables[valueIndex]) && !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
 
-/** The indicator with what was set. A line that is off keeps its period for when it is wanted again. */
+/** Applies a draft to an indicator's settings. Disabled lines keep their period. */
 export const applyDraft = (
   custom: CustomIndicator,
   { texts, disables, colors }: IndicatorDraft,
 ): CustomIndicator => ({
   ...custom,
-  values: custom.values.map((_, place) => {
-    const text = texts[place] ?? '';
+  values: custom.values.map((_, valueIndex) => {
+    const text = texts[valueIndex] ?? '';
     return IndicatorUtils.checkMaxValue(text) ? leadingNumber(text) : 0;
   }),
   disables: custom.disables?.length
-    ? custom.disables.map((_, place) => disables[place] ?? false)
+    ? custom.disables.map((_, valueIndex) => disables[valueIndex] ?? false)
     : custom.disables,
-  colors: custom.colors?.map((color, place) => colors[place] ?? color),
+  colors: custom.colors?.map((color, valueIndex) => colors[valueIndex] ?? color),
 });

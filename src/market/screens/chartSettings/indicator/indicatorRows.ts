@@ -3,20 +3,20 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { IndicatorConfig } from '@/market/chart/indicators/IndicatorConfig';
 import { IndicatorLineUpLimit } from '@/market/chart/indicators/indicatorLines';
 
-/** One value of an indicator, as its row on the page shows it. */
+/** Describes the input field of one value. */
 export interface IndicatorRow {
-  /** Where it stands among the indicator's values. */
-  place: number;
+  /** Index in the indicator's `values`. */
+  valueIndex: number;
   title: PlainMessageId;
-  /** Counted where several rows of the indicator have the same title. */
+  /** Distinguishes rows with the same title. */
   number?: number;
-  /** The value is the period of a line of its own, which has a colour and can be switched off. */
+  /** The value is the period of a line, which has a colour and can be disabled. */
   isLine: boolean;
   max: number;
 }
 
-const mostPeriod = 999;
-const mostPercent = 100;
+const maxPeriod = 999;
+const maxPercent = 100;
 
 const period = 'chart_value_period';
 const average = 'chart_value_average';
@@ -24,7 +24,7 @@ const smoothing = 'chart_value_smoothing';
 const fast = 'chart_value_fast';
 const slow = 'chart_value_slow';
 
-/** The names of the values that are no lines. */
+/** Titles of the values that are not periods of lines. */
 const titles: Partial<Record<Indicator, PlainMessageId[]>> = {
   boll: [period, 'chart_value_width'],
   sar: ['chart_value_start', 'chart_value_step', 'chart_value_limit'],
@@ -47,7 +47,7 @@ const titles: Partial<Record<Indicator, PlainMessageId[]>> = {
   emv: [period, average],
 };
 
-/** Values that count in hundredths. */
+/** Titles of values in percent. */
 const percentTitles = new Set<PlainMessageId>([
   'chart_value_start',
   'chart_value_step',
@@ -56,26 +56,26 @@ const percentTitles = new Set<PlainMessageId>([
   'chart_value_low',
 ]);
 
-/** What can be set of an indicator, in the order of its values. */
+/** Returns the input fields of an indicator, in the order of its values. */
 export const indicatorRows = (indicator: Indicator): IndicatorRow[] => {
   if (indicator === Indicator.none) return [];
   const lineCount = IndicatorConfig[indicator].hasLines ? IndicatorLineUpLimit : 0;
-  const lines = Array.from({ length: lineCount }, (_, place) => ({
-    place,
+  const lines = Array.from({ length: lineCount }, (_, valueIndex) => ({
+    valueIndex,
     title: 'chart_value_line' as const,
-    number: place + 1,
+    number: valueIndex + 1,
     isLine: true,
-    max: mostPeriod,
+    max: maxPeriod,
   }));
   const others = (titles[indicator] ?? []).map((title, index, all) => ({
-    place: lineCount + index,
+    valueIndex: lineCount + index,
     title,
     number:
       all.filter((other) => other === title).length > 1
         ? all.slice(0, index + 1).filter((other) => other === title).length
         : undefined,
     isLine: false,
-    max: percentTitles.has(title) ? mostPercent : mostPeriod,
+    max: percentTitles.has(title) ? maxPercent : maxPeriod,
   }));
   return [...lines, ...others];
 };

@@ -6,24 +6,23 @@ import {
 } from '@/market/chart/indicators/indicatorSetting';
 
 export const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.sar];
-/** More would leave no room for the candles. */
-const mostSubIndicators = 2;
+/** More would leave too little room for the candles. */
+const maxSubIndicators = 2;
 
-/** Shows an indicator, or hides it. Where no more than some fit, the one that was shown first makes room. */
-const toggled = (shown: Indicator[], indicator: Indicator, most = Infinity): Indicator[] =>
-  shown.includes(indicator)
-    ? shown.filter((other) => other !== indicator)
-    : [...shown, indicator].slice(-most);
+/** Adds or removes an indicator. If there are more than `max` then, removes the one that was added first. */
+const toggle = (visible: Indicator[], indicator: Indicator, max = Infinity): Indicator[] =>
+  visible.includes(indicator)
+    ? visible.filter((other) => other !== indicator)
+    : [...visible, indicator].slice(-max);
 
-/** Changes what charts show, and leaves the rest of the setting as it is. */
+/** Returns functions that show and hide indicators. */
 export const useChangeIndicators = () => {
   const stored = useIndicatorData();
   const change = (part: Partial<IndicatorSetting>) => changeIndicatorSetting({ ...stored, ...part });
   const { showMains, showSubs } = stored;
   return {
     change,
-    toggleMain: (indicator: Indicator) => change({ showMains: toggled(showMains, indicator) }),
-    toggleSub: (indicator: Indicator) =>
-      change({ showSubs: toggled(showSubs, indicator, mostSubIndicators) }),
+    toggleMain: (indicator: Indicator) => change({ showMains: toggle(showMains, indicator) }),
+    toggleSub: (indicator: Indicator) => change({ showSubs: toggle(showSubs, indicator, maxSubIndicators) }),
   };
 };

@@ -14,7 +14,7 @@ import { placeInterval, type Slot, slotOf } from './placeInterval';
 
 const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
 
-/** Chooses the five intervals that stand above every candle chart. */
+/** Page for selecting the five intervals shown above candle charts. */
 export default function DefaultAreaSettingPageScreen() {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ interface TabsProps<Tab extends Interval> {
   children?: ReactNode;
 }
 
-/** What a chart can show, and what else belongs beside that. */
+/** Tabs above a chart. `children` are shown next to them. */
 export const IntervalTabs = <Tab extends Interval>({
   tabs,
   selected,
@@ -45,7 +45,7 @@ export const IntervalTabs = <Tab extends Interval>({
   );
 };
 
-/** The intervals above a chart: the user's five tabs, the way to all others, and what else belongs there. */
+/** Interval selection above a chart: the user's five tabs, and a menu with all others. */
 export const IntervalBar = ({ children }: { children?: ReactNode }) => {
   const theme = useTheme();
   const interval = useSlice(klineInterval);
@@ -67,7 +67,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
 };
 
 const sizes = StyleSheet.create({
-  // Above a chart as wide as the window they stay together.
+  // Limits the distance between tabs on wide screens.
   tabs: { flex: 5, maxWidth: widestApp, flexDirection: 'row' },
   item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
   more: {

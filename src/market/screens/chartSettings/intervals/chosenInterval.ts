@@ -9,7 +9,7 @@ const storedKey = 'KEY_KLINE_INTERVAL';
 const known = new Set<unknown>(Object.values(Interval));
 const isInterval = (value: unknown): value is Interval => known.has(value);
 
-/** What the user chose in an earlier run. It is read with the first chart, which then loads its candles only once. */
+/** Reads the stored interval synchronously, so that the first chart loads its candles only once. */
 const restore = (): Interval => {
   let restored = Interval.hour;
   LocalStorage.get(storedKey).subscribe({
@@ -21,7 +21,7 @@ const restore = (): Interval => {
   return restored;
 };
 
-/** The interval of all the app's candle charts. */
+/** Interval of all candle charts. */
 export const klineInterval = defineSlice('klineInterval', restore(), (state, action) =>
   isAction(action, CHANGED) && isInterval(action.data) ? action.data : state,
 );

@@ -15,36 +15,36 @@ const { View: SpotCandleSetting } = lazyView(
 );
 
 interface Props {
-  /** None for a chart of prices that are only computed. */
+  /** Undefined for charts of calculated prices. */
   symbol?: ExchangeSymbol;
-  /** The chart can show what the user has in the pair. */
+  /** The chart can show the user's orders and positions. */
   hasOwnMarks?: boolean;
 }
 
-/** Opens the settings of the chart below it. */
+/** Button that opens the settings of a chart. */
 export const ChartSettingButton = ({ symbol, hasOwnMarks = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary: color } = useTheme();
-  const hasNews = useYAxisScaleBadge();
+  const hasBadge = useYAxisScaleBadge();
   const [isOpen, setOpen] = useState(false);
-  const [wasOpened, setWasOpened] = useState(false);
+  const [hasBeenOpened, setWasOpened] = useState(false);
   const open = () => {
     setOpen(true);
     setWasOpened(true);
   };
   const hide = () => {
     setOpen(false);
-    // Whoever has closed the settings has seen what is new there.
+    // The badge has served its purpose once the user has seen the settings.
     if (isOpen) markYAxisScaleBadgeAsRead();
   };
   return (
     <>
       <TouchableOpacity aria-label={st('chart_settings')} onPress={open} style={style.button}>
         <Settings2 size={16} color={color} />
-        {hasNews && <View style={style.news} />}
+        {hasBadge && <View style={style.badge} />}
       </TouchableOpacity>
-      {wasOpened && (
+      {hasBeenOpened && (
         <SpotCandleSetting symbol={symbol} hasOwnMarks={hasOwnMarks} isVisible={isOpen} onHide={hide} />
       )}
     </>
@@ -53,7 +53,7 @@ export const ChartSettingButton = ({ symbol, hasOwnMarks = false }: Props) => {
 
 const styles = createStyles((t) => ({
   button: { width: 44, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
-  news: {
+  badge: {
     position: 'absolute',
     top: 8,
     end: 10,

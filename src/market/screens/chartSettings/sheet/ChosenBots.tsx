@@ -19,24 +19,24 @@ const { View: PairBots } = lazyView(
   { name: 'pairBots' },
 );
 
-/** Whose orders a spot chart draws: as long as nobody chooses, those of all bots. */
+/** Selects the bots whose orders a spot chart shows. By default, it shows those of all bots. */
 export const ChosenBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const userId = useAccountInfoUserId();
-  const [chosen, choose] = useSelectedBotIds(base, quote, { userId, isFuture: false });
+  const [chosen, setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: false });
   const drawn = useBotsWithOrders(symbol);
-  // A single one needs no choice.
+  // Nothing to select with a single bot.
   if (drawn.length < 2) return null;
-  return <PairBots pair={{ base, quote }} drawn={drawn} chosen={chosen} onChoose={choose} />;
+  return <PairBots pair={{ base, quote }} drawn={drawn} chosen={chosen} onChoose={setChosen} />;
 };
 
-/** The same for a futures chart, which begins without any. */
+/** Selects the bots whose orders a futures chart shows. By default, it shows none. */
 export const ChosenFuturesBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const st = useStr();
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
-  const [chosen = [], choose] = useSelectedBotIds(base, quote, { userId, isFuture: true });
+  const [chosen = [], setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: true });
   const drawn = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
   if (!drawn.length) return null;
   return (
@@ -46,7 +46,7 @@ export const ChosenFuturesBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
         pair={{ base, quote }}
         drawn={drawn}
         chosen={chosen}
-        onChoose={(ids) => choose(ids ?? drawn)}
+        onChoose={(ids) => setChosen(ids ?? drawn)}
       />
     </View>
   );

@@ -12,7 +12,7 @@ interface Props {
   onToggle: (indicator: Indicator) => void;
 }
 
-/** Indicators to switch on and off. */
+/** A group of indicators that can be switched on and off. */
 export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) => {
   const style = useStyle(styles);
   return (

@@ -11,7 +11,6 @@ interface Props {
   textStyle: StyleProp<TextStyle>;
 }
 
-/** An indicator to switch on and off. */
 export const IndicatorToggle = ({ indicator, isOn, onToggle, style, textStyle }: Props) => (
   <TouchableOpacity role="checkbox" aria-checked={isOn} onPress={() => onToggle(indicator)} style={style}>
     <Text style={textStyle}>{indicatorToDisplayName(indicator)}</Text>

@@ -41,7 +41,7 @@ interface RowProps {
   title: PlainMessageId;
   value: boolean;
   onChange: (value: boolean) => void;
-  /** Stands behind the title. */
+  /** Shown after the title. */
   tip?: ReactNode;
 }
 
@@ -61,12 +61,12 @@ const SwitchRow = ({ title, value, onChange, tip }: RowProps) => {
 interface Props {
   symbol?: ExchangeSymbol;
   indicatorSetting: IndicatorSetting;
-  /** The chart can show what the user holds. */
+  /** The chart can show the user's orders and positions. */
   enableShowOrder: boolean;
   hideAction: () => void;
 }
 
-/** The content of a chart's settings: what is drawn over the candles, below them and beside them. */
+/** Content of the chart settings: indicators, the user's orders and positions, and the axes. */
 export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrder, hideAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -74,8 +74,8 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const { change, toggleMain, toggleSub } = useChangeIndicators();
   const position = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
-  const hasNews = useYAxisScaleBadge();
-  const switchOf = (key: SwitchKey) => ({
+  const hasBadge = useYAxisScaleBadge();
+  const switchPropsOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
@@ -115,20 +115,20 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
           <View>
             {enableShowOrder && symbol?.isSpot !== false && (
               <>
-                <SwitchRow title="chart_own_orders" {...switchOf('showSpotManualOrderInfo')} />
-                <SwitchRow title="chart_bot_orders" {...switchOf('showSpotBotOrderInfo')} />
+                <SwitchRow title="chart_own_orders" {...switchPropsOf('showSpotManualOrderInfo')} />
+                <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
                 {symbol && indicatorSetting.showSpotBotOrderInfo && <ChosenBots symbol={symbol} />}
                 <SwitchRow
                   title="chart_position_price"
-                  {...switchOf('showSpotPositionsPrice')}
+                  {...switchPropsOf('showSpotPositionsPrice')}
                   tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
                 />
               </>
             )}
             {enableShowOrder && symbol?.isSpot === false && (
               <>
-                <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
-                <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
+                <SwitchRow title="chart_own_orders" {...switchPropsOf('showOrderInfo')} />
+                <SwitchRow title="chart_own_positions" {...switchPropsOf('showPositions')} />
                 {!SymbolUtils.isFuturesCMSymbol(symbol) && <ChosenFuturesBots symbol={symbol} />}
               </>
             )}
@@ -141,13 +141,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 }
               />
             )}
-            <SwitchRow title="chart_countdown" {...switchOf('showCountDown')} />
+            <SwitchRow title="chart_countdown" {...switchPropsOf('showCountDown')} />
             <SwitchRow
               title="chart_scale"
-              {...switchOf('enableYAxisScale')}
-              tip={hasNews && <View style={style.news} />}
+              {...switchPropsOf('enableYAxisScale')}
+              tip={hasBadge && <View style={style.badge} />}
             />
-            {canVibrate && <SwitchRow title="chart_vibration" {...switchOf('enableKlineVibration')} />}
+            {canVibrate && <SwitchRow title="chart_vibration" {...switchPropsOf('enableKlineVibration')} />}
             {symbol?.isSpot === false && (
               <View style={style.row}>
                 <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>
@@ -170,5 +170,5 @@ const styles = createStyles((t) => ({
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   rowTitle: { flexShrink: 1, ...font.body, color: t.accent },
   space: { flex: 1, minWidth: 12 },
-  news: { width: 6, height: 6, marginStart: 6, borderRadius: 3, backgroundColor: t.error },
+  badge: { width: 6, height: 6, marginStart: 6, borderRadius: 3, backgroundColor: t.error },
 }));

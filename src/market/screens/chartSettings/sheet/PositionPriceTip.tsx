@@ -18,12 +18,12 @@ interface Props {
   hideAction?: () => void;
 }
 
-/** What a coin's journal shows of those changes by which its cost can be set. */
+/** Types of journal entries that are shown on the page where the cost of a coin can be edited. */
 const BIZ_CHANGE_TYPE = 'init,deposit';
-/** The sheet has gone by then. */
+/** Milliseconds until the sheet is closed. */
 const sheetCloseTime = 300;
 
-/** Explains the line at the average price of a holding, and leads to where that price can be changed. */
+/** Info button that explains the average price line of a coin, and links to the page where that price can be edited. */
 export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -44,12 +44,12 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
       sheetCloseTime,
     );
   };
-  const about = st('chart_position_price_about');
+  const explanation = st('chart_position_price_about');
   return (
     <>
       <TouchableOpacity
         ref={icon}
-        aria-label={about}
+        aria-label={explanation}
         aria-expanded={place !== undefined}
         onPress={() => placeInWindow(icon.current, (...measured) => setPlace(measured))}
         style={style.icon}
@@ -57,7 +57,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
         <Info size={16} color={theme.secondary} />
       </TouchableOpacity>
       {place && (
-        <Popover label={about} place={place} onClose={() => setPlace(undefined)}>
+        <Popover label={explanation} place={place} onClose={() => setPlace(undefined)}>
           <View style={style.content}>
             <Text style={style.text}>{st('kline_indicator_setting_show_position_price_tips')}</Text>
             {base && (

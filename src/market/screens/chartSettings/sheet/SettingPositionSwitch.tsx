@@ -9,7 +9,7 @@ interface Props {
   onChange: (position: Position) => void;
 }
 
-/** Whether the intervals stand above a futures pair's chart, or below it. */
+/** Selects whether the intervals are above or below the chart of a futures pair. */
 export const SettingPositionSwitch = ({ value, onChange }: Props) => {
   const st = useStr();
   return (

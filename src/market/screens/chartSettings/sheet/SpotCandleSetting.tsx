@@ -6,15 +6,15 @@ import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { KlineIndicatorSetting } from './KlineIndicatorSetting';
 
 interface Props {
-  /** None for a chart of prices that are only computed. */
+  /** Undefined for charts of calculated prices. */
   symbol?: ExchangeSymbol;
-  /** The chart can show what the user has in the pair. */
+  /** The chart can show the user's orders and positions. */
   hasOwnMarks: boolean;
   isVisible: boolean;
   onHide: () => void;
 }
 
-/** The sheet of a pair's chart settings. The volume comes first among what is drawn below the candles. */
+/** Sheet with the settings of a chart. Volume is the first indicator for the area below the candles. */
 export const SpotCandleSetting = ({ symbol, hasOwnMarks, isVisible, onHide }: Props) => {
   const sheet = useRef<SingleSheet>(null);
   const setting = useIndicatorData();

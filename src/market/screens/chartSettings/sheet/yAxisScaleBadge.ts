@@ -6,7 +6,7 @@ const storedKey = 'KEY_KLINE_Y_AXIS_SCALE_NEW_V2';
 
 const badge = createLiveValue(currentValueOf(LocalStorage.get(storedKey)) !== 'false');
 
-/** Whether the user has yet to find out that the price axis can be scaled. */
+/** Whether to point out the new setting for scaling the price axis. */
 export const useYAxisScaleBadge = badge.use;
 
 export const markYAxisScaleBadgeAsRead = () => {

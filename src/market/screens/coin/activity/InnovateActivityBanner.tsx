@@ -13,22 +13,22 @@ interface Props {
   closeable?: boolean;
   hidden?: boolean;
   setHidden?: () => void;
-  /** As the servers send it. */
+  /** Raw data of the server. */
   banner?: unknown;
   activityId?: number | string;
   placement?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Tells that something is on with a pair that was listed not long ago. */
+/** Banner for a promotion of a newly listed pair. */
 export const InnovateActivityBanner = ({ closeable = false, hidden = false, banner, ...props }: Props) => {
   const { setHidden, activityId, placement, style: outerStyle } = props;
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const said = readActivityContent(banner);
-  if (hidden || !said) return null;
-  const { title, content, url } = said;
+  const activity = readActivityContent(banner);
+  if (hidden || !activity) return null;
+  const { title, content, url } = activity;
   return (
     <View style={[style.banner, outerStyle]}>
       <TouchableOpacity

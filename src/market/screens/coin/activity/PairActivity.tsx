@@ -2,15 +2,15 @@ import { StyleSheet, View } from 'react-native';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useInnovateActivity } from './useInnovateActivity';
 
-/** What the exchange does for a pair, above its price. */
+/** Promotions for a pair, shown above its price. */
 export const PairActivity = ({ symbol: { base, quote } }: { symbol: ExchangeSymbol }) => {
   const activity = useInnovateActivity(base, quote, 'top');
   return (
-    <View style={styles.place}>
+    <View style={styles.container}>
       {activity.renderInnovateActivityBanner()}
       {activity.renderInnovateActivityModal()}
     </View>
   );
 };
 
-const styles = StyleSheet.create({ place: { paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ container: { paddingHorizontal: 16 } });

@@ -32,15 +32,15 @@ const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
 interface Props {
   base: string;
   quote: string;
-  /** As the servers send it. */
+  /** Raw data of the server. */
   data?: unknown;
   activityId?: number | string;
 }
 
-/** Draws nothing itself: it opens an activity's pop-up, once in all. */
+/** Opens the sheet of a promotion, only once per promotion. Renders nothing itself. */
 export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) => {
-  const said = readActivityContent(data);
-  const { title, content, url } = said ?? {};
+  const activity = readActivityContent(data);
+  const { title, content, url } = activity ?? {};
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
   const { visible, setVisible } = useOnceVisible(key, true);
   useEffect(() => {

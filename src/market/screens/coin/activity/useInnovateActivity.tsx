@@ -3,7 +3,7 @@ import { InnovateActivityBanner } from './InnovateActivityBanner';
 import { SymbolActivityModal } from './SymbolActivityModal';
 import { useOnceVisible } from './useOnceVisible';
 
-/** The first activity of a pair: its banner, which stays away once it was closed, and its pop-up. */
+/** Returns render functions for the banner and the sheet of a pair's first promotion. The banner can be closed for good. */
 export const useInnovateActivity = (base: string, quote: string, placement = '') => {
   const [activity] = useSymbolActivityList(base, quote).data;
   const { activity_id: activityId, banner, popup } = activity ?? {};

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useOnceVisible } from './useOnceVisible';
 
-test('what was closed once stays away, and another one comes', () => {
+test('stays hidden after it was closed, while other keys are visible', () => {
   const { result, rerender } = renderHook((key: string) => useOnceVisible(key, true), {
     initialProps: '',
   });

@@ -1,26 +1,26 @@
 import { useEffect, useState } from 'react';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-const shown = 'VISIBLE';
-const hidden = 'HIDDEN';
+const visibleValue = 'VISIBLE';
+const hiddenValue = 'HIDDEN';
 
-/** Whether something is still to be seen that stays away once it was closed. It starts hidden, so that nothing blinks. */
+/** Whether something is visible that the user can close for good. Initially hidden, to avoid flickering. */
 export const useOnceVisible = (key: string, defaultVisible: boolean) => {
-  const [visible, setHeld] = useState(false);
+  const [visible, setVisibleState] = useState(false);
   useEffect(() => {
     if (!key) {
-      hide(setHeld);
+      hide(setVisibleState);
       return undefined;
     }
-    const reading = LocalStorage.get(key, defaultVisible ? shown : hidden).subscribe({
-      next: (stored) => setHeld(stored === shown),
+    const subscription = LocalStorage.get(key, defaultVisible ? visibleValue : hiddenValue).subscribe({
+      next: (stored) => setVisibleState(stored === visibleValue),
       error: () => {},
     });
-    return () => reading.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [key, defaultVisible]);
   const setVisible = (next: boolean) => {
-    if (key) LocalStorage.set(key, next ? shown : hidden);
-    setHeld(next);
+    if (key) LocalStorage.set(key, next ? visibleValue : hiddenValue);
+    setVisibleState(next);
   };
   return { visible, setVisible };
 };

@@ -16,18 +16,18 @@ import { changeChartView, chartView, timelineRanges } from './chartView';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The chart can show what the user has in the pair. */
+  /** The chart can show the user's orders and positions. */
   hasOwnMarks: boolean;
 }
 
-/** What a pair's chart shows: a line over a span of time, or candles of an interval; and the way to its settings. */
+/** Controls above a chart: time spans or intervals, a switch between line and candles, and the settings. */
 export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
-  const Other = isLine ? ChartCandlestick : ChartLine;
+  const OtherStyleIcon = isLine ? ChartCandlestick : ChartLine;
   const controls = (
     <>
       <TouchableOpacity
@@ -35,7 +35,7 @@ export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
         onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
         style={style.button}
       >
-        <Other size={20} color={secondary} />
+        <OtherStyleIcon size={20} color={secondary} />
       </TouchableOpacity>
       <ChartSettingButton symbol={symbol} hasOwnMarks={hasOwnMarks} />
     </>
@@ -56,7 +56,7 @@ const styles = createStyles(() => ({
   button: {
     minWidth: 44,
     height: IntervalBarHeight,
-    // The tabs beside it are underlined.
+    // Aligns the icon with the tabs, which have an underline.
     paddingBottom: 6,
     alignItems: 'center',
     justifyContent: 'center',

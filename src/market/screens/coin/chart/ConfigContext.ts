@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** What the page around a pair's views can do for them. Outside such a page nothing happens. */
+/** Actions that a page provides for its views. They do nothing by default. */
 export const ConfigContext = createContext<{ changeSymbolInfo: (symbol: ExchangeSymbol) => void }>({
   changeSymbolInfo: () => {},
 });

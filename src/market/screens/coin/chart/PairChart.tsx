@@ -27,7 +27,7 @@ import { whenIdle } from '@/platform/page/idleCallback';
 import { ChartBar } from './ChartBar';
 import { chartView, lineOf } from './chartView';
 
-/** The page stands before anything of the user's is asked for. */
+/** Loaded after the page is shown, as it requests the user's data. */
 const { View: OwnMarks } = lazyView(
   async () => {
     await whenIdle();
@@ -36,8 +36,8 @@ const { View: OwnMarks } = lazyView(
   { name: 'ownMarks' },
 );
 
-/** What the user wants to see of it. By the other switches the marks are asked for. */
-const useShownMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
+/** Hides position lines if the user has switched them off. The other switches are applied when the data is loaded. */
+const useVisibleMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
   const { showPositions } = useIndicatorData();
   const { placedOrders } = marks;
   return isSpot || showPositions ? marks : { placedOrders };
@@ -45,17 +45,17 @@ const useShownMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Of the candles, without the intervals above them. */
+  /** Height without the interval bar. */
   chartHeight: number;
-  /** Shows what the user has in a futures pair. In a spot pair it is always shown. */
+  /** Shows the user's orders and positions of a futures pair. Spot charts always show them. */
   hasPositions?: boolean;
-  /** The indicators can be switched above the candles: where a chart has room for that. */
+  /** Adds a row for switching indicators. */
   hasIndicators?: boolean;
-  /** The chart fills the screen already. */
+  /** The chart is in landscape orientation, and needs no button for that. */
   isLandscape?: boolean;
 }
 
-/** A pair's candles below their intervals, with what the user has in it and the way to the chart's settings. */
+/** Chart of a pair with the interval bar, the settings, and the user's orders and positions. */
 export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }: Props) => {
   const { hasIndicators = false, isLandscape = false } = place;
   const st = useStr();
@@ -64,22 +64,22 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }
   const precision = writtenDecimals(useSymbolForFuturesMode(symbol, options?.futuresMode));
   const { markPrice } = useChosenMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
-  const shownMarks = useShownMarks(marks, isSpot);
+  const visibleMarks = useVisibleMarks(marks, isSpot);
   const candles = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const line = isLine ? lineOf(timelineRange) : undefined;
-  const hasRow = hasIndicators && !isLine;
-  const isMarked = useIsLogin() && (isSpot || hasPositions);
+  const hasIndicatorRow = hasIndicators && !isLine;
+  const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (
     <View style={isBarBelow && styles.barBelow}>
       <ChartBar symbol={symbol} hasOwnMarks={isSpot || hasPositions} />
-      {hasRow && <IndicatorTypesView isRow />}
-      <View style={{ height: hasRow ? chartHeight - indicatorRowHeight : chartHeight }}>
-        {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
+      {hasIndicatorRow && <IndicatorTypesView isRow />}
+      <View style={{ height: hasIndicatorRow ? chartHeight - indicatorRowHeight : chartHeight }}>
+        {hasMarks && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
-          {...shownMarks}
+          {...visibleMarks}
           placedOrderLines={
             markPrice
               ? [{ price: markPrice, label: st('coin_market_mark_price'), color: secondary }]
@@ -110,7 +110,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }
 
 const styles = StyleSheet.create({
   barBelow: { flexDirection: 'column-reverse' },
-  /** Where the axes of time and prices meet: nothing is drawn there, in any language. */
+  /** In the corner between the two axes, which is always empty. */
   rotate: {
     position: 'absolute',
     right: 0,
@@ -128,7 +128,7 @@ interface ListHeaderProps {
   chartHeight: number;
 }
 
-/** The price of a pair above its chart. */
+/** Price and chart of a pair. */
 export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
   <View>
     <PriceHeader symbol={symbolInfo} />
@@ -136,7 +136,7 @@ export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
   </View>
 );
 
-/** The chart of a coin-margined perpetual, as high as its place allows. */
+/** Chart of a coin-margined perpetual, which fills its container. */
 export const FuturesCoinModeChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [height, setHeight] = useState(0);
   return (

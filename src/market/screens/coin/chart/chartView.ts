@@ -6,25 +6,25 @@ import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** What a line can span, and the candles through whose closes it is drawn: about 300, all in view at first. */
+/** Time spans of line charts, each with an interval and a number of candles that fits the width of the screen. */
 const lines = {
   [Interval.day]: { interval: Interval.minute_5, count: 288 },
   [Interval.day_7]: { interval: Interval.minute_30, count: 336 },
   [Interval.month]: { interval: Interval.hour_2, count: 360 },
   [Interval.year]: { interval: Interval.day, count: 365 },
-  // More weeks than anything was traded. On phones the number travels as JSON, which knows no infinity.
+  // A number larger than any history. Don't use `Infinity`: the value is sent to a web view as JSON.
   [Interval.all]: { interval: Interval.day_7, count: 10_000 },
 } as const;
 type LineRange = keyof typeof lines;
 const lineRanges = Object.keys(lines) as LineRange[];
 
-/** The latest trades move on, and span nothing. */
+/** Includes the latest trades, which have no fixed time span. */
 export const timelineRanges = [...lineRanges, Interval.latestTrade] as const;
 export type TimelineRange = (typeof timelineRanges)[number];
 
 export const lineOf = (range: TimelineRange) => (range === Interval.latestTrade ? undefined : lines[range]);
 
-/** When a range begins that ends now, in milliseconds; 0 for all there is. */
+/** Start of a time span that ends now, in milliseconds. 0 for the whole history. */
 export const startOfLine = ({ interval, count }: (typeof lines)[LineRange], now: number): number =>
   Math.max(0, now - count * getTimeSpan(toKlineInterval(interval)));
 
@@ -37,7 +37,7 @@ const CHANGED = actionName<Partial<ChartView>>('chart_view_changed');
 const styleKey = 'SimpleFuturesChartStyleCacheKey';
 const rangeKey = 'SimpleFuturesTimelineRangeCacheKey';
 
-/** What the user chose in an earlier run; the line of a day at first. */
+/** Reads the stored settings. Defaults to the line of one day. */
 const restore = (): ChartView => {
   const range = currentValueOf(LocalStorage.get(rangeKey));
   return {
@@ -49,7 +49,7 @@ const restore = (): ChartView => {
   };
 };
 
-/** How the charts of pairs draw prices: as candles, or as a line over a span of time. */
+/** Whether charts of pairs show candles or a line, and the line's time span. */
 export const chartView = defineSlice('chartView', restore(), (state, action) =>
   isAction(action, CHANGED) ? { ...state, ...action.data } : state,
 );

@@ -14,21 +14,21 @@ import { useQuery } from '@/network/query/useQuery';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';
 
-const inDollars = (base: string) => pastPrices({ base, quote: 'USDT' }, 1);
+const dayHistoryOf = (base: string) => pastPrices({ base, quote: 'USDT' }, 1);
 
 interface Props {
   pair: CombinedPair;
   onPress: () => void;
 }
 
-/** What one coin is worth in another, and how its day has been. */
+/** Row with the price of one coin in another, and its chart of the last day. */
 export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
-  const { data: first = [] } = useQuery(inDollars(base));
-  const { data: second = [] } = useQuery(inDollars(quote));
+  const { data: first = [] } = useQuery(dayHistoryOf(base));
+  const { data: second = [] } = useQuery(dayHistoryOf(quote));
   const day = combineCandles(first, second).map(({ close }) => close);
   return (
     <TouchableOpacity onPress={onPress} style={style.row}>

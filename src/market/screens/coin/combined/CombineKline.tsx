@@ -12,23 +12,23 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 
 interface Props {
-  /** Gets the records of both coins, the first coin first. */
+  /** Called with the records of both coins in the selected order. */
   onSubmit: (symbols: ExchangeSymbol[]) => void;
   onClose: () => void;
 }
 
-/** Whoever looks for another coin types its name. */
+/** Others can be found with the search field. */
 const maxShown = 30;
 
-/** Chooses two coins, to see what the first is worth in the second. */
+/** Sheet for selecting two coins, to show the price of the first in the second. */
 export const CombineKline = ({ onSubmit, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [coins, setCoins] = useState<(ExchangeSymbol | undefined)[]>([undefined, undefined]);
-  const [place, setPlace] = useState(0);
+  const [activeIndex, setActiveIndex] = useState(0);
   const [text, setText] = useState('');
   const chosen = coins.filter((coin) => coin !== undefined);
-  const offered = useSymbolAll()
+  const options = useSymbolAll()
     .spotSymbolData.symbols.filter(
       (symbol) =>
         symbol.quote === 'USDT' &&
@@ -38,11 +38,11 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
     )
     .slice(0, maxShown);
   const choose = (symbol: ExchangeSymbol) => {
-    const next = coins.map((coin, index) => (index === place ? symbol : coin));
+    const next = coins.map((coin, index) => (index === activeIndex ? symbol : coin));
     setCoins(next);
     setText('');
-    // On to the coin that is still missing.
-    setPlace(Math.max(0, next.indexOf(undefined)));
+    // Continue with the coin that is still missing.
+    setActiveIndex(Math.max(0, next.indexOf(undefined)));
   };
   return (
     <SheetContentWrap
@@ -60,9 +60,9 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
               <TouchableOpacity
                 key={index === 0 ? 'base' : 'quote'}
                 role="radio"
-                aria-checked={index === place}
-                onPress={() => setPlace(index)}
-                style={[style.slot, index === place && style.active]}
+                aria-checked={index === activeIndex}
+                onPress={() => setActiveIndex(index)}
+                style={[style.slot, index === activeIndex && style.active]}
               >
                 {coin && <IconCoinMarket target={coin.base} size="small" />}
                 <Text style={[style.name, !coin && style.missing]}>
@@ -73,7 +73,7 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
           </View>
           <CustomInput label={st('combine_search')} value={text} onTextChanged={setText} />
           <View style={style.coins}>
-            {offered.map((symbol) => (
+            {options.map((symbol) => (
               <TouchableOpacity key={symbol.symbol} onPress={() => choose(symbol)} style={style.coin}>
                 <IconCoinMarket target={symbol.base} size="small" />
                 <Text style={style.name}>{symbol.baseDisplay}</Text>

@@ -14,7 +14,7 @@ interface Navigation {
 const sheetHeight = 434;
 
 /**
- * Lets the user choose two coins, and opens the page of their price. Gives the coins' records, or none when the sheet
+ * Lets the user select two coins, and opens the page with their chart. Emits the coins' records, or an empty list if the sheet
  * was closed.
  */
 export const CombineKlineShow = (
@@ -23,7 +23,7 @@ export const CombineKlineShow = (
 ): Observable<ExchangeSymbol[]> => {
   if (!tradeAPI) return throwError(() => 'not trade API');
   return new Observable((subscriber) => {
-    const answer = (symbols: ExchangeSymbol[]) => {
+    const emit = (symbols: ExchangeSymbol[]) => {
       subscriber.next(symbols);
       subscriber.complete();
     };
@@ -32,18 +32,18 @@ export const CombineKlineShow = (
       keepChart({ base, quote });
       appSheet.dismissAll();
       navigation.navigate('CombinedMarket', { symbol: { base, quote }, from: 'create' });
-      answer(symbols);
+      emit(symbols);
     };
     const close = () => {
-      answer([]);
+      emit([]);
       appSheet.dismissAll();
     };
     openSheet(
       <CombineKline onSubmit={submit} onClose={close} />,
       [sheetHeight],
       undefined,
-      // A sheet that was dragged away answers as well; after another answer this one goes nowhere.
-      () => answer([]),
+      // Called whenever the sheet closes, also by dragging. Has no effect after another result.
+      () => emit([]),
     );
   });
 };

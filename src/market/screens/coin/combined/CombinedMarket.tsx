@@ -21,7 +21,7 @@ interface Props {
   quote: string;
 }
 
-/** The computed price of two coins, above its chart. */
+/** Calculated price of one coin in another, with its chart. */
 export const CombinedMarket = ({ base, quote }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

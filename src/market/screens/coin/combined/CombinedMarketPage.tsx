@@ -13,7 +13,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { CombinedMarket } from './CombinedMarket';
 import { CombineKlineShow } from './CombineKlineShow';
 
-/** What one coin is worth in another, whether or not the two are traded against each other. */
+/** Page with the price of one coin in another. The pair doesn't have to be traded. */
 export default function CombinedMarketPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -22,23 +22,23 @@ export default function CombinedMarketPage() {
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
   const { allSymbols, symbolMap } = useSymbolAll();
-  // An address can name any coins.
+  // The address can contain any text.
   const isUnknown = [base, quote].some(
     (coin) => !coin || (allSymbols.length > 0 && !symbolMap.has(`${coin}/USDT`)),
   );
 
-  // Counted in dollars, a coin has a page of its own.
-  const own = quote === 'USDT' && symbolMap.has(`${base}/USDT`) ? `${base}/USDT` : undefined;
+  // Prices in USDT are shown on the coin's own page.
+  const tradedPair = quote === 'USDT' && symbolMap.has(`${base}/USDT`) ? `${base}/USDT` : undefined;
   useEffect(() => {
-    if (own) navigation.dispatch(StackActions.replace('CoinMarket', { pair: own }));
-  }, [navigation, own]);
+    if (tradedPair) navigation.dispatch(StackActions.replace('CoinMarket', { pair: tradedPair }));
+  }, [navigation, tradedPair]);
 
   const reportOpening = useEffectEvent(() => DataReportTool.report('combined_market_open', { from }));
   useEffect(() => reportOpening(), []);
   const key = symbol ? `${base}/${quote}` : pair;
   usePairInAddress(key, pair);
 
-  if (own) return <View style={style.page} />;
+  if (tradedPair) return <View style={style.page} />;
   return (
     <View style={style.page}>
       <PageHeader title={isUnknown ? '' : key} />

@@ -36,7 +36,7 @@ interface Props {
   onCreate: () => void;
 }
 
-/** The combined charts that the user has made. */
+/** Sheet with the user's own charts. */
 export default function MyCharts({ onDone, onCreate }: Props) {
   const st = useStr();
   const charts = useKeptCharts();

@@ -18,33 +18,33 @@ import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
 const create = () => CombineKlineShow({ navigate }, {}).subscribe();
-/** What many compare, for who has no charts yet. */
-const usual: readonly CombinedPair[] = [
+/** Suggestions for users without charts. */
+const suggestions: readonly CombinedPair[] = [
   { base: 'ETH', quote: 'BTC' },
   { base: 'SOL', quote: 'ETH' },
   { base: 'BNB', quote: 'BTC' },
   { base: 'SOL', quote: 'BTC' },
 ];
-/** The others stand behind the button above. */
+/** The others are shown by the button above. */
 const maxShown = 5;
 
-/** The charts that the user made last, or some to begin with. */
+/** The user's latest charts, or suggestions. */
 const Charts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { symbolMap } = useSymbolAll();
-  const own = useKeptCharts();
+  const ownCharts = useKeptCharts();
   const isTraded = (coin: string) => symbolMap.has(`${coin}/USDT`);
-  const shown = own.length
-    ? own.slice(0, maxShown)
-    : usual.filter(({ base, quote }) => isTraded(base) && isTraded(quote));
-  if (!shown.length) return null;
+  const visibleCharts = ownCharts.length
+    ? ownCharts.slice(0, maxShown)
+    : suggestions.filter(({ base, quote }) => isTraded(base) && isTraded(quote));
+  if (!visibleCharts.length) return null;
   return (
     <View style={style.charts}>
       <Text role="heading" style={style.heading}>
-        {st(own.length ? 'tools_mine' : 'tools_usual')}
+        {st(ownCharts.length ? 'tools_mine' : 'tools_usual')}
       </Text>
-      {shown.map((pair) => (
+      {visibleCharts.map((pair) => (
         <ChartRow
           key={`${pair.base}/${pair.quote}`}
           pair={pair}
@@ -55,16 +55,16 @@ const Charts = () => {
   );
 };
 
-const showMine = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
+const showOwnCharts = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
 
-/** What helps with the market beside its own pages. */
+/** Page with additional tools for analysing the market. */
 export default function ToolsPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const pair = useSlice(exchangeSymbolInfo);
   const width = useWindowDimensions().width * 0.3;
-  // Side by side they leave the title its place.
+  // Fits two coins next to the title.
   const coin = width * 0.42;
   return (
     <Page title={st('tools_title')}>
@@ -80,7 +80,7 @@ export default function ToolsPage() {
           <Text style={style.text}>{st('tools_combined_text')}</Text>
         </View>
         <View style={style.buttons}>
-          <TouchableOpacity onPress={showMine} style={[style.button, style.outlined]}>
+          <TouchableOpacity onPress={showOwnCharts} style={[style.button, style.outlined]}>
             <Text style={[style.buttonText, { color: '#FFFFFF' }]}>{st('tools_mine')}</Text>
           </TouchableOpacity>
           <TouchableOpacity onPress={create} style={[style.button, style.filled]}>
@@ -99,7 +99,7 @@ export default function ToolsPage() {
   );
 }
 
-/** The same in both themes. */
+/** The same in light and dark mode. */
 const blue = '#3B63D9';
 
 const styles = createStyles((t) => ({

@@ -24,22 +24,22 @@ const chart: DrawnChart = {
   updateHandleLine: () => {},
   updateTrades: () => {},
 };
-let drawAnew: () => void;
+let reloadChart: () => void;
 vi.mock('@/market/views/chart/KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: DrawnChart) => void }) => {
     useEffect(() => {
-      drawAnew = () => onReady({ ...chart });
-      drawAnew();
+      reloadChart = () => onReady({ ...chart });
+      reloadChart();
     }, [onReady]);
     return null;
   },
 }));
 afterEach(() => vi.useRealTimers());
 
-test('candles that passed while nobody looked are loaded, and asked for once', () => {
+test('loads the candles missed in the background, with a single request per coin', () => {
   vi.useFakeTimers({ now: 1000 * minute, toFake: ['Date'] });
   let tradedUntil = Number.POSITIVE_INFINITY;
-  const ask = vi.spyOn(QuotationService, 'getKlineData').mockImplementation(({ quote, interval }) => {
+  const request = vi.spyOn(QuotationService, 'getKlineData').mockImplementation(({ quote, interval }) => {
     const last = Math.min(Math.floor(Date.now() / minute) * minute, tradedUntil);
     const data = [3, 2, 1, 0].map((ago) => {
       const price = { open: 1, high: 1, low: 1, close: 1, volume: 1 };
@@ -58,23 +58,23 @@ test('candles that passed while nobody looked are loaded, and asked for once', (
     />
   );
   const { rerender } = render(page(1));
-  const pass = (time: number, latest: number) => {
+  const advance = (time: number, latest: number) => {
     vi.setSystemTime(Date.now() + time);
     act(() => rerender(page(latest)));
     return shown?.data.map((candle) => candle.time / minute);
   };
-  expect(pass(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
-  expect(ask).toHaveBeenCalledTimes(2);
-  expect(pass(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
-  expect(ask).toHaveBeenCalledTimes(4);
+  expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
+  expect(request).toHaveBeenCalledTimes(2);
+  expect(advance(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
+  expect(request).toHaveBeenCalledTimes(4);
 
   vi.setSystemTime(Date.now() + 3 * minute);
-  act(() => drawAnew());
+  act(() => reloadChart());
   expect(shown?.data.map((candle) => candle.time / minute)).toEqual([1004, 1005, 1006, 1007]);
 
   tradedUntil = Date.now();
-  expect(pass(5 * minute, 4)?.at(-1)).toBe(1012);
-  pass(1000, 5);
-  expect(pass(minute, 6)?.at(-1)).toBe(1013);
-  expect(ask).toHaveBeenCalledTimes(8);
+  expect(advance(5 * minute, 4)?.at(-1)).toBe(1012);
+  advance(1000, 5);
+  expect(advance(minute, 6)?.at(-1)).toBe(1013);
+  expect(request).toHaveBeenCalledTimes(8);
 });

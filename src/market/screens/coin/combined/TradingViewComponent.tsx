@@ -12,7 +12,7 @@ import { now } from '@/network/clock/now';
 import { continueCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 
-/** Nobody trades the two coins against each other: there is no volume. */
+/** Not available, as calculated prices have no volume. */
 const volumeIndicators = new Set(
   [Indicator.vol, Indicator.obv, Indicator.vr, Indicator.emv].map(toCustomKlineIndicatorType),
 );
@@ -22,21 +22,24 @@ interface Props {
   quote: string;
   interval: Interval;
   precision: number;
-  /** The price by which the newest candle goes on, not rounded: few decimals would hide most of its moves. */
+  /** Current price, not rounded: with few decimals, most changes would be lost. */
   latest?: number;
   height: number;
 }
 
-/** The candles of one coin counted in another. */
+/** Chart of the price of one coin in another. */
 export const TradingViewComponent = ({ base, quote, interval, precision, latest, height }: Props) => {
   const st = useStr();
   const newest = useRef<Candle>(undefined);
   const [view, setView] = useState<DrawnChart>();
-  const { indicators, ...looks } = useKlineSetup(interval, precision);
-  const setup = { ...looks, indicators: indicators.filter(({ type }) => !volumeIndicators.has(type)) };
+  const { indicators, ...setupWithoutIndicators } = useKlineSetup(interval, precision);
+  const setup = {
+    ...setupWithoutIndicators,
+    indicators: indicators.filter(({ type }) => !volumeIndicators.has(type)),
+  };
   const { candles, loadedAt, hasFailed, retry, refresh } = useCombinedCandles({ base, quote, interval });
 
-  const closeGap = useEffectEvent(refresh);
+  const loadMissing = useEffectEvent(refresh);
   useEffect(() => {
     newest.current = candles?.data.at(-1);
     view?.clearData();
@@ -45,9 +48,9 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   useEffect(() => {
     if (!candles || !newest.current || !latest) return;
     const [time, span] = [now(), getTimeSpan(candles.interval)];
-    // A whole candle has passed unseen. What was missing already when the candles were loaded was never traded.
-    const missedAt = newest.current.time + 2 * span;
-    if (time >= missedAt && loadedAt < missedAt) closeGap();
+    // More than one candle is missing since the last load. Earlier gaps have no trades, and would not be filled.
+    const gapStart = newest.current.time + 2 * span;
+    if (time >= gapStart && loadedAt < gapStart) loadMissing();
     newest.current = continueCandle(newest.current, latest, time, span);
     view?.push(newest.current);
   }, [view, candles, loadedAt, latest]);

@@ -9,23 +9,23 @@ const steps = [
   { above: 0.0001, decimals: 6 },
   { above: 0.000001, decimals: 8 },
 ];
-/** Of a still smaller price, in steps of two: fewer digits than four would hide most of its moves. */
-const decimalsBelow = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
+/** Decimals of even smaller prices, in steps of two, so that at least four digits remain. */
+const decimalsBelowSteps = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
 
 type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
 
 const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quote);
 
-/** With how many decimals the price of one coin in another is written. */
+/** Number of decimals for the price of one coin in another. */
 export const combinedDecimals = (base: Leg, quote: Leg): number => {
   const ratio = ratioOf(base.latest, quote.latest);
-  return steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? decimalsBelow(ratio);
+  return steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? decimalsBelowSteps(ratio);
 };
 
-/** The ticker of two coins that need not be traded against each other, by what each is worth in USDT. */
+/** Calculates the ticker of one coin in another from their prices in USDT. */
 export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker => {
   const latest = ratioOf(base.latest, quote.latest).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP);
-  // Not by the price: rounded ones can be further apart than the change is large.
+  // Don't derive it from the rounded prices, whose rounding error can exceed the change.
   const change = ratioOf(1 + base.changePercent, 1 + quote.changePercent).minus(1);
   const changePercent = change.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toNumber();
   return {
@@ -47,7 +47,7 @@ export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker 
 
 const isPriced = (ticker?: Ticker): ticker is Ticker => ticker !== undefined && ticker.latest > 0;
 
-/** The live price of one coin in another, its decimals, which stay while the page stands, and the price before rounding. */
+/** Live price of one coin in another, its number of decimals, which stays constant, and the exact price. */
 export const useCombinedTicker = (
   base: string,
   quote: string,

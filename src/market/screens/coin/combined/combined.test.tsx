@@ -15,7 +15,7 @@ vi.mock('expo-image', () => ({ Image: () => null }));
 
 const leg = (base: string, latest: number, changePercent = 0) => ({ base, latest, changePercent });
 
-test('the price of a coin in another, and its change', () => {
+test('calculates the price and the change of one coin in another', () => {
   expect(combineTickers(leg('A', 600, 0.02), leg('B', 30, -0.01), 4)).toMatchObject({
     symbol: 'A/B',
     latest: 20,
@@ -37,11 +37,11 @@ test.each([
   [0.000001, 10],
   [3.2345e-8, 12],
   [3.2345e-9, 12],
-])('a ratio of %s has %s decimals', (ratio, decimals) => {
+])('a price of %s has %s decimals', (ratio, decimals) => {
   expect(combinedDecimals(leg('A', ratio), leg('B', 1))).toBe(decimals);
 });
 
-test('candles that both coins have, and the one that goes on', () => {
+test('combines candles that both coins have, and continues the last one', () => {
   const candle = (time: number, open: number, high: number, low: number, close: number) => ({
     time,
     open,
@@ -68,7 +68,7 @@ const OpenSheets = () =>
 
 const coin = (base: string) => pairForTests(`${base}/USDT`);
 
-test('two coins are chosen, and their page opens; a closed sheet gives none', async () => {
+test('opens the page of the two selected coins, and emits an empty list if the sheet is closed', async () => {
   const user = userEvent.setup();
   const navigate = vi.fn();
   const symbols = ['BTC', 'ETH', 'SOL'].map(coin);

@@ -10,23 +10,23 @@ import { now } from '@/network/clock/now';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { combineCandles } from './combineCandles';
 
-interface Asked {
+interface Options {
   base: string;
   quote: string;
   interval: Interval;
 }
 
-const requestCombined = ({ base, quote, interval: name }: Asked) =>
+const requestCombined = ({ base, quote, interval: name }: Options) =>
   defer(() => {
     const interval = toKlineInterval(name);
     const end = now();
     const start = end - getMaxTimeRange(interval, true);
-    const inDollars = (coin: string) =>
+    const candlesInUsdt = (coin: string) =>
       QuotationService.getKlineData(
         { exchange: EXCHANGE_VIZEDIR2, base: coin, quote: 'USDT', interval, start, end },
         true,
       );
-    return forkJoin([inDollars(base), inDollars(quote)]).pipe(
+    return forkJoin([candlesInUsdt(base), candlesInUsdt(quote)]).pipe(
       map(([first, second]): KlineData => {
         const data = combineCandles(first.data, second.data);
         return { data, hasMore: false, quote, interval };
@@ -34,27 +34,30 @@ const requestCombined = ({ base, quote, interval: name }: Asked) =>
     );
   });
 
-/** The candles of one coin counted in another; nothing while they are on their way. */
-export const useCombinedCandles = (asked: Asked) => {
+/** Candles of one coin in another. Undefined while loading. */
+export const useCombinedCandles = (options: Options) => {
   const [attempt, setAttempt] = useState(0);
-  const { base, quote, interval } = asked;
+  const { base, quote, interval } = options;
   const [refreshes] = useState(() => new Subject<void>());
-  const answer = useLatest([base, quote, interval, attempt].join('|'), true, () => {
-    const request = requestCombined(asked).pipe(
+  const result = useLatest([base, quote, interval, attempt].join('|'), true, () => {
+    const request = requestCombined(options).pipe(
       map((candles) => ({ candles, loadedAt: now(), hasFailed: false })),
     );
-    const again = requestWithRetry(() => request, { name: 'refreshCombinedCandles', maxRetryCount: 3 });
+    const retriedRequest = requestWithRetry(() => request, {
+      name: 'refreshCombinedCandles',
+      maxRetryCount: 3,
+    });
     return merge(
       request.pipe(catchError(() => of({ candles: undefined, loadedAt: 0, hasFailed: true }))),
-      refreshes.pipe(switchMap(() => again.pipe(catchError(() => EMPTY)))),
+      refreshes.pipe(switchMap(() => retriedRequest.pipe(catchError(() => EMPTY)))),
     );
   });
   return {
-    candles: answer?.candles,
-    loadedAt: answer?.loadedAt ?? 0,
-    hasFailed: answer?.hasFailed ?? false,
+    candles: result?.candles,
+    loadedAt: result?.loadedAt ?? 0,
+    hasFailed: result?.hasFailed ?? false,
     retry: () => setAttempt(attempt + 1),
-    /** Loads them again, and keeps those at hand until then. */
+    /** Reloads the candles. The current ones stay until then. */
     refresh: () => refreshes.next(),
   };
 };

@@ -13,7 +13,7 @@ import { TimeBoxes } from './TimeBoxes';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** When the pair begins to be traded, in milliseconds. */
+  /** Start of trading in milliseconds. */
   listingTime: number;
 }
 
@@ -28,7 +28,7 @@ const Tag = ({ text }: { text: string }) => {
   );
 };
 
-/** What there is of a pair before it is traded: how long that takes, and what its coin is. */
+/** Page content for a pair that is not traded yet: a countdown, and the description of its coin. */
 export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

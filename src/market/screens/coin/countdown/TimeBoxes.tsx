@@ -13,16 +13,16 @@ const units = [
   { part: 'second', title: 'coin_listing_seconds' },
 ] as const;
 
-/** The time that is left until a moment, second by second. */
+/** Shows the time until a moment in days, hours, minutes and seconds. */
 export const TimeBoxes = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { lastingDate } = useLastingTime(until, true);
   return (
     <View role="timer" style={style.row}>
-      {units.map(({ part, title }, place) => (
+      {units.map(({ part, title }, index) => (
         <Fragment key={part}>
-          {place > 0 && <Text style={style.dots}>:</Text>}
+          {index > 0 && <Text style={style.dots}>:</Text>}
           <View style={style.unit}>
             <Text style={style.figure}>{lastingDate?.[part] ?? '--'}</Text>
             <Text style={style.title}>{st(title)}</Text>

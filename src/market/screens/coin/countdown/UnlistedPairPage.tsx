@@ -8,7 +8,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usePendingSymbol } from '@/market/listing/newPairs';
 import { WhenListed } from './WhenListed';
 
-/** The page of a pair that the catalogue lacks: it may be about to come. */
+/** Page of a pair that is not in the catalogue. Shows a countdown if its listing is announced. */
 export const UnlistedPairPage = ({ pair }: { pair: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ const nova: ExchangeSymbol = {
   originData: {},
 };
 
-test('the market takes the place of the countdown when the time has come', async () => {
+test('shows the countdown until the listing time, then the market', async () => {
   vi.useFakeTimers();
   const show = (listingTime?: number) => (
     <WhenListed symbol={nova} listingTime={listingTime}>

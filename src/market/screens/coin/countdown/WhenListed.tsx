@@ -6,14 +6,14 @@ import { CountdownCoinDetail } from './CountdownCoinDetail';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** In milliseconds; a pair without one has long been listed. */
+  /** Milliseconds. Undefined for pairs that have been listed for long. */
   listingTime?: number;
   children: ReactNode;
 }
 
-/** What there is of a pair once it is traded, and until then how long that takes. */
+/** Shows a countdown until a pair is traded, then `children`. */
 export const WhenListed = ({ symbol, listingTime = 0, children }: Props) => {
-  const [wasAhead] = useState(() => listingTime > now());
-  const { ended } = useLastingTime(listingTime, wasAhead);
-  return wasAhead && !ended ? <CountdownCoinDetail symbol={symbol} listingTime={listingTime} /> : children;
+  const [wasPending] = useState(() => listingTime > now());
+  const { ended } = useLastingTime(listingTime, wasPending);
+  return wasPending && !ended ? <CountdownCoinDetail symbol={symbol} listingTime={listingTime} /> : children;
 };

@@ -15,42 +15,42 @@ import { shownTrade, useLatestTrades } from '@/market/views/orderBook/shownTrade
 
 const maxCount = 100;
 
-interface Taken {
+interface Volumes {
   bought: number;
   sold: number;
 }
 
-/** How much of a pair's coin buyers and sellers have taken from each other. */
-export const takenIn = (trades: readonly Trade[], isInverted: boolean): Taken => {
-  const taken = { bought: 0, sold: 0 };
+/** Adds up the quantities of the latest market buys and sells. */
+export const takenIn = (trades: readonly Trade[], isInverted: boolean): Volumes => {
+  const volumes = { bought: 0, sold: 0 };
   for (const trade of trades) {
     const { isBuy, amount } = shownTrade(trade, isInverted);
-    taken[isBuy ? 'bought' : 'sold'] += amount;
+    volumes[isBuy ? 'bought' : 'sold'] += amount;
   }
-  return taken;
+  return volumes;
 };
 
-/** On which side the market leans: sellers stand at the left, buyers at the right. */
-const BalancingSlidingView = ({ bought, sold }: Taken) => {
+/** Bar that shows the balance between sells (left) and buys (right). */
+const BalancingSlidingView = ({ bought, sold }: Volumes) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const share = bought / (bought + sold);
-  // Rounded as in the order book: what the other side has is the rest of 100.
+  // Rounded as in the order book, so that both shares add up to 100%.
   const buys = Math.round(share * 100);
   const larger = num(Math.max(buys, 100 - buys) / 100, { style: 'percent', precision: 0 });
   const name = st(buys >= 50 ? 'order_book_buy' : 'order_book_sell');
-  // Its words stay on the page where the market leans all the way.
-  const place = Math.min(Math.max(share, 0.25), 0.75);
+  // Limited, so that the label stays on the screen.
+  const labelPosition = Math.min(Math.max(share, 0.25), 0.75);
   return (
     <View>
       <View style={style.row}>
-        <View style={{ flex: place }} />
+        <View style={{ flex: labelPosition }} />
         <View style={style.anchor}>
           <Text numberOfLines={1} style={style.bubble}>{`${name} ${larger}`}</Text>
         </View>
-        <View style={{ flex: 1 - place }} />
+        <View style={{ flex: 1 - labelPosition }} />
       </View>
       <View style={style.row}>
         <View style={{ flex: share }} />
@@ -64,43 +64,43 @@ const BalancingSlidingView = ({ bought, sold }: Taken) => {
   );
 };
 
-/** Whether a pair has been bought or sold more lately. */
+/** Compares the latest market buys and sells of a pair. */
 export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = useLoadTimeout();
-  const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
-  if (!(taken.bought + taken.sold > 0))
-    return isLate ? <Text style={style.about}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
+  const volumes = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
+  if (!(volumes.bought + volumes.sold > 0))
+    return isLate ? <Text style={style.note}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
   const amount = (value: number) =>
-    `${num(value, { precision: Math.min(shown.amount, 3) })} ${shown.baseDisplay}`;
+    `${num(value, { precision: Math.min(displayedPair.amount, 3) })} ${displayedPair.baseDisplay}`;
   return (
     <View style={style.part}>
       <LeftToRight style={style.gauge}>
-        <BalancingSlidingView {...taken} />
+        <BalancingSlidingView {...volumes} />
         <View style={style.ends}>
           <Text style={style.sold}>{st('order_book_sell')}</Text>
           <Text style={style.bought}>{st('order_book_buy')}</Text>
         </View>
         <View style={style.ends}>
-          <Text style={style.amount}>{amount(taken.sold)}</Text>
-          <Text style={style.amount}>{amount(taken.bought)}</Text>
+          <Text style={style.amount}>{amount(volumes.sold)}</Text>
+          <Text style={style.amount}>{amount(volumes.bought)}</Text>
         </View>
       </LeftToRight>
-      <Text style={style.about}>{st('pair_balance_about')}</Text>
+      <Text style={style.note}>{st('pair_balance_about')}</Text>
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   part: { paddingTop: 8 },
-  // In every language, sellers stand at the left.
+  // Not mirrored for right-to-left languages.
   gauge: { gap: 4 },
   row: { flexDirection: 'row' },
-  // It takes no room: its middle stands at the share.
+  // Negative margins centre the label on its position without taking space.
   anchor: { width: 160, marginHorizontal: -80 },
   bubble: {
     textAlign: 'center',
@@ -115,5 +115,5 @@ const styles = createStyles((t) => ({
   sold: { ...font.label, color: t.decrease },
   bought: { ...font.label, color: t.increase },
   amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  about: { paddingTop: 8, ...font.label, color: t.secondary },
+  note: { paddingTop: 8, ...font.label, color: t.secondary },
 }));

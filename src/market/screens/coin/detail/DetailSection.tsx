@@ -17,9 +17,9 @@ import { TradeCoinInfo } from './TradeCoinInfo';
 
 interface DetailTab {
   title: string;
-  /** Names the tab, here and in reports. */
+  /** Id of the tab, also used in reports. */
   trackKey: string;
-  /** What stands under the tabs while this one is chosen. */
+  /** Content of the selected tab. */
   footerComponent: ReactElement;
 }
 
@@ -43,7 +43,7 @@ const { View: PairPositions } = lazyView(
   { name: 'pairPositions', fallback },
 );
 
-/** What a user has in a pair, and what there is to know about it. */
+/** Tabs with the user's assets in a pair, and with information about it. */
 export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   const st = useStr();
   const hasAccount = useSlice(accountInfo).isEnableManualAccount === true;
@@ -94,7 +94,7 @@ export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   return { tabs, selectedKey, selectedTab, setSelectedKey };
 };
 
-/** What belongs to a pair, below its market. */
+/** Details of a pair, shown below its market. */
 export const DetailSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { tabs, selectedTab, setSelectedKey } = useMarketDetailTabs(symbol);
   return (

@@ -9,7 +9,7 @@ import { OrderBookView } from '@/market/views/orderBook/OrderBookView';
 
 const views = { book: OrderBookView, depth: DepthChart, trades: LatestTrades };
 
-/** What is offered for a pair, and what was traded last. */
+/** Order book, depth chart and latest trades of a pair. */
 export const MarketSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const [selected, setSelected] = useState<keyof typeof views>('book');

@@ -15,35 +15,35 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { MyCoin } from '@/wallet/views/MyCoin';
 
-/** What can be done with a coin, without leaving its pair. */
+/** Opens a sheet with a coin's balance and actions, so that the user stays on the pair's page. */
 const showBalanceDetails = (coin: string) =>
   appSheet.push({
     snapPoints: ['90%'],
     content: lazySheet(() => import('@/wallet/screens/coin/BalanceDetailsSheet'), { coin }),
   });
 
-/** What the user holds of a pair's coin. */
+/** The user's balance of a pair's coin. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
-  const isAccountKnown = useAccountInfoInitialized();
+  const isAccountLoaded = useAccountInfoInitialized();
   const { coin } = shownCoins(symbol);
-  const held = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
+  const coinCode = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)
     return (
-      <View style={style.own}>
-        <MyCoin coin={held} />
+      <View style={style.balance}>
+        <MyCoin coin={coinCode} />
         <VButton
           type={VButtonType.default}
-          text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(held) })}
-          onPress={() => showBalanceDetails(held)}
+          text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(coinCode) })}
+          onPress={() => showBalanceDetails(coinCode)}
         />
       </View>
     );
-  if (!isAccountKnown) return <LoadingView style={style.loading} />;
+  if (!isAccountLoaded) return <LoadingView style={style.loading} />;
   return (
-    <View style={style.place}>
+    <View style={style.signedOut}>
       <Text style={style.text}>{st('coin_market_assets_signed_out', { coin })}</Text>
       <VButton
         text={st('word_sign_in')}
@@ -56,9 +56,9 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  own: { gap: 12, paddingVertical: 16 },
+  balance: { gap: 12, paddingVertical: 16 },
   loading: { flex: 0, height: 144 },
-  place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
+  signedOut: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   text: { ...font.body, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },
 }));

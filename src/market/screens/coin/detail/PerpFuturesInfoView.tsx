@@ -20,7 +20,7 @@ const { View: LeverageFacts } = lazyView(
   { name: 'leverageFacts' },
 );
 
-/** What it means to hold a perpetual: what is paid for it, and its terms. */
+/** Funding, margin and limits of a perpetual. */
 export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();
@@ -33,7 +33,7 @@ export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <CoinFact title={st('perp_margin_coin')}>{quoteDisplay}</CoinFact>
       <CoinFact title={st('perp_least_order')}>{size(limit?.amount?.min)}</CoinFact>
       <CoinFact title={st('perp_most_order')}>{size(limit?.amount?.max)}</CoinFact>
-      {/* The exchange tells them to those only who have a futures account. */}
+      {/* The server provides them only to users with a futures account. */}
       {hasAccount && <LeverageFacts symbol={symbol} />}
     </View>
   );

@@ -6,7 +6,7 @@ import { TradeCoinInfo } from './TradeCoinInfo';
 
 shareExchangeForTests();
 
-test('the step of the price is told only where the exchange has told it', () => {
+test('shows the price step only if the server provides it', () => {
   const symbol = pairForTests('BTC/USDT', { precision: 4 });
   const { rerender } = render(<TradeCoinInfo symbol={symbol} />);
   expect(screen.getByText('0.0001')).toBeTruthy();

@@ -20,7 +20,7 @@ import { CoinFact } from '@/market/views/pair/CoinFact';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** A coin's contract, to be copied: nobody reads one aloud. */
+/** A coin's contract address with a button that copies it. */
 const ContractAddress = ({ address }: { address: string }) => {
   const st = useStr();
   const style = useStyle(contractAddressStyles);
@@ -46,7 +46,7 @@ const contractAddressStyles = createStyles((t) => ({
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
-/** The stock that a token follows, in a few words. */
+/** Short description of the stock that a token represents. */
 const StockDescription = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const locale = useLocale();
@@ -62,7 +62,7 @@ const StockDescription = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-/** What there is to know about a pair's coin. */
+/** Information about a pair's coin. */
 export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();

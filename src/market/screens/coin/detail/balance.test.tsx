@@ -9,9 +9,9 @@ const trade = (side: 'buy' | 'sell', amount: number, price: number) => ({
   timestamp: 0,
 });
 
-test('what buyers and sellers have taken is counted in the coin that users see', () => {
+test('adds up buys and sells in the displayed coin', () => {
   const trades = [trade('buy', 2, 0.5), trade('buy', 1, 0.5), trade('sell', 4, 0.25)];
   expect(takenIn(trades, false)).toEqual({ bought: 3, sold: 4 });
-  // Of a turned pair, the other coin is shown, and who buys sells it.
+  // For inverted pairs, the displayed coin is the quote coin, and buys become sells.
   expect(takenIn(trades, true)).toEqual({ bought: 1, sold: 1.5 });
 });

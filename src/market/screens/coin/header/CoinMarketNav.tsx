@@ -24,16 +24,16 @@ export const ngvBarHeight = 48;
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Where the coin can be traded as well. */
+  /** Other markets of the coin. */
   relatedSymbols: readonly ExchangeSymbol[];
   enableChangeSymbol: boolean;
 }
 
-/** The bar above a pair's page. Its name opens the coin's other markets. */
+/** Header of a pair's page. The pair's name opens a list of the coin's other markets. */
 export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent: ink } = useTheme();
+  const { accent: iconColor } = useTheme();
   const { top } = useSafeAreaInsets();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const [isOpen, setOpen] = useState(false);
@@ -41,7 +41,7 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
-        <BackArrow size={24} color={ink} />
+        <BackArrow size={24} color={iconColor} />
       </TouchableOpacity>
       <TouchableOpacity
         aria-label={st('coin_market_others', { pair })}
@@ -57,14 +57,14 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
           <SymbolTags symbolInfo={symbol} />
           {marketKindOf(symbol) !== 'spot' && <LeveragePill symbol={symbol.symbol} />}
         </View>
-        {enableChangeSymbol && <ChevronDown size={16} color={ink} />}
+        {enableChangeSymbol && <ChevronDown size={16} color={iconColor} />}
       </TouchableOpacity>
       <TouchableOpacity
         aria-label={st('coin_market_reminders')}
         onPress={() => navigateTo('ReminderCreatePage', { symbol, pair: symbol.symbol })}
         style={style.icon}
       >
-        <Bell size={16} color={ink} />
+        <Bell size={16} color={iconColor} />
       </TouchableOpacity>
       <SymbolPick symbol={symbol} />
       {isOpen && (
@@ -96,7 +96,7 @@ const styles = createStyles((t) => ({
   },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  /** They say what the page shows once more. The name gives way last: a hundredth of a pixel would cost it its end. */
+  /** The tags shrink first, by a high factor, as even a fraction of a pixel would truncate the name. */
   tags: { flexShrink: 1e6, flexDirection: 'row', gap: 4, overflow: 'hidden' },
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

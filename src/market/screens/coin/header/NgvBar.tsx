@@ -4,7 +4,7 @@ import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { CoinMarketNav } from './CoinMarketNav';
 import { relatedSymbols } from './relatedSymbols';
 
-/** The bar of a pair's page. A pair of the demo currency stays by itself. */
+/** Header of a pair's page. Pairs of the demo currency have no list of other markets. */
 export const NgvBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { spotSymbolData, futurePSymbolData } = useSymbolAll();
   const all = [...spotSymbolData.symbols, ...futurePSymbolData.symbols];

@@ -9,7 +9,7 @@ import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { onBackButton } from '@/platform/page/backButton';
 import { holdFocus } from '@/platform/page/holdFocus';
 
-/** Chooses two coins, for the page of what the one is worth in the other. */
+/** Lets the user select two coins, and opens the page with the price of one in the other. */
 const compareCoins = async () => {
   const { CombineKlineShow } = await import('@/market/screens/coin/combined/CombineKlineShow');
   CombineKlineShow({ navigate }, {}).subscribe();
@@ -17,19 +17,19 @@ const compareCoins = async () => {
 
 interface Props {
   symbols: readonly ExchangeSymbol[];
-  /** Where the bar ends from which the panel hangs. */
+  /** Lower edge of the header, in pixels from the top. */
   top: number;
   onSelect: (symbol: ExchangeSymbol) => void;
   onClose: () => void;
 }
 
-/** The other markets of a coin, under the name of the pair that is shown. */
+/** Panel below the header with the other markets of a coin. */
 export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { height } = useWindowDimensions();
-  const place = useRef<View>(null);
-  useEffect(() => holdFocus(place.current), []);
+  const container = useRef<View>(null);
+  useEffect(() => holdFocus(container.current), []);
   const close = useEffectEvent(onClose);
   useEffect(
     () =>
@@ -41,11 +41,11 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   );
   return (
     <View
-      ref={place}
+      ref={container}
       role="dialog"
       aria-modal
       aria-label={st('coin_market_kinds')}
-      style={[style.place, { top }]}
+      style={[style.container, { top }]}
     >
       <Pressable role="button" aria-label={st('common_close')} onPress={onClose} style={style.backdrop} />
       <View style={style.panel}>
@@ -69,7 +69,7 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  place: { position: 'absolute', start: 0, end: 0, bottom: 0 },
+  container: { position: 'absolute', start: 0, end: 0, bottom: 0 },
   backdrop: {
     position: 'absolute',
     inset: 0,

@@ -10,7 +10,7 @@ import { shownPair } from '@/market/views/pair/shownCoins';
 
 const iconSize = 16;
 
-/** Keeps a pair at hand, or lets it go. */
+/** Star button that adds a pair to the favourites or removes it. */
 export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);

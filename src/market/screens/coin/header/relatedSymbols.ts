@@ -6,7 +6,7 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'baseDisplay' | 'symbolType'
 
 const isPerpetual = ({ symbolType }: Pair) => symbolType === ExchangeSymbolType.future_perpetual;
 
-/** Where a coin can be traded as well, the markets of the same quote coin first and leveraged tokens last. */
+/** Other markets of a pair's coin: first those with the same quote coin, leveraged tokens last. */
 export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly Item[]): Item[] => {
   const currency = SymbolUtils.getCurrencyBase(symbol);
   const groupOf = (other: Pair) => {

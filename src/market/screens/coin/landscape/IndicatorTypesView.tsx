@@ -10,37 +10,38 @@ import {
 } from '@/market/screens/chartSettings/indicator/shownIndicators';
 import { IndicatorToggle } from '@/market/screens/chartSettings/sheet/IndicatorToggle';
 
-/** How much the row takes of a chart's height. */
+/** Height of the row in pixels. */
 export const indicatorRowHeight = 32;
 
-/** The indicators of a chart: in a column beside it, or in a row above it. */
+/** Buttons for the indicators of a chart: a column next to it, or a row above it. */
 export const IndicatorTypesView = ({ isRow = false }: { isRow?: boolean }) => {
   const style = useStyle(styles);
   const { showMains, showSubs } = useIndicatorData();
   const { toggleMain, toggleSub } = useChangeIndicators();
-  const buttonOf = (shown: Indicator[], toggle: (indicator: Indicator) => void) => (indicator: Indicator) => {
-    const isOn = shown.includes(indicator);
-    return (
-      <IndicatorToggle
-        key={indicator}
-        indicator={indicator}
-        isOn={isOn}
-        onToggle={toggle}
-        style={isRow ? style.inRow : style.button}
-        textStyle={[style.name, isOn && style.chosen]}
-      />
-    );
-  };
+  const createButton =
+    (enabled: Indicator[], toggle: (indicator: Indicator) => void) => (indicator: Indicator) => {
+      const isOn = enabled.includes(indicator);
+      return (
+        <IndicatorToggle
+          key={indicator}
+          indicator={indicator}
+          isOn={isOn}
+          onToggle={toggle}
+          style={isRow ? style.inRow : style.button}
+          textStyle={[style.name, isOn && style.chosen]}
+        />
+      );
+    };
   return (
     <ScrollView
       horizontal={isRow}
       showsHorizontalScrollIndicator={false}
       style={isRow ? style.row : style.column}
-      contentContainerStyle={isRow && style.inside}
+      contentContainerStyle={isRow && style.rowContent}
     >
-      {mainIndicators.map(buttonOf(showMains, toggleMain))}
-      <View style={isRow ? style.between : style.divider} />
-      {getVelkorSupportedSubIndicator().map(buttonOf(showSubs, toggleSub))}
+      {mainIndicators.map(createButton(showMains, toggleMain))}
+      <View style={isRow ? style.rowDivider : style.divider} />
+      {getVelkorSupportedSubIndicator().map(createButton(showSubs, toggleSub))}
     </ScrollView>
   );
 };
@@ -51,7 +52,7 @@ const styles = createStyles((t) => ({
   name: { ...font.label, color: t.secondary },
   chosen: { fontWeight: '600', color: t.link },
   row: { height: indicatorRowHeight, flexGrow: 0 },
-  inside: { alignItems: 'center', paddingHorizontal: 8 },
+  rowContent: { alignItems: 'center', paddingHorizontal: 8 },
   inRow: {
     height: indicatorRowHeight,
     minWidth: 44,
@@ -59,6 +60,6 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  between: { width: 1, height: 12, marginHorizontal: 4, backgroundColor: t.divider },
+  rowDivider: { width: 1, height: 12, marginHorizontal: 4, backgroundColor: t.divider },
   divider: { width: 24, height: 1, alignSelf: 'center', backgroundColor: t.divider },
 }));

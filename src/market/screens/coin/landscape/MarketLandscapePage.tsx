@@ -26,15 +26,15 @@ import { useWholeWindow } from '@/platform/page/wholeWindow';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;
-const roomBelow = 12;
+const bottomSpace = 12;
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The whole window. */
-  place: ViewStyle;
+  /** Style that fills the window. */
+  fullWindow: ViewStyle;
 }
 
-const LandscapeContent = ({ symbol, place }: Props) => {
+const LandscapeContent = ({ symbol, fullWindow }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -46,18 +46,18 @@ const LandscapeContent = ({ symbol, place }: Props) => {
   const around = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
   return (
     <View
-      style={[place, style.page, around]}
+      style={[fullWindow, style.page, around]}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <View style={style.chart}>
-        <View style={style.head}>
+        <View style={style.header}>
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
             <BackArrow size={24} color={accent} />
           </TouchableOpacity>
           <Text role="heading" aria-level={1} numberOfLines={1} style={style.pair}>
             {shownPair(symbol)}
           </Text>
-          {/* It keeps to the start of a column. */}
+          {/* The wrapper prevents the price from stretching. */}
           <View>
             <Ticker symbol={symbol} mode={mode} style={style.price} />
           </View>
@@ -65,7 +65,7 @@ const LandscapeContent = ({ symbol, place }: Props) => {
         </View>
         <PairChart
           symbol={symbol}
-          chartHeight={height - top - bottom - TickerInfoViewHeight - IntervalBarHeight - roomBelow}
+          chartHeight={height - top - bottom - TickerInfoViewHeight - IntervalBarHeight - bottomSpace}
           isLandscape
         />
       </View>
@@ -74,28 +74,32 @@ const LandscapeContent = ({ symbol, place }: Props) => {
   );
 };
 
-/** Only while the page is in front: the chart's settings open above it. */
-const leaveByKey = () => onEscape(goBack);
+/** Registered only while the page is focused, so that Escape first closes sheets above it. */
+const goBackOnEscape = () => onEscape(goBack);
 
-/** A pair's chart across the whole screen. Phones lie on their side for it; in browsers it fills the window. */
+/** Chart of a pair that fills the screen. Phones switch to landscape orientation. */
 export default function MarketLandscapePage() {
   const navigation = useNavigation();
-  // An iPhone on its side hides that bar by itself.
+  // Only for Android: iPhones hide the status bar automatically in landscape orientation.
   useEffect(
     () => navigation.setOptions({ orientation: 'landscape', statusBarHidden: Constants.isAndroid }),
     [navigation],
   );
-  useFocusEffect(leaveByKey);
+  useFocusEffect(goBackOnEscape);
   const params = useParams('MarketLandscapePage');
-  const place = useWholeWindow();
+  const fullWindow = useWholeWindow();
   const symbol = usePairOfPage(params);
-  return symbol ? <LandscapeContent {...{ symbol, place }} /> : <PairOnItsWay pair={params?.pair ?? ''} />;
+  return symbol ? (
+    <LandscapeContent {...{ symbol, fullWindow }} />
+  ) : (
+    <PairOnItsWay pair={params?.pair ?? ''} />
+  );
 }
 
 const styles = createStyles((t) => ({
   page: { flexDirection: 'row', backgroundColor: t.bg },
   chart: { flex: 1 },
-  head: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   price: { ...font.large },

@@ -9,18 +9,19 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
-/** Between which prices a pair has moved over the last day, and for how much it was traded. */
+/** High, low and volume of the last 24 hours. */
 const useDayFigures = (symbol: ExchangeSymbol): Figure[] => {
   const st = useStr();
   const num = useNum();
   const ticker = useShownTicker(symbol);
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const price = (value?: number | string) => (value === undefined ? '--' : num(value, priceFormat(shown)));
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const price = (value?: number | string) =>
+    value === undefined ? '--' : num(value, priceFormat(displayedPair));
   const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
   return [
     { title: st('coin_day_high'), value: price(ticker?.high) },
     { title: st('coin_day_low'), value: price(ticker?.low) },
-    { title: st('sf_24vol'), value: `${volume} ${shown.quoteDisplay}` },
+    { title: st('sf_24vol'), value: `${volume} ${displayedPair.quoteDisplay}` },
   ];
 };
 
@@ -32,7 +33,7 @@ const AllFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
   <FigureGrid figures={[...useDayFigures(symbol), ...usePerpetualFigures(symbol)]} />
 );
 
-/** What a pair's last day was like; of a perpetual, also by what it is valued, and what it costs to hold it. */
+/** Key figures of a pair's last 24 hours, and for perpetuals also mark price, index price and funding rate. */
 export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const Figures = marketKindOf(symbol) === 'spot' ? SpotFigures : AllFigures;
   return (

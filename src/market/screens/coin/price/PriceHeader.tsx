@@ -5,7 +5,7 @@ import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/Inte
 import { DayFigures } from './DayFigures';
 import { PriceInfo } from './PriceInfo';
 
-/** The figures of a pair above its chart. */
+/** Price and key figures of a pair, shown above its chart. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
   <NoticesBelow room={IntervalBarHeight}>
     <View style={styles.header}>

@@ -15,7 +15,7 @@ interface Props {
   mode?: GridFuturesMode;
 }
 
-/** What a pair costs, how that has changed, and on which market. */
+/** Price, price change and market of a pair. */
 export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
   const style = useStyle(styles);
   return (
@@ -34,6 +34,6 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
 const styles = createStyles(() => ({
   block: { minHeight: PriceInfoHeight, justifyContent: 'center', gap: 4 },
   row: { minHeight: 24, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
-  /** As wide as "+10.00%": what stands beside it keeps its place when the price turns. */
+  /** Fits "+10.00%", so that the market selection doesn't move with the price. */
   change: { minWidth: 56 },
 }));

@@ -5,22 +5,22 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { moveColor } from '@/market/views/pair/figures';
 
 interface Props {
-  /** A ratio: 0.01 is 1%. */
+  /** As a fraction: 0.01 is 1%. */
   changePercent?: number;
-  /** The time in which the price changed so much. */
+  /** Period of the change, such as "1M". */
   label?: string;
 }
 
-/** How much a price has risen or fallen. */
+/** Price change in percent. */
 export const RateTimeZone = ({ changePercent, label }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const num = useNum();
-  const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
+  const hasValue = changePercent !== undefined && Number.isFinite(changePercent);
   return (
     <View style={style.badge}>
       <Text style={[style.change, { color: moveColor(changePercent, theme) }]}>
-        {isKnown ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+        {hasValue ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
       {label !== undefined && <Text style={style.label}>{label}</Text>}
     </View>

@@ -12,7 +12,7 @@ import { type MarketKind, marketKindOf, marketsOf } from '@/market/views/pair/ma
 
 interface Props {
   symbolInfo: ExchangeSymbol;
-  /** The markets to offer; all when left out. */
+  /** Selectable markets. Defaults to all. */
   supportTypes?: readonly MarketKind[];
   style?: StyleProp<ViewStyle>;
 }
@@ -23,28 +23,28 @@ const names = {
   coinMargined: 'symbol.perp.coin.display',
 } as const;
 
-/** Leads to the same coins on another market. */
+/** Switches between the markets of a pair's coins. */
 export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { changeSymbolInfo } = useContext(ConfigContext);
   const { symbolMap } = useSymbolAll();
   const current = marketKindOf(symbolInfo);
-  const offered = marketsOf(symbolInfo, symbolMap).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
-  if (offered.length < 2) return null;
+  const options = marketsOf(symbolInfo, symbolMap).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
+  if (options.length < 2) return null;
   return (
-    <View style={[own.row, style]}>
-      <View role="radiogroup" aria-label={st('coin_market_kinds')} style={own.row}>
-        {offered.map(({ kind, symbol }) => (
+    <View style={[ownStyle.row, style]}>
+      <View role="radiogroup" aria-label={st('coin_market_kinds')} style={ownStyle.row}>
+        {options.map(({ kind, symbol }) => (
           <TouchableOpacity
             key={kind}
             role="radio"
             aria-checked={kind === current}
             hitSlop={{ top: 10, bottom: 10 }}
             onPress={() => changeSymbolInfo(symbol)}
-            style={[own.kind, kind === current && own.chosenKind]}
+            style={[ownStyle.kind, kind === current && ownStyle.chosenKind]}
           >
-            <Text style={[own.name, kind === current && own.chosen]}>{st(names[kind])}</Text>
+            <Text style={[ownStyle.name, kind === current && ownStyle.chosen]}>{st(names[kind])}</Text>
           </TouchableOpacity>
         ))}
       </View>

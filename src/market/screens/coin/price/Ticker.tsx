@@ -17,14 +17,14 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 interface Props {
   symbol: ExchangeSymbol;
   mode?: GridFuturesMode;
-  /** The pair is about to change: the price of the last one says nothing any more. */
+  /** The pair is about to change: hides the price of the last one. */
   isLoading?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
-/** The live price of a pair. */
+/** Live price of a pair. A tap switches between the quote coin and the user's currency. */
 export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const num = useNum();
   const st = useStr();
   const priceText = usePriceText();
@@ -33,25 +33,25 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const latest = isMark ? markPrice : ticker?.latest;
   const fiat = isMark && ticker && latest ? (ticker.fiat * latest) / ticker.latest : ticker?.fiat;
   const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);
-  const shown = useSymbolForFuturesMode(symbol, mode);
-  const isKnown = !isLoading && latest !== undefined && Number.isFinite(latest);
-  const price = () => (isFiat ? priceText(fiat) : num(latest ?? 0, priceFormat(shown)));
-  // Digits that roll can't be read while they do.
+  const displayedPair = useSymbolForFuturesMode(symbol, mode);
+  const hasPrice = !isLoading && latest !== undefined && Number.isFinite(latest);
+  const price = () => (isFiat ? priceText(fiat) : num(latest ?? 0, priceFormat(displayedPair)));
+  // No rolling digits: they are unreadable while moving.
   return (
     <TouchableOpacity
       accessibilityHint={st('coin_price_currency')}
       onPress={() => setTickerPriceType(isFiat ? 'quote' : 'fiat')}
-      style={own.place}
+      style={ownStyle.container}
     >
-      <Text style={[own.price, style]}>{isKnown ? price() : '--'}</Text>
+      <Text style={[ownStyle.price, style]}>{hasPrice ? price() : '--'}</Text>
       {isMark && <TagView>{st('coin_market_mark_price')}</TagView>}
     </TouchableOpacity>
   );
 };
 
 const styles = createStyles((t) => ({
-  // A figure alone would start at the left, also where lines start at the right.
-  place: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Aligns the price with the start of the line, also in right-to-left languages.
+  container: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 8 },
   price: {
     ...font.figure,
     fontWeight: '600',

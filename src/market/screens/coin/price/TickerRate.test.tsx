@@ -25,8 +25,8 @@ const klineFrom = (close: number): KlineData => ({
   quote: 'USDT',
   interval: toKlineInterval(Interval.day),
 });
-/** Nothing stands for an answer that is still on its way. */
-const lineBeginsAt = (close?: number) =>
+/** Mocks the first price of the line. Without a price, the request stays pending. */
+const mockFirstPrice = (close?: number) =>
   vi.spyOn(QuotationService, 'getKlineData').mockReturnValue(close ? of(klineFrom(close)) : NEVER);
 
 beforeEach(() => {
@@ -36,8 +36,8 @@ beforeEach(() => {
   changeChartView({ chartStyle: ChartStyleEnum.line, timelineRange: Interval.month });
 });
 
-test('the change is that of the line which is shown, or of a day beside candles', async () => {
-  lineBeginsAt(100);
+test('shows the change over the time span of a line, or over 24 hours for candles', async () => {
+  mockFirstPrice(100);
   const { rerender } = render(<TickerRate symbolInfo={pairForTests('A.PERP/USDT')} />);
   expect(await screen.findByText('+10.00%')).toBeTruthy();
   expect(screen.getByText('1M')).toBeTruthy();
@@ -47,18 +47,18 @@ test('the change is that of the line which is shown, or of a day beside candles'
   expect(await screen.findByText('+2.00%')).toBeTruthy();
 });
 
-test('the price of a coin-margined pair is turned over, as its line is', async () => {
-  lineBeginsAt(0.01);
+test('inverts the first price of a coin-margined pair', async () => {
+  mockFirstPrice(0.01);
   const options = { futuresMode: GridFuturesMode.coin_m };
   render(<TickerRate symbolInfo={pairForTests('USDT.PERP/A', { options })} />);
   expect(await screen.findByText('+10.00%')).toBeTruthy();
 });
 
-test("the next pair never meets the last one's price", async () => {
-  lineBeginsAt(100);
+test('does not use the first price of the previous pair', async () => {
+  mockFirstPrice(100);
   const { rerender } = render(<TickerRate symbolInfo={pairForTests('B.PERP/USDT')} />);
   await screen.findByText('+10.00%');
-  lineBeginsAt();
+  mockFirstPrice();
   rerender(<TickerRate symbolInfo={pairForTests('C.PERP/USDT')} />);
   expect(screen.getByText('--')).toBeTruthy();
 });

@@ -24,12 +24,12 @@ interface Props {
   mode?: GridFuturesMode;
 }
 
-/** How a pair's price has changed over the last day. */
+/** Price change of a pair in the last 24 hours. */
 export const Rate24H = ({ symbolInfo, mode }: Props) => (
   <RateTimeZone changePercent={useShownTicker(symbolInfo, mode)?.changePercent} />
 );
 
-/** The price at which the line of a range begins. A pair that was listed later begins with its listing. */
+/** Price at the start of a line chart. For pairs that were listed later, the first price. */
 const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
   const line = lineOf(range);
   const { base, quote, online_at: listedAt = 0 } = symbol;
@@ -38,9 +38,9 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
     ask: () => {
       const interval = toKlineInterval(line?.interval ?? Interval.day);
       const span = getTimeSpan(interval);
-      // The candle in which the pair was listed had begun before.
+      // Includes the candle in which the pair was listed, which started earlier.
       const start = Math.max(line ? startOfLine(line, now()) : 0, listedAt - span);
-      // Without a beginning, all there is has to be asked for.
+      // Without a start time, the whole history is needed.
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },
@@ -54,7 +54,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
   return oldest && SymbolUtils.isFuturesCMSymbol(symbol) ? 1 / oldest : oldest;
 };
 
-/** How a pair's price has changed since the line of its chart begins. */
+/** Price change of a pair over the time span of its line chart. */
 export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineRange }) => {
   const ticker = useShownTicker(symbolInfo, mode);
   const { isChosen: isMark, markPrice } = useChosenMarkPrice(symbolInfo);
@@ -64,7 +64,7 @@ export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineR
   return <RateTimeZone changePercent={change} label={intervalToDisplayName(range, useStr())} />;
 };
 
-/** How a pair's price has changed over the time that its chart shows, or over a day where that is no certain time. */
+/** Price change over the time span of the chart, or over 24 hours if it shows candles or the latest trades. */
 export const TickerRate = (props: Props) => {
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isDay = chartStyle === ChartStyleEnum.candle || timelineRange === Interval.latestTrade;

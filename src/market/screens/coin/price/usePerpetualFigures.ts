@@ -10,16 +10,18 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 
-/** By which prices a perpetual is valued, and what it costs to hold it. */
+/** Mark price, index price and funding rate of a perpetual. */
 export const usePerpetualFigures = (symbol: ExchangeSymbol): Figure[] => {
   const st = useStr();
   const num = useNum();
   const { base, quote, options } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() });
-  const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const funding = useFundingRateText(symbol, index);
   const price = (value?: number) =>
-    value ? num(parsePriceForMode(value, shown, options?.futuresMode), priceFormat(shown)) : '--';
+    value
+      ? num(parsePriceForMode(value, displayedPair, options?.futuresMode), priceFormat(displayedPair))
+      : '--';
   return [
     { title: st('coin_market_mark'), value: price(index?.mark_price) },
     { title: st('coin_market_index'), value: price(index?.index_price) },

@@ -23,7 +23,7 @@ const open = (params: object) =>
     </NavigationContainer>,
   );
 
-test('the page waits for its pair, and knows a price reminder from other news', async () => {
+test('waits for the pair, and distinguishes price alerts from other notifications', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   open(pair);
   open({ ...pair, notificationType: 'remind' });

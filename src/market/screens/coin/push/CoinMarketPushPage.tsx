@@ -4,7 +4,7 @@ import { CoinMarketPageV2 } from '@/market/screens/coin/CoinMarketPageV2';
 import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
 import { mergeInfoOf } from './mergeInfo';
 
-/** The page of the pair that a notification is about. */
+/** Page of a pair, opened by a notification. */
 export default function CoinMarketPushPage() {
   const params = useParams('CoinMarketPushPage') ?? {};
   const symbol = useSymbol(params.base, params.quote);

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { MergeInfo } from './mergeInfo';
 
-/** Says why a coin's price has leapt: its units are others now. Most notifications tell of no such thing. */
+/** Explains a jump of the price after a coin was merged or split. Renders nothing if the notification contains no merge. */
 export const MergeNotice = ({ mergeInfo }: { mergeInfo: MergeInfo }) => {
   const style = useStyle(styles);
   const st = useStr();

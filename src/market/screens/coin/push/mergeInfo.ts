@@ -1,11 +1,11 @@
 import { timeOf } from '@/network/answer/fields';
 
-/** When the units of a coin were joined or split, and how many became one. */
+/** Time and ratio at which a coin was merged or split. */
 export interface MergeInfo {
   merge_time: number;
   multiplier: number;
   type?: string;
-  /** Base and quote, joined by "_". */
+  /** Base and quote, such as "BTC_USDT". */
   symbol: string;
 }
 

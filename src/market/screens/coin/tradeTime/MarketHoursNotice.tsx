@@ -15,7 +15,7 @@ import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTim
 import { useDismissedState } from './useDismissedState';
 import { useTradeTimeRule } from './useTradeTimeRule';
 
-/** By the kind of week that a market has. */
+/** Texts by type of trading week: see `detectRuleType`. */
 const tradeTimeHintTypeMap = {
   continuous: {
     ClosingSoon: 'trade_time_5_24_close_market_soon',
@@ -58,28 +58,28 @@ const Hint = ({ pair, week, type, countdownSeconds }: HintProps) => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The page has its own space around its parts. */
+  /** The parent already has a margin. */
   isInset?: boolean;
 }
 
-/** Says when a pair's market is closed, or about to close or to open; else why the pair can't be traded. */
+/** Notice if a pair's market is closed, or will soon open or close. Otherwise explains why the pair can't be traded, if so. */
 export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
-  const place = !isInset && style.place;
+  const margin = !isInset && style.margin;
   const rule = useTradeTimeRule(symbol);
   const hasHours = rule !== undefined && !rule.is7x24;
   const time = useTime(usePageActive() && hasHours ? second : undefined);
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
-  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={place} />;
+  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={margin} />;
   return (
-    <View style={place}>
+    <View style={margin}>
       <Hint {...hint} pair={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  place: { marginHorizontal: 16, marginTop: 8 },
+  margin: { marginHorizontal: 16, marginTop: 8 },
   notice: {
     minHeight: 44,
     flexDirection: 'row',

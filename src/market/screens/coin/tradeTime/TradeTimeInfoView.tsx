@@ -7,13 +7,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';
 import { CoinFact } from '@/market/views/pair/CoinFact';
 
-/** 4 January 1970 was a Sunday. */
+/** Localized names of the weekdays. 4 January 1970 was a Sunday. */
 const dayNames = (locale: string) => {
   const { format } = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' });
-  return weekdays.map((name, place) => ({ name, title: format(Date.UTC(1970, 0, 4 + place)) }));
+  return weekdays.map((name, index) => ({ name, title: format(Date.UTC(1970, 0, 4 + index)) }));
 };
 
-/** When a pair trades, day by day, on the clocks of its market. */
+/** Trading hours of a pair by weekday, in the market's time zone. */
 export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -33,27 +33,27 @@ test.each([
   ['1801 s before the opening', stocks, '2026-12-07T08:59:59', ['Closed', 1801]],
   ['1800 s before the opening', stocks, '2026-12-07T09:00', ['OpeningSoon', 1800]],
   ['at the opening', stocks, '2026-12-07T09:30', undefined],
-  ['before midnight, where the market runs on', workdays, '2026-12-03T23:50', undefined],
+  ['before midnight, if trading continues', workdays, '2026-12-03T23:50', undefined],
   ['before the weekend', workdays, '2026-12-04T16:40', ['ClosingSoon', 1200]],
   ['before midnight, in a week with a holiday', holiday, '2026-12-03T23:50', undefined],
   ['before the weekend, in a week with a holiday', holiday, '2026-12-04T16:40', ['ClosingSoon', 1200]],
   ['before a daily pause', paused, '2026-12-03T16:40', ['ClosingSoon', 1200]],
-  ['before midnight, where there is a daily pause', paused, '2026-12-03T23:50', undefined],
-  ['before midnight, where the market never closes', always, '2026-12-04T23:50', undefined],
+  ['before midnight, with a daily pause', paused, '2026-12-03T23:50', undefined],
+  ['before midnight, if the market never closes', always, '2026-12-04T23:50', undefined],
   ['on a market that never opens', {}, '2026-12-04T16:40', undefined],
-] as const)('%s', (_, weeks, time, expected) => {
+] as const)('returns the hint %s', (_, weeks, time, expected) => {
   const hint = getTradeTimeHint({ tz: 'UTC-5', weeks }, Date.parse(`${time}-05:00`));
   expect(hint && [hint.type, hint.countdownSeconds]).toEqual(expected);
 });
 
-test('hours in no known zone say nothing', () => {
+test('returns no hint for an unknown time zone', () => {
   const closed = Date.parse('2026-12-05T12:00Z');
   expect(getTradeTimeHint({ tz: 'New York', weeks: stocks }, closed)).toBeUndefined();
   expect(getTradeTimeHint({ tz: 'UTC', weeks: stocks }, closed)?.type).toBe('Closed');
   expect(getTradeTimeHint(undefined, closed)).toBeUndefined();
 });
 
-test('a session across midnight is none, unless it is written as two', () => {
+test('ignores sessions that cross midnight, which have to be written as two', () => {
   const saturday = Date.UTC(2026, 11, 5);
   expect(getTradeIntervalsByDay(weekOf(['sat', '22:00', '02:00']), saturday)).toEqual([]);
   expect(getTradeIntervalsByDay(weekOf(['sat', '24:00', '24:00']), saturday)).toEqual([]);
@@ -66,4 +66,4 @@ test.each([
   [workdays, 'continuous'],
   [stocks, 'daily'],
   [{ ...stocks, ...weekOf(['fri', '09:30', '13:00']) }, 'irregular'],
-] as const)('a week is recognised', (weeks, type) => expect(detectRuleType(weeks)).toBe(type));
+] as const)('detects a week with %o as %s', (weeks, type) => expect(detectRuleType(weeks)).toBe(type));

@@ -1,10 +1,10 @@
 import { type TradeTimeRule, type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { day, hour, minute } from '@/network/clock/spans';
 
-// All moments here are shifted by the rule's offset: their UTC calendar is the one on the market's wall.
+// Times in this file are shifted by the UTC offset of the market, so that UTC date functions return its local time.
 
-/** From when on it is told that a market is about to open or to close. */
-const soon = 1800;
+/** Seconds before opening or closing at which a hint appears. */
+const hintLeadTime = 1800;
 
 export enum TradeTimeHintType {
   ClosingSoon = 'ClosingSoon',
@@ -14,7 +14,7 @@ export enum TradeTimeHintType {
 
 export interface TradeTimeHint {
   type: TradeTimeHintType;
-  /** Until the market closes, or opens. */
+  /** Time until the market closes or opens. */
   countdownSeconds: number;
 }
 
@@ -23,7 +23,7 @@ interface Interval {
   end: number;
 }
 
-/** The offset of a zone such as "UTC-5" or "UTC+5:30", in milliseconds; nothing for what names no offset. */
+/** Offset of a time zone such as "UTC-5" or "UTC+5:30", in milliseconds. Undefined for other formats. */
 const parseTimezoneOffset = (zone: string): number | undefined => {
   const [, sign, hours = '0', minutes = '0'] = /^UTC(?:([+-])(\d{1,2})(?::(\d\d))?)?$/.exec(zone) ?? [];
   if (!zone.startsWith('UTC') || (zone !== 'UTC' && !sign)) return undefined;
@@ -33,31 +33,31 @@ const parseTimezoneOffset = (zone: string): number | undefined => {
 const dayStartOf = (time: number) => Math.floor(time / day) * day;
 const weekdayOf = (time: number) => new Date(time).getUTCDay();
 
-/** "09:30" on the day of a moment; "24:00" is the following midnight. */
-const parseTimeString = (clock: string, onDay: number): number => {
+/** Converts "09:30" on a given day to a time. "24:00" is the following midnight. */
+const parseTimeString = (clock: string, dayTime: number): number => {
   const [hours, minutes] = clock.split(':').map(Number);
-  return dayStartOf(onDay) + (hours ?? Number.NaN) * hour + (minutes ?? Number.NaN) * minute;
+  return dayStartOf(dayTime) + (hours ?? Number.NaN) * hour + (minutes ?? Number.NaN) * minute;
 };
 
-/** A session that is empty, or written across midnight, is none. */
-const parseTradeInterval = (session: { start?: string; end?: string }, onDay: number): Interval[] => {
+/** Returns an empty list for sessions that are empty or cross midnight. */
+const parseTradeInterval = (session: { start?: string; end?: string }, dayTime: number): Interval[] => {
   if (!session.start || !session.end || session.start === '24:00') return [];
-  const [start, end] = [parseTimeString(session.start, onDay), parseTimeString(session.end, onDay)];
+  const [start, end] = [parseTimeString(session.start, dayTime), parseTimeString(session.end, dayTime)];
   return end > start ? [{ start, end }] : [];
 };
 
-export const getTradeIntervalsByDay = (weeks: TradeWeek, onDay: number): Interval[] => {
-  const trade = weeks[weekdays[weekdayOf(onDay)] ?? 'sun']?.trade;
+export const getTradeIntervalsByDay = (weeks: TradeWeek, dayTime: number): Interval[] => {
+  const trade = weeks[weekdays[weekdayOf(dayTime)] ?? 'sun']?.trade;
   return Array.isArray(trade)
-    ? trade.flatMap((session) => parseTradeInterval(session, onDay)).toSorted((a, b) => a.start - b.start)
+    ? trade.flatMap((session) => parseTradeInterval(session, dayTime)).toSorted((a, b) => a.start - b.start)
     : [];
 };
 
-const weekFrom = (time: number) => Array.from({ length: 8 }, (_, offset) => dayStartOf(time) + offset * day);
+const daysFrom = (time: number) => Array.from({ length: 8 }, (_, offset) => dayStartOf(time) + offset * day);
 
-/** When the market closes. Sessions that follow on each other, also across midnight, are one; nothing if it never does. */
+/** Closing time of a market. Joins consecutive sessions, also across midnight. Undefined if the market never closes. */
 const closingOf = (weeks: TradeWeek, { start, end: firstEnd }: Interval): number | undefined => {
-  const sessions = weekFrom(start).flatMap((date) => getTradeIntervalsByDay(weeks, date));
+  const sessions = daysFrom(start).flatMap((date) => getTradeIntervalsByDay(weeks, date));
   const end = sessions.reduce(
     (last, next) => (next.start <= last ? Math.max(last, next.end) : last),
     firstEnd,
@@ -66,24 +66,26 @@ const closingOf = (weeks: TradeWeek, { start, end: firstEnd }: Interval): number
 };
 
 const getNextOpenSeconds = (time: number, weeks: TradeWeek): number | undefined => {
-  const next = weekFrom(time)
+  const next = daysFrom(time)
     .flatMap((date) => getTradeIntervalsByDay(weeks, date))
     .find(({ start }) => start > time);
   return next && Math.trunc((next.start - time) / 1000);
 };
 
-/** Whether a market closes for the weekend only, at the same time every day, or on some days at another. */
+/** Whether a market closes only for the weekend, daily at the same times, or at irregular times. */
 export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irregular' => {
   const sessions = weekdays.slice(1, 6).map((name) => weeks[name]?.trade ?? []);
-  const runsOn = sessions.every(
-    (own, place) =>
-      place === 0 || (sessions[place - 1]?.at(-1)?.end === '24:00' && own[0]?.start === '00:00'),
+  const isContinuous = sessions.every(
+    (daySessions, index) =>
+      index === 0 || (sessions[index - 1]?.at(-1)?.end === '24:00' && daySessions[0]?.start === '00:00'),
   );
-  if (runsOn) return 'continuous';
-  return new Set(sessions.map((own) => JSON.stringify(own))).size === 1 ? 'daily' : 'irregular';
+  if (isContinuous) return 'continuous';
+  return new Set(sessions.map((daySessions) => JSON.stringify(daySessions))).size === 1
+    ? 'daily'
+    : 'irregular';
 };
 
-/** What there is to tell about a market's hours at a moment: that it is closed, or about to close or to open. */
+/** Returns a hint if the market is closed, or will soon open or close. `moment`: time in milliseconds. */
 export const getTradeTimeHint = (
   rule: Partial<TradeTimeRule> | undefined,
   moment: number,
@@ -95,12 +97,12 @@ export const getTradeTimeHint = (
   const session = getTradeIntervalsByDay(weeks, time).find(({ start, end }) => start <= time && time < end);
   if (!session) {
     const countdownSeconds = getNextOpenSeconds(time, weeks) ?? 0;
-    const type = countdownSeconds <= soon ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed;
+    const type = countdownSeconds <= hintLeadTime ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed;
     return countdownSeconds > 0 ? { type, countdownSeconds } : undefined;
   }
   const end = closingOf(weeks, session) ?? Infinity;
   const countdownSeconds = Math.trunc((end - time) / 1000);
-  return countdownSeconds > 0 && countdownSeconds <= soon
+  return countdownSeconds > 0 && countdownSeconds <= hintLeadTime
     ? { type: TradeTimeHintType.ClosingSoon, countdownSeconds }
     : undefined;
 };

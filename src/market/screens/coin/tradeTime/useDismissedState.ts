@@ -4,7 +4,7 @@ import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 
-/** Whether a notice is to be seen: once closed, on whichever page, it stays away for a day. */
+/** Whether a notice is visible. Dismissing it hides it on all pages for `duration`, by default for one day. */
 export const useDismissedState = (key: string, duration = day) => {
   const dismissedAt = numberOf(useStoredText(key));
   return {

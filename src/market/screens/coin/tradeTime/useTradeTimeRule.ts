@@ -4,11 +4,11 @@ import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, type TradeTimeRule } from '@/market
 import { useTagRules } from '@/market/tags/useTagRules';
 
 interface PairHours extends TradeTimeRule {
-  /** The pair trades all week, whatever its kind does. */
+  /** Always traded, regardless of the rule for its tag. */
   is7x24: boolean;
 }
 
-/** When a pair trades; nothing for one without hours of its own, and until they are known. */
+/** Trading hours of a pair. Undefined if it has none, and while loading. */
 export const useTradeTimeRule = ({ tags }: Pick<ExchangeSymbol, 'tags'>): PairHours | undefined => {
   const rules = useTagRules(Boolean(tags?.length));
   if (MarketMenuNS.getSymbolTagDisplayi18nKey(tags, rules))

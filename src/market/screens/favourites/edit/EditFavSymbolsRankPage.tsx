@@ -7,17 +7,17 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
 import { FavouritesEditor } from './FavouritesEditor';
 
-/** Puts the favourites into another order, and takes some out. */
+/** Page for reordering and removing favourites. */
 export default function EditFavSymbolsRankPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { sortMethod, sortKey } = useParams('EditFavSymbolsRankPage') ?? {};
   const favourites = useFavouritePairs();
-  const isKnown = useSymbolsFavored() !== undefined;
+  const isLoaded = useSymbolsFavored() !== undefined;
   return (
     <View style={style.page}>
       <PageHeader title={st('market_fav_arrange')} />
-      {isKnown ? (
+      {isLoaded ? (
         <FavouritesEditor opening={favourites} sortMethod={sortMethod} sortKey={sortKey} />
       ) : (
         <FullScreenLoading />

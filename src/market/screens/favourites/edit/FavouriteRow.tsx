@@ -14,7 +14,7 @@ import { columns } from './columns';
 import { Radio } from './Radio';
 
 interface Props {
-  /** The key of the pair. */
+  /** Key of the pair. */
   pair: string;
   selected: boolean;
   isFirst: boolean;
@@ -22,12 +22,12 @@ interface Props {
   onTop: () => void;
 }
 
-/** A favourite that can be marked, put first, and dragged. */
+/** Row of a favourite that can be selected, moved to the top, and dragged. */
 export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondarySub, secondary } = useTheme();
-  // A pair may have left the market.
+  // Undefined if the pair was delisted.
   const symbol = useSymbolInfo(pair);
   return (
     <View style={style.row}>

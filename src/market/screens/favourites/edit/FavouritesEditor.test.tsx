@@ -13,7 +13,7 @@ const editorOf = (names: string) => (
   </SafeAreaProvider>
 );
 
-test('a favourite that another phone added meanwhile is not taken for removed', async () => {
+test('does not remove a favourite that was added on another device meanwhile', async () => {
   const user = userEvent.setup();
   const send = vi.spyOn(AccountManager.shared, 'sortFavoriteSymbols').mockReturnValue(of({}));
   const { rerender } = render(editorOf('A'));

@@ -26,13 +26,13 @@ interface Row extends Pair {
 }
 
 interface Edit {
-  /** The favourites as they were when the user began. */
+  /** Favourites before the first change. */
   opening: readonly Pair[];
   rows: readonly Row[];
 }
 
 interface Props {
-  /** The favourites as they are. */
+  /** Current favourites. */
   opening: readonly Pair[];
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
@@ -40,22 +40,22 @@ interface Props {
 
 const keyOf = ({ base, quote }: Pair) => `${base}/${quote}`;
 
-/** Arranges the favourites. Nothing changes until the user saves. */
+/** Edits the order of the favourites, and removes some. Changes are sent only when the user saves. */
 export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isDark } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const scroll = useAnimatedRef<Animated.ScrollView>();
-  // News of the favourites count until the user has begun: what came later must not be taken for removed.
+  // Updates from other devices are shown until the first change. Later ones are ignored, so that they don't count as removed.
   const [edit, setEdit] = useState<Edit>();
   const { opening, rows }: Edit = edit ?? { opening: latest, rows: latest };
   const setRows = (next: readonly Row[]) => setEdit({ opening, rows: next });
   const selected = rows.filter((row) => row.selected);
-  const isAll = rows.length > 0 && selected.length === rows.length;
+  const isAllSelected = rows.length > 0 && selected.length === rows.length;
   const select = (row: Row) =>
-    setRows(rows.map((one) => (one === row ? { ...row, selected: !row.selected } : one)));
-  const moveToTop = (row: Row) => setRows([row, ...rows.filter((one) => one !== row)]);
+    setRows(rows.map((other) => (other === row ? { ...row, selected: !row.selected } : other)));
+  const moveToTop = (row: Row) => setRows([row, ...rows.filter((other) => other !== row)]);
   return (
     <GestureHandlerRootView style={style.page}>
       <View style={style.titles}>
@@ -94,12 +94,12 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
       <View style={[style.bar, { paddingBottom: bottom + 12 }]}>
         <TouchableOpacity
           role="checkbox"
-          aria-checked={isAll}
+          aria-checked={isAllSelected}
           disabled={!rows.length}
-          onPress={() => setRows(rows.map((row) => ({ ...row, selected: !isAll })))}
+          onPress={() => setRows(rows.map((row) => ({ ...row, selected: !isAllSelected })))}
           style={style.all}
         >
-          <Radio active={isAll} />
+          <Radio active={isAllSelected} />
           <Text style={style.allText}>{st('fav_edit_all')}</Text>
         </TouchableOpacity>
         <VButton

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** The round mark of a row that can be chosen. */
+/** Round selection mark of a row. */
 export const Radio = ({ active }: { active: boolean }) => {
   const style = useStyle(styles);
   return <View style={[style.ring, active && style.active]}>{active && <View style={style.dot} />}</View>;

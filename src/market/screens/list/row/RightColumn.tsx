@@ -11,7 +11,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 export interface RightColumnProps extends ShownFigures {
   column?: DynamicSortKey;
-  /** A US-stock token shows its change also while it does not trade. */
+  /** Shows the change of a US stock token even while its market is closed. */
   disableUSStockTokenNewDisplay?: boolean;
   from?: string;
 }
@@ -19,8 +19,8 @@ export interface RightColumnProps extends ShownFigures {
 const isStock = (symbol: ExchangeSymbol) =>
   USStocksTokenUtils.isUSStocksTokenSpot(symbol) || USStocksTokenUtils.isUSStocksTokenFuture(symbol);
 
-/** Why a US-stock token can't be traded now. */
-const useStockPause = ({ item, visible, from }: RightColumnProps) => {
+/** Text id of the reason why a US stock token can't be traded now. */
+const usePauseReason = ({ item, visible, from }: RightColumnProps) => {
   const isClosed = useCloseMarketList(visible).includes(item.symbol);
   const isMaintained = useMaintainSymbolList(visible).includes(item.symbol);
   if (isClosed) return 'non_trading_day_button_text';
@@ -29,15 +29,15 @@ const useStockPause = ({ item, visible, from }: RightColumnProps) => {
     : undefined;
 };
 
-const Figures = ({ column = 'changed', ...shown }: RightColumnProps) => {
-  const { Figures: OfColumn } = lastColumns[column];
-  return <OfColumn {...shown} />;
+const Figures = ({ column = 'changed', ...figures }: RightColumnProps) => {
+  const { Figures: ColumnFigures } = lastColumns[column];
+  return <ColumnFigures {...figures} />;
 };
 
 const StockColumn = (props: RightColumnProps) => {
   const style = useStyle(styles);
   const st = useStr();
-  const pause = useStockPause(props);
+  const pause = usePauseReason(props);
   if (!pause) return <Figures {...props} />;
   return (
     <View style={style.pause}>
@@ -48,7 +48,7 @@ const StockColumn = (props: RightColumnProps) => {
   );
 };
 
-/** What a list tells of a pair at the end of its row. */
+/** Last column of a row. For US stock tokens, shows if they can't be traded. */
 export const RightColumn = (props: RightColumnProps) =>
   isStock(props.item) && !props.disableUSStockTokenNewDisplay ? (
     <StockColumn {...props} />

@@ -16,7 +16,7 @@ const row = (symbol: string) => (
   <TickerItem symbol={pair(symbol)} focused dynamicSortKey="changed" onPress={() => {}} />
 );
 
-test('a row that a list gives to another pair follows that pair, and no longer the first one', async () => {
+test('a reused row shows the new pair, and no longer updates with the previous one', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1:9');
   await push('BTC', 70_000);
@@ -35,7 +35,7 @@ test('a row that a list gives to another pair follows that pair, and no longer t
 test.each([
   [0.0001, '0.0100%'],
   ['unknown', '--'],
-] as const)('beside a funding rate of %s, the day’s change is not taken for it', async (rate, text) => {
+] as const)('shows a funding rate of %s as %s, not the price change', async (rate, text) => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1:9');
   await push('BTC', 70_000);

@@ -21,33 +21,33 @@ import { RightColumn } from './RightColumn';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The list can be seen. Only then do its rows follow their pairs. */
+  /** Whether the list is visible. Rows are updated only then. */
   focused: boolean;
   dynamicSortKey: DynamicSortKey;
-  /** The next funding rate, where the last column tells it. */
+  /** Next funding rate, if the last column shows it. */
   futuresIndex?: number | 'unknown';
-  /** Of a perpetual. */
+  /** Only for perpetuals. */
   maxLeverage?: string;
-  /** All rows of the list are favourites, which need no star. */
+  /** Hides the star in lists that contain only favourites. */
   hideStar?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
-  onLongPress?: (symbol: ExchangeSymbol, place: Place) => void;
+  onLongPress?: (symbol: ExchangeSymbol, rowView: Place) => void;
 }
 
-/** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
+/** Row with the live prices of a pair. Renders again only when this pair changes. */
 export const TickerItem = ({ symbol, focused, ...props }: Props) => {
   const { dynamicSortKey, futuresIndex, maxLeverage, hideStar = false, onPress, onLongPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
-  const place = useRef<View>(null);
+  const rowView = useRef<View>(null);
   const ticker = useRowTicker(symbol, focused);
   const isFavourite = useIsFavourite(symbol);
   const isClosed = useCloseMarketList(focused && isUSStocksToken(symbol)).includes(symbol.symbol);
-  const measure = () => placeInWindow(place.current, (...measured) => onLongPress?.(symbol, measured));
+  const measure = () => placeInWindow(rowView.current, (...measured) => onLongPress?.(symbol, measured));
   return (
     <TouchableOpacity
-      ref={place}
+      ref={rowView}
       onPress={() => onPress(symbol)}
       onLongPress={onLongPress && measure}
       style={style.row}

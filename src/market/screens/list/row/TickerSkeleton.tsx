@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 
-const rows = Array.from({ length: 12 }, (_, place) => place);
+const rows = Array.from({ length: 12 }, (_, index) => index);
 
-/** Keeps the place of the pairs while the first list of a run is on its way. The app asks until it is there. */
+/** Placeholder for a list of pairs until the catalogue is loaded, which is retried until it succeeds. */
 export const TickerSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -15,8 +15,8 @@ export const TickerSkeleton = () => {
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {isLate && <Text style={style.late}>{st('market_list_late')}</Text>}
-      {rows.map((place) => (
-        <View key={place} style={style.row}>
+      {rows.map((index) => (
+        <View key={index} style={style.row}>
           <View style={style.icon} />
           <View style={style.names}>
             <View style={[style.shape, { width: 88 }]} />

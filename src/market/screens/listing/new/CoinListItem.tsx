@@ -20,7 +20,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
   coin: NewCoin;
-  /** The row can be seen: time goes on, and prices move. */
+  /** Whether the row is visible. The countdown and prices are updated only then. */
   isLive: boolean;
 }
 
@@ -30,7 +30,7 @@ const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }
   <PriceOfDay symbol={symbol} ticker={useRowTicker(symbol, isLive)} />
 );
 
-/** When an announced coin comes; from then on what it costs. */
+/** Time until an announced coin is listed, then its price. */
 const Announced = ({ coin, isLive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -44,7 +44,7 @@ const Announced = ({ coin, isLive }: Props) => {
   );
 };
 
-/** A new coin: when it comes, or what it costs since it is there. */
+/** Row of a new or an announced coin, with its price or the time until its listing. */
 export const CoinListItem = ({ coin, isLive }: Props) => {
   const { base, quote, online_at, isAnnounced } = coin;
   const st = useStr();
@@ -54,8 +54,8 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
   const symbol = useSymbol(base, quote);
   const isFavourite = useIsFavourite(coin);
   const [name = base, isFutures] = base.split('.PERP');
-  const shownName = symbol?.baseDisplay ?? name;
-  const shownQuote = symbol?.quoteDisplay ?? quote;
+  const displayedName = symbol?.baseDisplay ?? name;
+  const displayedQuote = symbol?.quoteDisplay ?? quote;
   const starColor = isFavourite ? colorWarning : secondarySub;
   const open = () => (symbol ? openPair(symbol) : navigateTo('CoinMarket', { pair: `${base}/${quote}` }));
   return (
@@ -64,7 +64,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
         <IconCoinMarket target={name} size={36} />
         <View style={style.names}>
           <View style={style.name}>
-            <PairName coin={shownName} quote={shownQuote} />
+            <PairName coin={displayedName} quote={displayedQuote} />
             {isFutures !== undefined && <SymbolTag text={st('futures_perpetual_short')} />}
           </View>
           <Text numberOfLines={1} style={style.date}>
@@ -80,7 +80,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
       <TouchableOpacity
         role="checkbox"
         aria-checked={isFavourite}
-        aria-label={st('search_favourite', { pair: `${shownName}/${shownQuote}` })}
+        aria-label={st('search_favourite', { pair: `${displayedName}/${displayedQuote}` })}
         onPress={() => toggleFavourite(coin)}
         style={style.star}
       >

@@ -10,7 +10,7 @@ interface Props<Key extends string> {
   textTransform?: TextStyle['textTransform'];
 }
 
-/** A few words, of which one holds. */
+/** Row of text tabs. */
 const CustomHomeTopSwitch = <Key extends string>({ items, value, onChange, textTransform }: Props<Key>) => {
   const style = useStyle(styles);
   return (
@@ -30,7 +30,7 @@ const CustomHomeTopSwitch = <Key extends string>({ items, value, onChange, textT
   );
 };
 
-/** The same at the end of its line. It scrolls where there is no room for all words. */
+/** Tabs aligned to the end of the line. They scroll if there is too little space. */
 export const CustomHomeTopSwitchWithGradient = <Key extends string>(props: Props<Key>) => {
   const style = useStyle(styles);
   return (

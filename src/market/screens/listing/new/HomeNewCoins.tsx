@@ -11,12 +11,12 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { CoinListItem, rowHeight } from './CoinListItem';
 
 const rows = 4;
-/** Most of the place belongs to what can be traded now. */
+/** Limits announced coins, as most rows should be tradable. */
 const coming = 2;
 
 const report = (event: string) => getTradeDependencyInstance().report(event);
 
-/** The coins that have just come, and those that come next, for the home page. */
+/** Section of the home page with new and announced coins. */
 export default function HomeNewCoins() {
   const st = useStr();
   const isLive = usePageActive();

@@ -12,8 +12,8 @@ import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { CoinListItem } from './CoinListItem';
 import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitchWithGradient';
 
-/** Older ones are not new to anybody. */
-const most = 50;
+/** Maximum number of listed coins. */
+const maxListed = 50;
 
 const kinds = [
   [CoinTabType.all, 'market_page_type_all'],
@@ -28,7 +28,7 @@ const section = (title: PlainMessageId, coins: readonly NewCoin[]): Row[] =>
 
 const keyOf = (row: Row) => ('title' in row ? row.title : `${row.coin.base}/${row.coin.quote}`);
 
-/** All coins that are new to the exchange, and those that come next. */
+/** Page with all new and announced coins. */
 export default function NewCoinListPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -37,10 +37,10 @@ export default function NewCoinListPage() {
   const { coming, listed, error, isLoading, refetch } = useHomeNewCoinList(isLive, kind);
   const rows = [
     ...section('market_pending_title', coming),
-    ...section('new_coin_listed', listed.slice(0, most)),
+    ...section('new_coin_listed', listed.slice(0, maxListed)),
   ];
-  const none = error ? RefreshState.Failure : RefreshState.EmptyData;
-  const idle = rows.length ? RefreshState.Idle : none;
+  const emptyState = error ? RefreshState.Failure : RefreshState.EmptyData;
+  const state = rows.length ? RefreshState.Idle : emptyState;
   return (
     <View style={style.page}>
       <PageHeader
@@ -62,7 +62,7 @@ export default function NewCoinListPage() {
         data={isLoading ? [] : rows}
         keyExtractor={keyOf}
         getItemType={(row) => ('title' in row ? 'title' : 'coin')}
-        refreshState={isLoading ? RefreshState.HeaderRefreshing : idle}
+        refreshState={isLoading ? RefreshState.HeaderRefreshing : state}
         error={error}
         onHeaderRefresh={refetch}
         renderItem={({ item }) =>

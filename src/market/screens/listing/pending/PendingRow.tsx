@@ -14,14 +14,14 @@ import { SymbolTag } from '@/market/views/pair/SymbolTag';
 interface SymbolViewProps {
   base: string;
   quote?: string;
-  /** Without the quote coin. */
+  /** Hides the quote coin. */
   isCoinMode?: boolean;
-  /** Behind the name. */
+  /** Shown after the name. */
   suffix?: ReactNode;
   tradeMode?: ReactNode;
 }
 
-/** The name of a pair that is in no catalogue yet. */
+/** Name of a pair that is not in the catalogue yet. */
 export const SymbolView = ({ base, quote, isCoinMode = false, suffix, tradeMode }: SymbolViewProps) => (
   <View style={symbolViewStyles.row}>
     <PairName coin={base} quote={isCoinMode ? undefined : quote} />
@@ -36,11 +36,11 @@ const symbolViewStyles = StyleSheet.create({
 
 interface Props {
   pending: PendingSymbol;
-  /** The page can be seen. */
+  /** Whether the page is visible. */
   focused: boolean;
 }
 
-/** A pair that is about to be listed. Its page tells more of it until it is there. */
+/** Row of an announced pair with a countdown. Opens the pair's page. */
 export const PendingRow = ({ pending, focused }: Props) => {
   const { base, quote } = pending;
   const [name = base, isFutures] = base.split('.PERP');

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolPendingList } from '@/market/listing/newPairs';
 import { PendingRow } from './PendingRow';
 
-/** The pairs that are about to be listed, each with the time that is left. It stands still while it can't be seen. */
+/** Announced pairs with countdowns, which are updated only while focused. */
 export const PendingSymbols = ({ focused }: { focused: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

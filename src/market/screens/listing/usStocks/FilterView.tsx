@@ -9,13 +9,13 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
 export interface FilterChoice {
-  /** The options, each by the id of its text. */
+  /** Text ids of the options. */
   dataList: readonly PlainMessageId[];
   selectStr: PlainMessageId;
   onSelectStrChange: (selected: PlainMessageId) => void;
 }
 
-/** The filters of US-stock tokens. A choice closes the sheet. */
+/** Sheet for filtering US stock tokens. Selecting a filter closes it. */
 export const FilterView = ({ dataList, selectStr, onSelectStrChange }: FilterChoice) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -8,15 +8,15 @@ import type { FilterChoice } from './FilterView';
 import { useUnfreezeCenterSheet } from './useUnfreezeCenterSheet';
 
 interface Props extends FilterChoice {
-  /** The list holds US-stock tokens. */
+  /** The list contains US stock tokens. */
   isUsCoins: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Opens the filters of US-stock tokens, where there are any. */
+/** Button that opens the filters for US stock tokens. Hidden if there are none. */
 export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { primary, accent } = useTheme();
   const open = useUnfreezeCenterSheet(choice);
   if (!isUsCoins || !choice.dataList.length) return null;
@@ -25,7 +25,7 @@ export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
       aria-label={st('us_stock_filter')}
       hitSlop={{ left: 8, right: 8, top: 2, bottom: 2 }}
       onPress={open}
-      style={[own.button, style]}
+      style={[ownStyle.button, style]}
     >
       <ListFilter size={20} color={choice.selectStr === FilterConstants.ALL ? accent : primary} />
     </TouchableOpacity>

@@ -4,7 +4,7 @@ import { Carousel } from '@/component/layout/Carousel';
 import { ActiveGroupId, useActivityList } from '@/market/listing/activityList';
 import { InnovateActivityBanner } from '@/market/screens/coin/activity/InnovateActivityBanner';
 
-/** What the exchange does for those who trade stocks, above their list. */
+/** Promotions for stock traders, shown above the list of stocks. */
 export const StockActivities = ({ focused }: { focused: boolean }) => {
   const activities = useActivityList({ group_id: ActiveGroupId.TRAD_FI, app_lang: useLocale() }, focused);
   if (!activities.length) return null;

@@ -4,14 +4,14 @@ import { type FilterChoice, FilterView } from './FilterView';
 
 const perRow = 2;
 const rowHeight = 52;
-const tallest = 600;
+const maxHeight = 600;
 
-/** Gives the way to open the filters of US-stock tokens. */
+/** Returns a function that opens the filters for US stock tokens. */
 export const useUnfreezeCenterSheet = ({ dataList, ...choice }: FilterChoice) => {
   return () => {
     const options = [FilterConstants.ALL, ...dataList];
     openSheet(<FilterView {...choice} dataList={options} />, [
-      Math.min(Math.ceil(options.length / perRow) * rowHeight + 80, tallest),
+      Math.min(Math.ceil(options.length / perRow) * rowHeight + 80, maxHeight),
     ]);
   };
 };

@@ -12,13 +12,13 @@ const warnings = new Map<string, { text: PlainMessageId; id: string }>([
   [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],
   [SpotStockToken, stocks],
   [SpotMainStockToken, stocks],
-  // The same tokens, where the list can be switched to their perpetuals.
+  // Also for the list that can switch between these tokens and their perpetuals.
   [TickerPageName.RWA_US_STOCK_TOKEN, stocks],
   [TickerPageTag.us_stocks_token, stocks],
   [SpotSnarlow, { text: 'ticker_tag_snarlow_meme_recommend_warning', id: TickerPageTag.meme_recommend }],
 ]);
 
-/** What one should know before one trades the pairs of an entry of the market's menu. */
+/** Risk warning for the pairs of a menu entry, if there is one. */
 export const DynamicTickerTips = ({ menuId }: { menuId: string }) => {
   const st = useStr();
   const warning = warnings.get(menuId);

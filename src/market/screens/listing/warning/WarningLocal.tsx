@@ -9,12 +9,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** How long a warning that was closed stays away: for good, or until the app starts again. */
+/** How long a dismissed warning stays hidden: permanently, or until the app is restarted. */
 type Period = 'LOCAL_STORAGE' | 'RUN';
 
 interface Props {
   text: string;
-  /** By which its dismissal is remembered. Without one it can't be closed. */
+  /** Storage key of the dismissal. Without it, the warning can't be closed. */
   id?: string;
   style?: StyleProp<ViewStyle>;
   /** Whether a warning without an id is shown. */
@@ -35,16 +35,16 @@ const dismiss = (id: string, period: Period) => {
   else dismissedInThisRun.add(id);
 };
 
-/** A warning above a list, until the user has closed it. */
+/** A warning above a list that the user can close. */
 export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL_STORAGE' }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { colorWarning } = useTheme();
   const [isClosed, setClosed] = useState(() => (id ? isDismissed(id, period) : false));
   if (isClosed || !(id || visible)) return null;
   return (
-    <View role="note" style={[own.banner, style]}>
-      <Text style={own.text}>{text}</Text>
+    <View role="note" style={[ownStyle.banner, style]}>
+      <Text style={ownStyle.text}>{text}</Text>
       {id !== undefined && (
         <TouchableOpacity
           aria-label={st('common_close')}
@@ -52,7 +52,7 @@ export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL
             dismiss(id, period);
             setClosed(true);
           }}
-          style={own.close}
+          style={ownStyle.close}
         >
           <X size={15} color={colorWarning} />
         </TouchableOpacity>

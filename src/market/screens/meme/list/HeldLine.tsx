@@ -9,10 +9,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useHeldCoins, worthOf } from '@/market/screens/meme/useHeldCoins';
 
-/** More icons would leave no room for the value. */
-const mostIcons = 4;
+/** More would leave too little space for the value. */
+const maxIcons = 4;
 
-/** The meme coins that the user holds, in one line that leads to them. It stands there from the start: nothing moves below it. */
+/** Row with the user's meme coins and their total value. Always rendered, so that the content below doesn't move. */
 export const HeldLine = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -27,7 +27,7 @@ export const HeldLine = ({ isActive }: { isActive: boolean }) => {
     >
       <Text style={style.title}>{st('meme_tab_assets')}</Text>
       <View style={style.icons}>
-        {coins?.slice(0, mostIcons).map(({ symbol }) => (
+        {coins?.slice(0, maxIcons).map(({ symbol }) => (
           <IconCoinMarket key={symbol.symbol} target={symbol.base} size={20} />
         ))}
       </View>

@@ -17,19 +17,19 @@ import { marketCapOf } from './memeTabs';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The row can be seen: its figures move. */
+  /** Whether the row is visible. Prices are updated only then. */
   isLive: boolean;
   coin?: CoinEncyclopedia;
-  /** The stock behind a token. */
+  /** Name of the stock, for tokens of stocks. */
   shortName?: string;
-  /** It tells what the coin is worth in all, and not what was traded of it. */
+  /** Shows the market capitalization instead of the volume. */
   showCap: boolean;
-  /** The column's own title speaks of something else. */
+  /** Labels the market capitalization, for columns with another title. */
   isCapNamed: boolean;
   showOnlineAt: boolean;
 }
 
-/** A meme coin with its live figures. A tap leads to its quick trade. */
+/** Row with the live prices of a meme coin. Opens its quick-trade page. */
 export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, isCapNamed, showOnlineAt }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,13 +9,13 @@ import { moveColor } from '@/market/views/pair/figures';
 
 interface Props {
   topics: readonly MemeTopic[];
-  /** The topic whose coins are listed; nothing for all. */
+  /** The selected topic. Undefined if all coins are shown. */
   chosen?: string;
   onChoose: (topic?: string) => void;
   isActive: boolean;
 }
 
-/** What the coins are about, and how each topic has moved. A second tap leads back to all coins. */
+/** Buttons that filter coins by topic, with the price change of each topic. A second tap removes the filter. */
 export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
   const num = useNum();
   const style = useStyle(styles);

@@ -30,9 +30,9 @@ import { MemeTopics } from './MemeTopics';
 
 const lists = Object.values(MemeSymbolListType);
 
-/** The first row: what is listed, and how. It stays at the top while the coins pass below. */
-const head = 'head';
-type Row = typeof head | ExchangeSymbol;
+/** Key of the first row, which contains the tabs and column titles. It stays visible while scrolling. */
+const header = 'head';
+type Row = typeof header | ExchangeSymbol;
 const sticky = [0];
 
 const columns = {
@@ -44,7 +44,7 @@ const columns = {
   onlineAt: 'market_column_listed',
 } as const satisfies Partial<Record<SymbolSortKey, PlainMessageId>>;
 
-/** The coins of a list in their order. Only their market caps need more than the tickers. */
+/** Coins of a list in the selected order, with the data for their market capitalization. */
 const useMemeList = (
   list: MemeSymbolListType,
   topic: string | undefined,
@@ -54,34 +54,38 @@ const useMemeList = (
   const { symbols, map } = useSymbolAll().memeSymbolData;
   const favourites = useFavouritePairs();
   const topics = useMemeTopics();
-  const inTopic = topics.find(({ key }) => key === topic)?.symbols;
+  const topicSymbols = topics.find(({ key }) => key === topic)?.symbols;
   const listed =
     list === MemeSymbolListType.SNAR_LOW_PICKS
       ? favourites.flatMap(({ base, quote }) => map.get(`${base}/${quote}`) ?? [])
       : symbols;
-  const shown = inTopic ? listed.filter((symbol) => inTopic.includes(symbol)) : listed;
+  const filteredSymbols = topicSymbols ? listed.filter((symbol) => topicSymbols.includes(symbol)) : listed;
 
   const isByCap = sorting.key === SymbolSortKey.marketCap;
   const { symbols: byTicker } = useSortedList({
-    symbols: shown,
+    symbols: filteredSymbols,
     sorting: { ...sorting, dynamicSortKey: 'changed' },
     focused: isActive,
   });
   const { data } = useBatchCoinEncyclopedia({ baseList: symbols.map(({ base }) => base), isActive });
   const coins = new Map(data.map((coin) => [coin.coin, coin]));
-  const tickers = useTickerSnapshot({ symbols: shown, key: 'marketCap', isActive: isActive && isByCap });
+  const tickers = useTickerSnapshot({
+    symbols: filteredSymbols,
+    key: 'marketCap',
+    isActive: isActive && isByCap,
+  });
   const byCap = () => {
     const marketCaps = new Map(
-      shown.map(({ base, symbol }) => [symbol, marketCapOf(coins.get(base), tickers.get(symbol))]),
+      filteredSymbols.map(({ base, symbol }) => [symbol, marketCapOf(coins.get(base), tickers.get(symbol))]),
     );
-    return shown.toSorted(
+    return filteredSymbols.toSorted(
       getSymbolsCompareFn({ sortKey: sorting.key, sortMethod: sorting.method, marketCaps }),
     );
   };
-  return { symbols: isByCap ? byCap() : byTicker, coins, topics, isKnown: symbols.length > 0 };
+  return { symbols: isByCap ? byCap() : byTicker, coins, topics, isLoaded: symbols.length > 0 };
 };
 
-/** Every meme coin: the risers, the most valuable, the newest, and those that the user keeps at hand. */
+/** Tab with the lists of meme coins: by change, by market capitalization, the latest, and favourites. */
 export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -90,7 +94,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(memeTabs.SNAR_LOW_RANK);
   const [topic, setTopic] = useState<string>();
   const isSignedIn = useIsLogin();
-  const { symbols, coins, topics, isKnown } = useMemeList(list, topic, sorting, isActive);
+  const { symbols, coins, topics, isLoaded } = useMemeList(list, topic, sorting, isActive);
   const rows = useRef<FlashListRef<Row>>(null);
   useEffect(() => {
     if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
@@ -103,7 +107,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = rows;
     const top = current?.getFirstItemOffset() ?? 0;
-    // The head that was pressed stays where it is.
+    // Scroll only as far as needed to keep the tapped column title in place.
     if (current && current.getAbsoluteLastScrollOffset() > top)
       current.scrollToOffset({ offset: top, animated: false });
     setSorting({ key: next.key, method: next.method });
@@ -126,9 +130,9 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
     />
   );
   const { room, measure } = useRoomBelow(rows, { of: list, count: symbols.length, rowHeight: 56 });
-  if (!isKnown) return <LoadingView />;
-  const headRow = (
-    <View style={style.head}>
+  if (!isLoaded) return <LoadingView />;
+  const headerRow = (
+    <View style={style.header}>
       <ChoicePills
         choices={lists.map((key) => ({ key, title: st(memeTabs[key].title) }))}
         chosen={list}
@@ -151,10 +155,10 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
     <View style={style.page}>
       <FlashList<Row>
         ref={rows}
-        data={[head, ...symbols]}
+        data={[header, ...symbols]}
         extraData={[isActive, list, sorting, showCap, coins, tokenInfoMap]}
-        keyExtractor={(item) => (item === head ? head : item.symbol)}
-        getItemType={(item) => (item === head ? head : 'coin')}
+        keyExtractor={(item) => (item === header ? header : item.symbol)}
+        getItemType={(item) => (item === header ? header : 'coin')}
         stickyHeaderIndices={sticky}
         maintainVisibleContentPosition={{ disabled: true }}
         ListHeaderComponent={
@@ -164,8 +168,8 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
           </>
         }
         renderItem={({ item }) =>
-          item === head ? (
-            headRow
+          item === header ? (
+            headerRow
           ) : (
             <MemeRow
               symbol={item}
@@ -198,7 +202,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
 
 const styles = createStyles((t) => ({
   page: { flex: 1 },
-  head: { backgroundColor: t.bg },
+  header: { backgroundColor: t.bg },
   columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   last: { minWidth: 80, alignItems: 'flex-end' },

@@ -5,7 +5,6 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The lists of meme coins. */
 export const MemeSymbolListType = named(
   'SNAR_LOW_RANK',
   'SNAR_LOW_MARKET_CAP',
@@ -20,7 +19,7 @@ interface MemeTab extends Sorting<SymbolSortKey> {
 
 const { desc } = SortMethod;
 
-/** Each list begins in its own order. */
+/** Titles and default sorting of the lists. */
 export const memeTabs: Record<MemeSymbolListType, MemeTab> = {
   SNAR_LOW_RANK: { title: 'meme.market.rank.title', key: SymbolSortKey.changed, method: desc },
   SNAR_LOW_MARKET_CAP: { title: 'meme.market.market.title', key: SymbolSortKey.marketCap, method: desc },
@@ -28,12 +27,12 @@ export const memeTabs: Record<MemeSymbolListType, MemeTab> = {
   SNAR_LOW_PICKS: { title: 'meme.market.picks.title', key: SymbolSortKey.changed, method: desc },
 };
 
-/** What all pieces of a coin are worth in US dollars; nothing where one of both isn't known. */
+/** Market capitalization in US dollars. Undefined if the price or the supply is unknown. */
 export const marketCapOf = (
   coin: CoinEncyclopedia | undefined,
   ticker: Pick<Ticker, 'fiat'> | undefined,
 ): number | undefined => {
-  const pieces = Number(coin?.circulate);
-  if (!ticker || !(pieces > 0) || !Number.isFinite(ticker.fiat)) return undefined;
-  return new SafeDecimal(pieces).times(ticker.fiat).toNumber();
+  const supply = Number(coin?.circulate);
+  if (!ticker || !(supply > 0) || !Number.isFinite(ticker.fiat)) return undefined;
+  return new SafeDecimal(supply).times(ticker.fiat).toNumber();
 };

@@ -6,11 +6,11 @@ import type { MenuEntry } from './menuTabs';
 
 interface Props extends PairListProps {
   entries: readonly MenuEntry[];
-  /** The entry to open; the first one when left out. */
+  /** Id of the initial entry. Defaults to the first one. */
   firstId?: string;
 }
 
-/** The entries of a menu side by side, over the pairs of the chosen one. */
+/** List of pairs with tabs for the entries of a menu. */
 export const DynamicSwitchableTickerPage = ({ entries, firstId, ...list }: Props) => {
   const [chosen, setChosen] = useState(firstId);
   const entry = entries.find(({ id }) => id === chosen) ?? entries[0];

@@ -22,19 +22,22 @@ const titles: Record<PickerMenuType, PlainMessageId> = {
 };
 const menuTypes = Object.keys(titles) as PickerMenuType[];
 
-/** Chooses a pair from a market, arranged as the exchange arranges it. */
+/** Page for selecting a pair of a market. The server defines its menu. */
 export default function DynamicSymbolPickerPage() {
   const params = useParams('DynamicSymbolPicker') ?? {};
   const { secondMenuId, onSymbolPickResult, enableMaxLeverage } = params;
-  // A link can say anything.
+  // The value can come from a link: validate it.
   const menuType = menuTypes.find((type) => type === params.menuType) ?? 'spot_main';
   const st = useStr();
   const data = useSymbolDataV2();
-  const arranged = menuEntries(menuType, useMarketMenu(), data);
+  const serverEntries = menuEntries(menuType, useMarketMenu(), data);
   const tokens = menuType === 'spot_main' ? symbolsOfPage(leveragedTokens, data) : [];
   const entries = tokens.length
-    ? [...arranged, { id: leveragedTokens, title: 'ticker_tag_leveraged_tokens', symbols: tokens } as const]
-    : arranged;
+    ? [
+        ...serverEntries,
+        { id: leveragedTokens, title: 'ticker_tag_leveraged_tokens', symbols: tokens } as const,
+      ]
+    : serverEntries;
   const [index, setIndex] = useState(1);
   const [pick] = useState(createPick);
   const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });

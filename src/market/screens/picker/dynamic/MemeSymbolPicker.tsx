@@ -14,16 +14,16 @@ import type { MenuEntry } from './menuTabs';
 const lists = Object.values(MemeSymbolListType);
 
 interface Props {
-  /** As the exchange arranges the coins. */
+  /** Menu entries of the server. */
   entries: readonly MenuEntry[];
   onPick: (symbol: ExchangeSymbol) => void;
 }
 
-/** Chooses a meme coin from the lists that their market has, and from those that hold a part of them. */
+/** Page for selecting a meme coin. Has the standard lists, and tabs for the server's menu entries. */
 export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
   const st = useStr();
   const { symbols } = useSymbolDataV2().memeSymbolData;
-  const parts = entries.filter((entry) => entry.symbols.length < symbols.length);
+  const subsets = entries.filter((entry) => entry.symbols.length < symbols.length);
   const [index, setIndex] = useState(0);
   const { data: coins } = useBatchCoinEncyclopedia({
     baseList: symbols.map(({ base }) => base),
@@ -33,7 +33,7 @@ export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
     <PickerTabs
       tabs={[
         ...lists.map((key) => ({ key, title: st(memeTabs[key].title) })),
-        ...parts.map(({ id, title }) => ({ key: id, title: title ? st(title) : id })),
+        ...subsets.map(({ id, title }) => ({ key: id, title: title ? st(title) : id })),
       ]}
       index={index}
       onIndexChange={setIndex}
@@ -50,7 +50,7 @@ export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
           <PairList
             {...scene}
             pageKey={key}
-            pairs={parts.find(({ id }) => id === key)?.symbols ?? symbols}
+            pairs={subsets.find(({ id }) => id === key)?.symbols ?? symbols}
             firstSorting={list && memeTabs[list]}
             showOnlineAt={isLatest}
             coins={isLatest ? undefined : coins}

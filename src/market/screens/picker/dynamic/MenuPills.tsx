@@ -8,7 +8,7 @@ interface Props {
   onChoose: (id: string) => void;
 }
 
-/** The entries of a market's menu side by side. */
+/** Tabs for the entries of a market's menu. */
 export const MenuPills = ({ entries, chosen, onChoose }: Props) => {
   const st = useStr();
   return (

@@ -4,7 +4,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import DynamicSymbolPickerPage from './DynamicSymbolPickerPage';
 
-test('a link with a market that there isn’t opens the picker all the same', async () => {
+test('opens the picker even if a link contains an unknown market', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const pages = { Home: () => 'Home', DynamicSymbolPicker: DynamicSymbolPickerPage };
   await openPageForTests(pages, 'DynamicSymbolPicker', { menuType: 'x' });

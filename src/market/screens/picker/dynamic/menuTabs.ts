@@ -7,12 +7,12 @@ import type { MarketMenuConfig } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 type Menus = MarketMenuConfig['menus'];
-/** The market whose menu a picker shows. */
+/** Market of a menu. */
 export type PickerMenuType = keyof Menus;
 
 export interface MenuEntry {
   id: string;
-  /** Where there is none, the id is a coin's name. */
+  /** Undefined for quote coins, whose id is their name. */
   title?: PlainMessageId;
   symbols: readonly ExchangeSymbol[];
 }
@@ -20,7 +20,7 @@ export interface MenuEntry {
 const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, PerpMainStockToken } = MarketMenuNS.MarketMenuId;
 const { SpotMainStockToken, SpotStockToken, SpotSnarlow, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 
-/** The entries that are told apart by margin, not by tags. */
+/** Pages for entries that are defined by the kind of margin instead of tags. */
 const pages = new Map<string, string>([
   [PerpMainUsdtM, TickerPageName.FUTURE_PERPETUAL_USDT],
   [PerpMainCoinM, TickerPageName.FUTURE_COIN_STANDARD],
@@ -38,13 +38,13 @@ const titles = new Map<string, PlainMessageId>([
   [SpotInnovationZone, 'picker_innovation'],
 ]);
 
-/** What the margins are called, for as long as the servers have not told their arrangement. */
-const builtIn: Menus = {
+/** Menus to show until those of the server are loaded. */
+const defaultMenus: Menus = {
   perp_main: [PerpMainUsdtM, PerpMainCoinM].map((id) => ({ id, tags: [] })),
   spot_meme: [{ id: SpotSnarlow, tags: [] }],
 };
 
-/** All pairs of a menu's market. */
+/** All pairs of a market. */
 export const symbolsOfMenu = (type: PickerMenuType, data: ExchangeSymbolData) =>
   ({
     perp_main: data.futurePSymbolData,
@@ -52,11 +52,11 @@ export const symbolsOfMenu = (type: PickerMenuType, data: ExchangeSymbolData) =>
     spot_meme: data.memeSymbolData,
   })[type].symbols;
 
-/** The entries of a menu that have pairs. The spot market begins with its quote coins. */
+/** Entries of a menu that contain pairs. The menu of the spot market starts with its quote coins. */
 export const menuEntries = (type: PickerMenuType, menus: Menus, data: ExchangeSymbolData): MenuEntry[] => {
   const market = symbolsOfMenu(type, data);
   const quotes = type === 'spot_main' ? data.spotSymbolData.quotes : [];
-  const arranged = menus[type] ?? builtIn[type] ?? [];
+  const arranged = menus[type] ?? defaultMenus[type] ?? [];
   return [
     ...quotes.map((quote) => ({ id: quote, symbols: symbolsOfPage(quote, data) })),
     ...arranged.map(({ id, tags }) => {

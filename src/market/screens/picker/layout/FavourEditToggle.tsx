@@ -11,7 +11,7 @@ interface Props {
   onChange: (favorEdit: boolean) => void;
 }
 
-/** Turns the rows of a picker into stars that can be set, and back. */
+/** Switches the rows of a picker between selecting a pair and editing favourites. */
 export const FavourEditToggle = ({ favorEdit, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -4,24 +4,24 @@ import { useTabRange } from '@/market/screens/tab/useTabRange';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
-  /** Before the first tab. */
+  /** Space before the first tab. */
   paddingLeft?: number;
-  /** The width of a tab, 0 until it is laid out. */
+  /** Width of a tab; 0 before layout. */
   getTabWidth: (index: number) => number;
   navigationState: { index: number; routes: readonly unknown[] };
-  /** Of the pager: 0.5 is half-way between the first two tabs. */
+  /** Position of the pager: 0.5 is half-way between the first two tabs. */
   position: Animated.AnimatedInterpolation<number>;
 }
 
-/** So much narrower than its tab. */
+/** Difference between the widths of a tab and the line. */
 const inset = 20;
 
-/** A broad line in two colours under the chosen tab, nearly as wide as that. It follows the finger. */
+/** Line in two colours under the selected tab. It moves while the user swipes. */
 export const LinearGradientTabBarIndicator = (props: Props) => {
   const { style, paddingLeft = 0, getTabWidth, navigationState, position } = props;
   const { index, routes } = navigationState;
   const range = useTabRange(
-    routes.map((_, place) => getTabWidth(place)),
+    routes.map((_, i) => getTabWidth(i)),
     () => paddingLeft,
   );
   const translateX = position.interpolate({ ...range, extrapolate: 'clamp' });

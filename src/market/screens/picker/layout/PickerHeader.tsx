@@ -8,7 +8,7 @@ import { searchBox } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
 import { HeardText } from '@/component/text/HeardText';
 
-/** The way back, and the way to the search. */
+/** Header of a picker with a back button and a link to the search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -21,7 +21,7 @@ export interface PickerTab {
 
 interface SceneProps {
   key: string;
-  /** The tab can be seen. */
+  /** Whether the tab is visible. */
   focus: boolean;
   favorEdit: boolean;
 }
@@ -31,16 +31,16 @@ interface Props {
   index: number;
   onIndexChange: (index: number) => void;
   renderScene: (scene: SceneProps) => ReactElement;
-  /** What the search looks through. */
+  /** Pairs in which the search looks. */
   symbols: readonly ExchangeSymbol[];
   onPick: (symbol: ExchangeSymbol) => void;
-  /** Marks the chosen tab in another way than by a short line. */
+  /** Replaces the default indicator of the selected tab. */
   renderIndicator?: TabBarProps<Route>['renderIndicator'];
 }
 
-const besideTabs = 100;
+const toggleWidth = 100;
 
-/** The frame of every picker: a search over all its pairs, and the tabs that list them. */
+/** Layout of all pickers: a search over all pairs, and tabs with lists. */
 export const PickerTabs = (props: Props) => {
   const { tabs, index, onIndexChange, renderScene, symbols, onPick, renderIndicator } = props;
   const style = useStyle(styles);
@@ -49,10 +49,10 @@ export const PickerTabs = (props: Props) => {
   const isActive = usePageActive();
   const [favorEdit, setFavorEdit] = useState(false);
   const [isSearching, setSearching] = useState(false);
-  const mayType = isActive && !isSearching && symbols.length > 0;
-  // Whoever has a keyboard needs no tap.
-  useEffect(() => (mayType ? onTyping(() => setSearching(true)) : undefined), [mayType]);
-  // Only the first run has to wait for the market's list.
+  const canTypeToSearch = isActive && !isSearching && symbols.length > 0;
+  // Typing on a keyboard opens the search.
+  useEffect(() => (canTypeToSearch ? onTyping(() => setSearching(true)) : undefined), [canTypeToSearch]);
+  // The catalogue is stored, so that it is only empty when the app runs for the first time.
   if (!symbols.length)
     return (
       <View style={[style.page, { paddingTop: top }]}>
@@ -71,7 +71,7 @@ export const PickerTabs = (props: Props) => {
         onIndexChange={onIndexChange}
         renderTabBar={(bar) => (
           <View style={style.bar}>
-            <View style={{ flexShrink: 1, width: width - besideTabs }}>
+            <View style={{ flexShrink: 1, width: width - toggleWidth }}>
               <LineTabBar {...bar} lineWidth={8} {...(renderIndicator && { renderIndicator })} />
             </View>
             <FavourEditToggle favorEdit={favorEdit} onChange={setFavorEdit} />

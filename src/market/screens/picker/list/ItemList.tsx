@@ -7,7 +7,7 @@ export interface ItemListProps
   pageKey: string;
 }
 
-/** The pairs of one tab of a picker. */
+/** List of the pairs in a tab of a picker. */
 export const ItemList = ({ onlyUSDT_PERP, ignoreInnovative, futuresMode, ...list }: ItemListProps) => {
   const options = { onlyUSDT_PERP, ignoreInnovative, futuresMode };
   return (

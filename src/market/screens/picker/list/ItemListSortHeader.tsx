@@ -11,19 +11,19 @@ interface Props {
   sorting: Sorting<SymbolSortKey>;
   onSortingChanged: (sorting: Sorting<SymbolSortKey>) => void;
   isFutures?: boolean;
-  /** The rows tell when their pairs were listed, and not how their prices changed. */
+  /** Shows the listing date instead of the price change. */
   showOnlineAt?: boolean;
   showVol?: boolean;
-  /** What a coin is worth in all, in the place of what was traded of it. */
+  /** Shows the market capitalization instead of the volume. */
   showMarketCap?: boolean;
 }
 
-/** What the rows of a picker tell, and by what they are sorted. */
+/** Column titles of a picker, which also change the sorting. */
 export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...columns }: Props) => {
   const { isFutures = false, showOnlineAt = false, showVol = false, showMarketCap = false } = columns;
   const st = useStr();
   const style = useStyle(styles);
-  const isOfToday = useChangeZone() !== 'last24h';
+  const isSinceMidnight = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod } = sorting;
   const column = (key: SymbolSortKey, title: PlainMessageId) => (
     <SortItemView
@@ -44,13 +44,13 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
         {showMarketCap
           ? column(SymbolSortKey.marketCap, 'word_market_cap')
           : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
-        {/* No figure stands below it: beside the price, it would seem to name that. */}
+        {/* Placed here, as the rows show no value for it: next to the price, it would look like the title of that column. */}
         {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       </View>
       {column(SymbolSortKey.price, 'word_price')}
       {showOnlineAt
         ? column(SymbolSortKey.onlineAt, 'market_column_listed')
-        : column(SymbolSortKey.changed, isOfToday ? 'word_change' : 'picker_column_change')}
+        : column(SymbolSortKey.changed, isSinceMidnight ? 'word_change' : 'picker_column_change')}
     </View>
   );
 };

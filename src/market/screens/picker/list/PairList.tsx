@@ -21,21 +21,21 @@ import { ItemListSortHeader } from './ItemListSortHeader';
 import { SymbolPickerItem } from './SymbolPickerItem';
 
 export interface PairListProps {
-  /** The tab can be seen. */
+  /** Whether the tab is visible. */
   focus: boolean;
   onItemClick: (symbol: ExchangeSymbol) => void;
   onFavor?: (symbol: ExchangeSymbol) => void;
-  /** The rows set favourites instead of being picked. */
+  /** Taps edit the favourites instead of selecting a pair. */
   favorEdit?: boolean;
   isFutures?: boolean;
-  /** The rows tell how much leverage their pairs allow. */
+  /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
   showOnlineAt?: boolean;
   showFavorIcon?: boolean;
   headerShowVol?: boolean;
-  /** Instead of the words that say that there is nothing. */
+  /** Replaces the default message for an empty list. */
   emptyComponent?: ReactElement;
-  /** Who opened the picker. */
+  /** The page that opened the picker. */
   from?: string;
 }
 
@@ -43,13 +43,13 @@ interface Props extends PairListProps {
   pairs: readonly ExchangeSymbol[];
   pageKey: string;
   firstSorting?: Sorting<SymbolSortKey>;
-  /** The rows tell what all pieces of these coins are worth, and not what was traded of them. */
+  /** If given, shows the market capitalization of these coins instead of the volume. */
   coins?: readonly CoinEncyclopedia[];
 }
 
 const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNAR_LOW_PICKS]);
 
-/** Pairs to choose from, under the titles that sort them. */
+/** List of pairs for selection, with sortable columns. */
 export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorting, ...props }: Props) => {
   const { isFutures, favorEdit, showOnlineAt, showFavorIcon, headerShowVol = true, from } = props;
   const { onFavor = toggleFavourite, emptyComponent, enableMaxLeverage } = props;
@@ -70,12 +70,12 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
     key: `${sorting.key} ${sorting.method}`,
     isActive: focus,
   });
-  const known = new Map(coins?.map((coin) => [coin.coin, coin]));
+  const coinsByCode = new Map(coins?.map((coin) => [coin.coin, coin]));
   const marketCaps = new Map(
-    pairs.map(({ base, symbol }) => [symbol, marketCapOf(known.get(base), tickerMap.get(symbol))]),
+    pairs.map(({ base, symbol }) => [symbol, marketCapOf(coinsByCode.get(base), tickerMap.get(symbol))]),
   );
-  const showsRates = focus && sorting.key === SymbolSortKey.fundingFee;
-  const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { showsRates, marketCaps });
+  const hasRates = focus && sorting.key === SymbolSortKey.fundingFee;
+  const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { hasRates, marketCaps });
   const maxLeverageOf = useMaxLeverages(enableMaxLeverage === true && focus);
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
@@ -105,7 +105,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
             shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
             showVol={headerShowVol}
             showMarketCap={coins !== undefined}
-            coin={known.get(item.base)}
+            coin={coinsByCode.get(item.base)}
             disableUSStockTokenNewDisplay={isPicks}
             {...{ showOnlineAt, showFavorIcon, from }}
           />

@@ -17,34 +17,40 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
 
 interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
-  /** When the pair was listed takes the place of its change. */
+  /** Shows the listing date instead of the price change. */
   showOnlineAt?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
   onFavor: (symbol: ExchangeSymbol) => void;
-  /** The whole row is a star that can be set. */
+  /** Shows the row as a checkbox that edits the favourites. */
   enableEditFavor?: boolean;
-  /** Of a perpetual, where the list tells it. */
+  /** Only for perpetuals, if the list shows it. */
   maxLeverage?: string;
-  /** Marks favourites with a small star. */
+  /** Shows a small star for favourites. */
   showFavorIcon?: boolean;
-  /** The name of the stock behind the pair. */
+  /** Name of the stock, for tokens of stocks. */
   shortName?: string;
   showVol?: boolean;
-  /** What the coin is worth in all, in the place of what was traded of it. */
+  /** Shows the market capitalization instead of the volume. */
   showMarketCap?: boolean;
   coin?: CoinEncyclopedia;
 }
 
-/** A pair that can be picked. News of other pairs don't touch the row. */
+/** Row of a pair in a picker. Renders again only when this pair changes. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
-  const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...more } = props;
-  const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...right } = more;
-  const figures = right.futuresIndex === undefined ? 'changed' : 'fundingFee';
+  const {
+    enableEditFavor = false,
+    showFavorIcon = true,
+    shortName = '',
+    showVol = false,
+    ...options
+  } = props;
+  const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...rightColumn } = options;
+  const figures = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const valueText = useValueText();
   const isFavor = useIsFavourite(item);
-  const ticker = useRowTicker(item, right.visible);
+  const ticker = useRowTicker(item, rightColumn.visible);
   const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}`;
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
   return (
@@ -81,7 +87,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
       </View>
       <PriceText symbol={item} ticker={ticker} />
       <RightColumn
-        {...right}
+        {...rightColumn}
         item={item}
         change={ticker?.changePercent}
         column={showOnlineAt ? 'onlineAt' : figures}

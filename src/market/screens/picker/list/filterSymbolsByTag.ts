@@ -3,14 +3,14 @@ import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 
 interface Rule {
   tag?: string;
-  /** Without the innovation zone. */
+  /** Leaves out pairs of the innovation zone. */
   ignoreInnovative?: boolean;
   keepLeverage?: boolean;
 }
 
 const leveragedTokens = 'leveraged_tokens';
 
-/** The pairs of a tag; without one, all but leveraged tokens. */
+/** Filters pairs by tag. Without a tag, leaves out leveraged tokens unless `keepLeverage` is set. */
 export const filterSymbolsByTag = (
   symbols: readonly ExchangeSymbol[],
   { tag, ignoreInnovative, keepLeverage }: Rule,

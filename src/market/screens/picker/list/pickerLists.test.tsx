@@ -43,7 +43,7 @@ beforeAll(() => {
   });
 });
 
-test('the favourites that have one are listed by their coin-margined perpetual', () => {
+test('lists the coin-margined perpetuals of favourites, if they exist', () => {
   const { result, rerender } = renderHook((isEnabled: boolean) => usePicksCMSymbols(isEnabled), {
     initialProps: true,
   });
@@ -55,7 +55,7 @@ test('the favourites that have one are listed by their coin-margined perpetual',
   expect(result.current).toEqual([]);
 });
 
-test('a picker offers the favourites of its own market only', () => {
+test('lists only favourites of the current market', () => {
   const favourites = [spot[0], memes[0], coinMargined[0]].flatMap((symbol) => symbol ?? []);
   act(() =>
     dispatch(AccountAction.init, {
@@ -69,7 +69,7 @@ test('a picker offers the favourites of its own market only', () => {
   expect(listed('SNAR_LOW_PICKS', 'spot')).toEqual(['DOG/USDT']);
 });
 
-test('the meme coins are ranked by their change', () => {
+test('sorts meme coins by their change', () => {
   const ticker = (symbol: string, changePercent: number): [string, Ticker] => [
     symbol,
     {
@@ -112,13 +112,13 @@ test.each([
   [{ ignoreInnovative: true }, 'A/U'],
   [{ tag: 'x' }, 'B/U C/U'],
   [{ tag: 'x', ignoreInnovative: true }, 'C/U'],
-])('%o keeps %s', (rule, kept) => {
-  expect(keysOf(filterSymbolsByTag(tagged, rule)).join(' ')).toBe(kept);
+])('%o keeps %s', (rule, remaining) => {
+  expect(keysOf(filterSymbolsByTag(tagged, rule)).join(' ')).toBe(remaining);
 });
 
 const Stack = createNativeStackNavigator();
 
-test('a tag of special pairs comes with its warning', async () => {
+test('shows the warning of a tag', async () => {
   render(
     <NavigationContainer>
       <Stack.Navigator>

@@ -7,7 +7,7 @@ import { leveragedTokens, tagAll } from '@/market/screens/list/tickerTags';
 import { isDemoSymbol } from '@/market/screens/search/coins/isDemoSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
-/** The tab of perpetuals that are traded against a coin. */
+/** Tab with perpetuals whose quote currency is a coin. */
 export const ExtendFirstTab = { FUTURE_COINCOIN: 'FUTURE_COINCOIN' } as const;
 
 const { isFuturesCMSymbol } = SymbolUtils;
@@ -42,7 +42,7 @@ const pages = new Map<string, Choose>([
   [leveragedTokens, ({ spotSymbolData }) => spotSymbolData.symbols.filter(({ isLeverage }) => isLeverage)],
 ]);
 
-/** The pairs of a list by its key: a page of the market, a quote coin of the spot market, or a tag. */
+/** Pairs of a list. `pageKey`: a page of the market, a quote coin of the spot market, or a tag. */
 export const symbolsOfPage = (pageKey: string, data: ExchangeSymbolData): readonly ExchangeSymbol[] => {
   const page = pages.get(pageKey);
   if (page) return page(data);

@@ -13,17 +13,17 @@ export type PickerMarket = 'spot' | 'futures';
 
 export interface PageOptions {
   ignoreInnovative?: boolean;
-  /** Also the pairs of the meme-coin market. */
+  /** Includes meme coins. */
   showSnarlow?: boolean;
-  /** Also the tokens of US stocks. */
+  /** Includes tokens of US stocks. */
   showUSStockCoin?: boolean;
-  /** Of the favourite futures pairs, only those whose margin is in dollars. */
+  /** Leaves out favourite futures pairs whose margin is a coin. */
   onlyUSDT_PERP?: boolean;
-  /** With `coin_m` the favourites are the coin-margined perpetuals of the user's pairs. */
+  /** `coin_m` lists the coin-margined perpetuals of the user's favourites. */
   futuresMode?: GridFuturesMode;
 }
 
-/** The pairs of a page, in no order but the user's own for favourites. */
+/** Pairs of a page, unsorted. Favourites have the user's order. */
 export const usePagePairs = (
   pageKey: string,
   kind: PickerMarket,
@@ -38,7 +38,7 @@ export const usePagePairs = (
   const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
   if (isPicks) {
     const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
-    // Users favour pairs of all markets: who looks for a coin can't use its perpetual.
+    // Favourites can belong to any market: leave out those of others.
     const spot = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
     const markets = kind === 'futures' ? [futurePSymbolData] : spot;
     const picks = favourites
@@ -57,7 +57,7 @@ export const usePagePairs = (
     ...(showSnarlow ? data.memeSymbolData.symbols : []),
     ...(showUSStockCoin ? data.spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot) : []),
   ];
-  // Whoever looks for a coin's pairs does not mean the leveraged tokens of other coins.
+  // Leave out leveraged tokens in the tabs of quote coins.
   const keepLeverage = !data.spotSymbolData.quotes.includes(pageKey);
   return filterSymbolsByTag([...new Set(listed)], { ignoreInnovative, keepLeverage });
 };

@@ -14,6 +14,6 @@ export const usePicksCMSymbols = (enable: boolean): ExchangeSymbol[] => {
   const found = favourites
     .flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? [])
     .flatMap((symbol) => transToCMSymbol(symbol) ?? []);
-  // A coin and its perpetual can both be favourites.
+  // Remove duplicates, as a coin and its perpetual can both be favourites.
   return [...new Set(found)].toSorted(compare);
 };

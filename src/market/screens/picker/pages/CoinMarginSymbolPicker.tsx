@@ -11,7 +11,7 @@ import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { ItemList } from '@/market/screens/picker/list/ItemList';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 
-/** Chooses the coin-margined pair of a new futures grid. */
+/** Page for selecting the coin-margined pair of a new futures grid. */
 export default function CoinMarginSymbolPicker() {
   const { onSymbolPickResult } = useParams('CoinMarginSymbolPicker') ?? {};
   const st = useStr();
@@ -26,7 +26,7 @@ export default function CoinMarginSymbolPicker() {
       });
       return;
     }
-    // A second tap while the page leaves would close the page behind it too.
+    // Ignore a second tap, which would also close the page below.
     if (isPicked.current) return;
     isPicked.current = true;
     onSymbolPickResult(symbolInfo);

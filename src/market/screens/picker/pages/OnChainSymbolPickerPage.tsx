@@ -3,7 +3,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { SymbolPickerWithTabs } from './SymbolPickerWithTabs';
 
-/** Chooses a pair that is traded on a chain: a meme coin, or the token of a stock. */
+/** Page for selecting a pair that is traded on a blockchain: a meme coin, or a token of a US stock. */
 export default function OnChainSymbolPickerPage() {
   const { map } = useSymbolDataV2().memeSymbolData;
   return (

@@ -5,7 +5,7 @@ interface Props extends Omit<ItemListProps, 'pageKey' | 'isFutures'> {
   pickFutures?: boolean;
 }
 
-/** The favourites in a picker. */
+/** Favourites in a picker. */
 export const SymbolPickPage = ({ pickFutures, ...list }: Props) => (
   <ItemList {...list} pageKey={TickerPageName.PICKS} isFutures={pickFutures} />
 );

@@ -18,14 +18,14 @@ import { useStockEntry } from './stockEntry';
 import { SymbolPickPage } from './SymbolPickPage';
 
 interface Props extends SymbolPickerParams {
-  /** Another picker beside this one was asked for: this one opens on its first tab. */
+  /** Opens the first tab, as the picker next to this one was requested. */
   disableAutoTabFocus?: boolean;
 }
 
-const lastTabKeyOf = (pickFutures?: boolean) =>
+const lastTabStorageKey = (pickFutures?: boolean) =>
   pickFutures ? 'KEY_FUTURES_PICKER_TAB' : 'KEY_SPOT_PICKER_TAB';
 
-/** Chooses a pair of the spot or of the futures market. */
+/** Page for selecting a pair of the spot or the futures market. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   const { pickFutures, ignoreCoinMargin, tab, from, type, enableMaxLeverage } = params;
   const st = useStr();
@@ -34,25 +34,25 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
     usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
       .length > 0;
   const hasStocks = useStockEntry(params);
-  const propTraded = type
+  const propTradingPairs = type
     ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, type))
     : [];
-  const hasPropTrading = propTraded.length > 0;
+  const hasPropTrading = propTradingPairs.length > 0;
   const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks, hasPropTrading }, st);
   const [index, setIndex] = useState<number>();
   const [pick] = useState(createPick);
-  const key = lastTabKeyOf(pickFutures);
+  const key = lastTabStorageKey(pickFutures);
 
-  // Chosen once, as soon as there are tabs besides the favourites: later news must not take the user elsewhere.
+  // Set only once, as soon as there are other tabs than the favourites: later updates must not switch the tab.
   if (index === undefined && tabs.length > 1) {
     const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
     const keys = tabs.map((one) => one.key);
     setIndex(disableAutoTabFocus ? 0 : openingTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }));
   }
-  const shown = index ?? 0;
+  const shownIndex = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;
-  // What is found from there is traded with the exchange's money, too.
-  const isPropTrading = tabs[shown]?.key === TickerPageName.FUTURE_PROP_TRADING;
+  // On this tab, search results must also be traded with the exchange's money.
+  const isPropTrading = tabs[shownIndex]?.key === TickerPageName.FUTURE_PROP_TRADING;
   const futures = futurePSymbolData.symbols.filter(
     ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
   );
@@ -60,12 +60,12 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   return (
     <PickerTabs
       tabs={tabs}
-      index={shown}
+      index={shownIndex}
       onIndexChange={(next) => {
         setIndex(next);
         StorageUtils.setString(key, String(next));
       }}
-      symbols={isPropTrading ? propTraded : pickFutures ? futures : spotSymbolData.symbols}
+      symbols={isPropTrading ? propTradingPairs : pickFutures ? futures : spotSymbolData.symbols}
       onPick={(symbol) => pick(symbol, isPropTrading ? TickerPageName.FUTURE_PROP_TRADING : '', params)}
       renderScene={({ key: page, ...scene }) => {
         const list = {
@@ -75,7 +75,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
           onItemClick: (symbol) => pick(symbol, page, params),
         } satisfies Partial<Parameters<typeof ItemList>[0]>;
         if (page === TickerPageName.FUTURE_PROP_TRADING)
-          return <PairList {...list} pairs={propTraded} pageKey={page} isFutures />;
+          return <PairList {...list} pairs={propTradingPairs} pageKey={page} isFutures />;
         return page === TickerPageName.PICKS ? (
           <SymbolPickPage {...list} pickFutures={pickFutures} onlyUSDT_PERP={ignoreCoinMargin} />
         ) : (

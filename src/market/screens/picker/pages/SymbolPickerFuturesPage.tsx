@@ -4,7 +4,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 import { type HostedPickerProps, isOtherAskedFor } from './SymbolPickerPage';
 
-/** Chooses a futures pair. */
+/** Page for selecting a futures pair. */
 export const SymbolPickerFuturesPage = (props: HostedPickerProps) => {
   const params: SymbolPickerParams = useRouteParams();
   return (

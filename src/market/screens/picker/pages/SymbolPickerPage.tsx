@@ -4,14 +4,14 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 
 export interface HostedPickerProps {
-  /** From a page that holds this picker beside another one, and says in `screen` which of them was asked for. */
+  /** Parameters of a page that contains two pickers. `screen` is the requested one. */
   routeParams?: SymbolPickerParams & { screen?: AllSymbolsPickerTab };
 }
 
-export const isOtherAskedFor = ({ routeParams }: HostedPickerProps, own: AllSymbolsPickerTab) =>
-  routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== own;
+export const isOtherAskedFor = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
+  routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== ownTab;
 
-/** Chooses a pair, of the spot market unless the opener asks for futures. */
+/** Page for selecting a pair. Defaults to the spot market. */
 export default function SymbolPickerPage(props: HostedPickerProps) {
   const params: SymbolPickerParams = useRouteParams();
   return (

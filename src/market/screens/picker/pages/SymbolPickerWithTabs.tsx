@@ -16,7 +16,7 @@ import { createPick } from './pickSymbol';
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 
-/** The entries of the market's menu whose warnings the tags share. */
+/** Menu entries with the warnings for tags. */
 const warnings = new Map<string, string>([
   [TickerPageTag.meme_recommend, SpotSnarlow],
   [TickerPageTag.us_stocks_token, SpotStockToken],
@@ -24,11 +24,11 @@ const warnings = new Map<string, string>([
 ]);
 
 interface Props extends Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> {
-  /** Leaves out what can't be chosen. */
+  /** Filters the pairs that can be selected. */
   isListed?: (symbol: ExchangeSymbol) => boolean;
 }
 
-/** Chooses a spot pair by its tags, and warns of what is special about them. */
+/** Page for selecting a spot pair by tag. Shows warnings for special tags. */
 export const SymbolPickerWithTabs = ({ isListed = Boolean, ...params }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

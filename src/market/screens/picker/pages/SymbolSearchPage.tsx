@@ -14,23 +14,23 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { shownPair } from '@/market/views/pair/shownCoins';
 
 interface Props {
-  /** The pairs to choose from. */
+  /** Pairs in which to search. */
   symbols: readonly ExchangeSymbol[];
   onPick: (symbol: ExchangeSymbol) => void;
   onCancel: () => void;
 }
 
-/** Finds a pair of a picker. */
+/** Search for a pair in a picker. */
 export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isLive = usePageActive();
   const [text, setText] = useState('');
-  // The field is drawn first, then the answers.
-  const question = useDeferredValue(text);
-  const { results, tokenInfoMap } = useSymbolSearch(question, symbols);
+  // Deferred, so that the input field updates first.
+  const query = useDeferredValue(text);
+  const { results, tokenInfoMap } = useSymbolSearch(query, symbols);
   const pairs = new Map(symbols.map((symbol) => [symbol.symbol, symbol]));
-  const earlier = useSearchHistory().flatMap(({ symbol, botType }) =>
+  const recentPairs = useSearchHistory().flatMap(({ symbol, botType }) =>
     botType ? [] : (pairs.get(symbol) ?? []),
   );
   const pick = (symbol: ExchangeSymbol) => {
@@ -40,9 +40,9 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
   return (
     <View style={style.page}>
       <SearchHead text={text} onTextChange={setText} onCancel={onCancel} />
-      {question.trim() !== '' && (
+      {query.trim() !== '' && (
         <AnswerList
-          text={question}
+          text={query}
           answers={results}
           keyOf={({ symbol }) => symbol}
           renderAnswer={(symbol) => (
@@ -55,13 +55,13 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
           )}
         />
       )}
-      {question.trim() === '' && earlier.length > 0 && (
+      {query.trim() === '' && recentPairs.length > 0 && (
         <View style={style.history}>
           <Text role="heading" style={style.title}>
             {st('search_history')}
           </Text>
           <View style={style.items}>
-            {earlier.map((symbol) => (
+            {recentPairs.map((symbol) => (
               <HistoryItem key={symbol.symbol} itemName={shownPair(symbol)} onPress={() => pick(symbol)} />
             ))}
           </View>

@@ -11,11 +11,11 @@ import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInf
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { leaveReloadedPage } from '@/platform/page/reloadedPage';
 
-/** Shows the futures trade page, which follows the selected pair. */
+/** Opens the page for trading futures, which shows the selected pair. */
 const openFuturesTrade = () =>
   navigateTo('main', { screen: MainTabRouterName.TRADE_MANUAL, params: { screen: 'futures_perp' } });
 
-/** Makes a pair the one that the trade pages show. */
+/** Selects a pair for the trade pages. */
 export const selectSymbol = (symbol: ExchangeSymbol) => {
   if (symbol.symbolType === ExchangeSymbolType.future_perpetual) changeFutureSymbolInfo(symbol.symbol);
   else changeExchangeSymbolInfo(symbol);
@@ -26,14 +26,14 @@ const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrder
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
 };
 
-/** A reload has lost the function that tells the page before: what its address says of a pair is changed instead. */
-const tellByAddress = (pair: string) => {
+/** Puts the selected pair into the address of the previous page. Used after a reload, when its callback no longer exists. */
+const setPairInAddress = (pair: string) => {
   const page = navigationContainerRef.getCurrentRoute();
   if (page?.params && 'pair' in page.params)
     navigationContainerRef.dispatch({ ...CommonActions.setParams({ pair }), source: page.key });
 };
 
-/** What becomes of the pair that was chosen on a tab of a picker. Only the first choice of a page counts. */
+/** Returns a function that handles the selection of a pair. It ignores further taps, as the page is closing then. */
 export const createPick = () => {
   let isPicked = false;
   return (symbol: ExchangeSymbol, tab: string, params: SymbolPickerParams) => {
@@ -45,13 +45,13 @@ export const createPick = () => {
       return;
     }
     const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;
-    // An address can't bring a function along.
+    // Validated, as the parameters can come from a link.
     if (typeof onSymbolPickResult === 'function')
       onSymbolPickResult(
         isCoinMargined ? { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } } : symbol,
       );
     else selectSymbol(symbol);
     if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
-    else if (!leaveReloadedPage(() => tellByAddress(symbol.symbol))) goBack();
+    else if (!leaveReloadedPage(() => setPairInAddress(symbol.symbol))) goBack();
   };
 };

@@ -4,12 +4,12 @@ import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import type { PickerTab } from '@/market/screens/picker/layout/PickerTabs';
 import { ExtendFirstTab, symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 
-interface Question {
+interface Options {
   pickFutures?: boolean;
   ignoreCoinMargin?: boolean;
-  /** The tokens of US stocks have a tab of their own. */
+  /** Adds a tab for tokens of US stocks. */
   hasStocks: boolean;
-  /** The pairs with which the user trades the exchange's money have a tab of their own, too. */
+  /** Adds a tab with the pairs for trading with the exchange's money. */
   hasPropTrading?: boolean;
 }
 
@@ -23,21 +23,21 @@ const titles: Record<string, PlainMessageId> = {
   [TickerPageName.FUTURE_PROP_TRADING]: 'picker_prop_trading',
 };
 
-const futuresTabs = ({ ignoreCoinMargin, hasStocks }: Question): string[] => [
+const futuresTabs = ({ ignoreCoinMargin, hasStocks }: Options): string[] => [
   TickerPageName.FUTURE_PERPETUAL_USDT,
   ...(ignoreCoinMargin ? [] : [TickerPageName.FUTURE_COIN_STANDARD, ExtendFirstTab.FUTURE_COINCOIN]),
   ...(hasStocks ? [TickerPageName.FUTURE_US_STOCK_TOKEN] : []),
 ];
 
-/** The tabs of a picker: the favourites, and every page that has pairs. */
-export const pickerTabs = (data: ExchangeSymbolData, question: Question, st: Translate): PickerTab[] => {
+/** Tabs of a picker: the favourites, and all pages that contain pairs. */
+export const pickerTabs = (data: ExchangeSymbolData, question: Options, st: Translate): PickerTab[] => {
   const pages = question.pickFutures
     ? futuresTabs(question)
     : [...data.spotSymbolData.quotes, ...(question.hasStocks ? [TickerPageName.RWA_US_STOCK_TOKEN] : [])];
-  const filled = pages.filter((page) => symbolsOfPage(page, data).length > 0);
-  // At the end: phones remember the last tab by its place.
-  const own = question.hasPropTrading ? [TickerPageName.FUTURE_PROP_TRADING] : [];
-  return [TickerPageName.PICKS, ...filled, ...own].map((key) => {
+  const nonEmptyPages = pages.filter((page) => symbolsOfPage(page, data).length > 0);
+  // Last, as devices store the index of the last tab.
+  const propTradingPages = question.hasPropTrading ? [TickerPageName.FUTURE_PROP_TRADING] : [];
+  return [TickerPageName.PICKS, ...nonEmptyPages, ...propTradingPages].map((key) => {
     const title = titles[key];
     return { key, title: title ? st(title) : key };
   });

@@ -39,13 +39,13 @@ const open = (Picker: ComponentType) => {
   );
   navigationContainerRef.navigate('symbolPicker');
 };
-const opensWith = (name: RegExp) => screen.findByRole('tab', { selected: true, name });
+const findSelectedTab = (name: RegExp) => screen.findByRole('tab', { selected: true, name });
 
-test('the rows are picked, or set as favourites, but never both', async () => {
+test('a tap selects a pair, or edits the favourites in edit mode', async () => {
   const user = userEvent.setup();
   const onSymbolPickResult = vi.fn();
   open(() => <SymbolPickerPage routeParams={{ onSymbolPickResult, tab: 'ETH' }} />);
-  await opensWith(/^ETH/);
+  await findSelectedTab(/^ETH/);
 
   await user.click(screen.getByText('Edit'));
   await user.click(await screen.findByText('SOL'));
@@ -63,33 +63,38 @@ test('the rows are picked, or set as favourites, but never both', async () => {
 test.each([
   ['spot', /^Favourites/],
   ['futures', /^Coin-M/],
-] as const)('beside another picker, with %s asked for, the futures opens with %s', async (asked, tab) => {
-  open(() => <SymbolPickerFuturesPage routeParams={{ screen: asked, tab: 'FUTURE_COIN_STANDARD' }} />);
-  expect(await opensWith(tab)).toBeDefined();
-});
+] as const)(
+  'if %s pairs are requested on a page with two pickers, the futures picker opens %s',
+  async (screenParam, tab) => {
+    open(() => (
+      <SymbolPickerFuturesPage routeParams={{ screen: screenParam, tab: 'FUTURE_COIN_STANDARD' }} />
+    ));
+    expect(await findSelectedTab(tab)).toBeDefined();
+  },
+);
 
-test('favourites of the spot market do not open the futures picker on an empty list', async () => {
+test('spot favourites do not make the futures picker open its empty favourites', async () => {
   dispatch(AccountAction.init, { favoriteSymbols: [{ exchange: '', base: 'SOL', quote: 'ETH' }] });
   open(SymbolPickerFuturesPage);
-  expect(await opensWith(/^USDT-M/)).toBeDefined();
+  expect(await findSelectedTab(/^USDT-M/)).toBeDefined();
 });
 
-test('who wants no coin-margined pairs does not find them either', async () => {
+test('the search leaves out coin-margined pairs if they are excluded', async () => {
   const user = userEvent.setup();
   open(() => <SymbolPickerFuturesPage routeParams={{ ignoreCoinMargin: true }} />);
-  await opensWith(/./);
-  // Who has a keyboard begins to type.
+  await findSelectedTab(/./);
+  // Typing opens the search.
   await user.keyboard('btc');
   expect(screen.getByRole<HTMLInputElement>('searchbox').value).toBe('btc');
   expect(await screen.findByText('Perp')).toBeDefined();
   expect(screen.queryByText('Coin-M Perp')).toBeNull();
 });
 
-test('what is found beside the pairs of prop trading is one of them, and not paid with the own money', async () => {
+test("search results on the prop trading tab are traded with the exchange's money", async () => {
   const user = userEvent.setup();
   const params = { pickFutures: true, tab: 'FUTURE_PROP_TRADING', type: 'multi_rich_real' } as const;
   open(() => <SymbolPickerFuturesPage routeParams={params} />);
-  await opensWith(/^Prop/);
+  await findSelectedTab(/^Prop/);
   await user.click(screen.getByRole('button', { name: 'Search coins and pairs' }));
   await user.type(screen.getByRole('searchbox'), 'btc');
   await user.click(await screen.findByText('Perp'));

@@ -24,7 +24,7 @@ const pair: ExchangeSymbol = {
   originData: {},
 };
 
-test('who asked gets the first pair that was tapped, and the picker goes', () => {
+test('passes only the first tapped pair to the callback, and closes the picker', () => {
   const onSymbolPickResult = vi.fn();
   const pick = createPick();
   pick(pair, 'FUTURE_PERPETUAL_USDT', { onSymbolPickResult });
@@ -36,7 +36,7 @@ test('who asked gets the first pair that was tapped, and the picker goes', () =>
   expect(onSymbolPickResult).toHaveBeenLastCalledWith({ ...pair, options: { futuresMode: 'coin_margin' } });
 });
 
-test('for the futures trade page the pair becomes the selected one, and the page comes to the front', () => {
+test('without a callback, selects the pair and opens the page for trading futures', () => {
   createPick()(pair, 'FUTURE_PERPETUAL_USDT', { pickFutures: true, from: 'TRADE_MANUAL' });
   expect(futureSymbolInfo.read()?.symbol).toBe('BTC.PERP/USDT');
   expect(navigation.navigateTo).toHaveBeenCalledWith(
@@ -46,7 +46,7 @@ test('for the futures trade page the pair becomes the selected one, and the page
   expect(navigation.goBack).not.toHaveBeenCalled();
 });
 
-test('a pair picked to trade for the exchange is never paid with the own money', async () => {
+test("a pair of the prop trading tab is traded with the exchange's money", async () => {
   createPick()(pair, 'FUTURE_PROP_TRADING', { pickFutures: true, type: 'multi_rich_real' });
   await vi.waitFor(() =>
     expect(navigation.navigate).toHaveBeenCalledWith(
@@ -54,26 +54,22 @@ test('a pair picked to trade for the exchange is never paid with the own money',
       expect.objectContaining({ screen: 'TRADE_MANUAL' }),
     ),
   );
-  // Only the one-click form can be paid with other money.
+  // Only the one-click form supports this.
   expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED');
 });
 
 const tabs = ['PICKS', 'BTC', 'USDT'];
 const opening = { tabs, hasFavourites: false };
 test.each([
-  ['the dollar pairs', opening, 2],
-  ['the favourites, when there are any', { ...opening, hasFavourites: true }, 0],
-  ['the tab that was asked for', { ...opening, hasFavourites: true, tab: 'BTC' }, 1],
+  ['the USDT pairs', opening, 2],
+  ['the favourites, if there are any', { ...opening, hasFavourites: true }, 0],
+  ['the requested tab', { ...opening, hasFavourites: true, tab: 'BTC' }, 1],
   ['the first tab instead of an unknown one', { ...opening, tab: 'GONE' }, 0],
-  ['the last tab, where it is remembered', { ...opening, stored: '1' }, 1],
-  ['the first tab instead of one that is gone', { ...opening, stored: '3' }, 0],
-  ['the first tab instead of nonsense', { ...opening, stored: 'x' }, 0],
-  [
-    'the futures in dollars',
-    { ...opening, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true },
-    2,
-  ],
-])('opens with %s', (_name, question, index) => {
+  ['the last tab, if it is stored', { ...opening, stored: '1' }, 1],
+  ['the first tab instead of a missing one', { ...opening, stored: '3' }, 0],
+  ['the first tab instead of an invalid one', { ...opening, stored: 'x' }, 0],
+  ['the USDT futures', { ...opening, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true }, 2],
+])('opens %s first', (_name, question, index) => {
   expect(openingTab(question)).toBe(index);
 });
 
@@ -83,6 +79,6 @@ test.each([
   [{ from: 'BOT_MARTINGALE' }, true, 'app_coin_select'],
   [{ from: 'BOT_BONUS_AI_SELECTOR' }, true, undefined],
   [{ from: 'TRADE_MANUAL' }, false, undefined],
-] as const)('%o: stocks %s', (params, hasStocks, position) => {
+] as const)('%o: stocks shown %s', (params, hasStocks, position) => {
   expect(stockEntryOf(params)).toEqual({ hasStocks, position });
 });

@@ -16,22 +16,22 @@ const coinMarginedTabs = new Set<unknown>([
   ExtendFirstTab.FUTURE_COINCOIN,
 ]);
 
-/** Whether a picker offers the tokens of US stocks, and which place the reports name. */
+/** Whether a picker offers tokens of US stocks, and the position to use in reports. */
 export const stockEntryOf = ({ from, tab }: SymbolPickerParams) => {
   if (from === PREP) return { hasStocks: !coinMarginedTabs.has(tab), position: 'app_trade_future_tab' };
   if (bots.has(from)) return { hasStocks: true, position: 'app_coin_select' };
   return { hasStocks: from === BOT_BONUS_AI_SELECTOR, position: undefined };
 };
 
-/** The same for a page, which reports once that it was asked. */
+/** Returns whether to offer tokens of US stocks. Reports once that the page was opened. */
 export const useStockEntry = (params: SymbolPickerParams): boolean => {
   const { hasStocks, position } = stockEntryOf(params);
   const vip = useAccountInfo().membership?.vipLevel;
   const route = useSafeRoute()?.name;
   const { from = '' } = params;
-  const report = useEffectEvent((place: string) =>
+  const report = useEffectEvent((reportedPosition: string) =>
     DataReportTool.reportEvent('xstock_entry_show', [DATA_REPORT_CHANNEL.enumFirebase], {
-      position: place,
+      position: reportedPosition,
       vip,
       from,
       route,

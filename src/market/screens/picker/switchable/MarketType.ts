@@ -1,9 +1,9 @@
 import { named } from '@/network/named';
 
-/** The markets that a list can belong to. `RWA` is that of tokens backed by something outside the blockchain. */
+/** Markets of a list. `RWA`: tokens of real-world assets. */
 export const MarketType = named('SPOT', 'FUTURES', 'RWA');
 export type MarketType = keyof typeof MarketType;
 
-/** The two sides of a market whose pairs are traded as spot and as futures. */
+/** The two ways in which some pairs can be traded. */
 export const SwitchableType = named('SPOT', 'FUTURES');
 export type SwitchableType = keyof typeof SwitchableType;

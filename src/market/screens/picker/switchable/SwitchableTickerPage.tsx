@@ -16,14 +16,14 @@ interface Props extends Omit<TickerPageViewProps, 'switchSide'> {
   onChange?: (side: SwitchableType) => void;
 }
 
-const bothSides: readonly Choice[] = [
+const defaultChoices: readonly Choice[] = [
   { value: SwitchableType.SPOT, i18nKey: 'market_type_spot' },
   { value: SwitchableType.FUTURES, i18nKey: 'market_type_future' },
 ];
 
-/** A list whose pairs are traded as spot and as futures, with the switch between the two. */
+/** List of pairs with a switch between spot and futures. */
 export const SwitchableTickerPage = (props: Props) => {
-  const { initSwitchSide = SwitchableType.FUTURES, choices = bothSides, onChange, ...list } = props;
+  const { initSwitchSide = SwitchableType.FUTURES, choices = defaultChoices, onChange, ...list } = props;
   const st = useStr();
   const [chosen, setChosen] = useState(
     () => choices.find(({ value }) => value === initSwitchSide) ?? choices[0],

@@ -12,25 +12,25 @@ import { useListShownReport } from './useListShownReport';
 
 export interface TickerPageViewProps
   extends ListPlace, Pick<TickerListProps, 'focused' | 'isFutures' | 'favMenus'> {
-  /** Leaves out what the user does not want to see. */
+  /** Filters the pairs. */
   choose?: (symbols: readonly ExchangeSymbol[]) => readonly ExchangeSymbol[];
 }
 
-/** The stock tokens are listed on one page, whichever way they are traded. */
+/** US stock tokens are on one page, with a list each for spot and futures. */
 const pageOf = ({ page, tag, switchSide }: ListPlace) =>
   page === TickerPageName.RWA_US_STOCK_TOKEN && switchSide === SwitchableType.FUTURES
     ? TickerPageName.FUTURE_US_STOCK_TOKEN
     : (page ?? tag ?? tagAll);
 
-/** The pairs of a page or a tag of the market. */
+/** List of the pairs on a page of the market, or with a tag. */
 export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPageViewProps) => {
-  const { isFutures: isWanted, ...place } = props;
-  const isFutures = isWanted ?? place.switchSide === SwitchableType.FUTURES;
+  const { isFutures: isFuturesProp, ...location } = props;
+  const isFutures = isFuturesProp ?? location.switchSide === SwitchableType.FUTURES;
   const [sorting, onSortingChanged] = useState(mostTradedFirst);
-  const page = pageOf(place);
-  const listed = symbolsOfPage(page, useSymbolDataV2());
-  const symbols = choose?.(listed) ?? listed;
-  useListShownReport(focused, place);
+  const page = pageOf(location);
+  const pagePairs = symbolsOfPage(page, useSymbolDataV2());
+  const symbols = choose?.(pagePairs) ?? pagePairs;
+  useListShownReport(focused, location);
   return (
     <DynamicTickerPageView
       {...{ focused, isFutures, favMenus, sorting, onSortingChanged, symbols }}

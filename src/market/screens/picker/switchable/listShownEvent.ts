@@ -4,9 +4,9 @@ import { MarketType, SwitchableType } from './MarketType';
 
 export interface ListPlace {
   marketType: MarketType;
-  /** A page of the market. */
+  /** Name of a page of the market. */
   page?: string;
-  /** A tag of the pairs. */
+  /** Tag of the pairs. */
   tag?: string;
   switchSide?: SwitchableType;
 }
@@ -16,16 +16,16 @@ interface ShownEvent {
   position?: string;
 }
 
-const stocksShown = (position: string): ShownEvent => ({ name: 'xstock_list_show', position });
+const stockListEvent = (position: string): ShownEvent => ({ name: 'xstock_list_show', position });
 
-/** What the reports call a list that has come into sight; nothing for most. */
+/** Analytics event for showing a list. Undefined for most lists. */
 export const listShownEvent = ({ marketType, page, tag, switchSide }: ListPlace): ShownEvent | undefined => {
   if (marketType === MarketType.FUTURES && page === TickerPageName.FUTURE_US_STOCK_TOKEN)
-    return stocksShown('app_market_future_1');
+    return stockListEvent('app_market_future_1');
   if (marketType === MarketType.SPOT && tag === TickerPageTag.us_stocks_token)
-    return stocksShown('app_market_spot_1');
+    return stockListEvent('app_market_spot_1');
   if (marketType === MarketType.RWA && page === TickerPageName.RWA_US_STOCK_TOKEN)
-    return stocksShown(`app_market_rwa_stock_${switchSide === SwitchableType.SPOT ? 'spot' : 'future'}`);
+    return stockListEvent(`app_market_rwa_stock_${switchSide === SwitchableType.SPOT ? 'spot' : 'future'}`);
   if (marketType === MarketType.SPOT && tag === TickerPageTag.meme_recommend)
     return { name: 'market_meme_recommend_list_show' };
   return undefined;

@@ -10,7 +10,7 @@ vi.mock('@/market/screens/list/DynamicTickerPageView', () => ({
 }));
 beforeEach(() => vi.spyOn(DataReportTool, 'reportEvent').mockReturnValue());
 
-test('the switch shows the other side, and tells of it', async () => {
+test('the switch shows the other list, and reports the change', async () => {
   const onChange = vi.fn();
   const list = { marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', onChange } as const;
   const { rerender } = render(<SwitchableTickerPage {...list} focused />);
@@ -19,7 +19,7 @@ test('the switch shows the other side, and tells of it', async () => {
   await userEvent.click(screen.getByRole('tab', { name: 'Spot' }));
   expect(screen.getByText('list RWA_US_STOCK_TOKEN')).toBeDefined();
   expect(onChange).toHaveBeenCalledWith('SPOT');
-  // Each time that the page comes into sight is reported, and nothing in between.
+  // Reported each time the page becomes visible.
   expect(DataReportTool.reportEvent).toHaveBeenCalledOnce();
   rerender(<SwitchableTickerPage {...list} focused={false} />);
   rerender(<SwitchableTickerPage {...list} focused />);
@@ -35,6 +35,6 @@ test.each([
   [{ marketType: 'SPOT', tag: 'snarlow_topic_ai' }, 'app_market_spot_1'],
   [{ marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', switchSide: 'FUTURES' }, 'app_market_rwa_stock_future'],
   [{ marketType: 'SPOT', tag: 'meme_recommend' }, undefined],
-] as const)('%o is reported as seen at %s', (place, position) => {
-  expect(listShownEvent(place)?.position).toBe(position);
+] as const)('reports %o with the position %s', (location, position) => {
+  expect(listShownEvent(location)?.position).toBe(position);
 });

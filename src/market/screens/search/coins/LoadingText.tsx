@@ -13,24 +13,24 @@ interface Props {
   textProps?: TextProps;
 }
 
-/** Keeps the place of a text that is on its way. */
+/** Placeholder for a text that is loading. */
 const LoadingShape = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const isStill = useReducedMotion();
+  const isReduced = useReducedMotion();
   const [opacity] = useState(() => new Animated.Value(1));
   useEffect(() => {
-    if (isStill) return undefined;
+    if (isReduced) return undefined;
     const step = (toValue: number) =>
       Animated.timing(opacity, { toValue, duration: 600, useNativeDriver: Constants.useNativeDriver });
     const pulse = Animated.loop(Animated.sequence([step(0.4), step(1)]));
     pulse.start();
     return () => pulse.stop();
-  }, [opacity, isStill]);
+  }, [opacity, isReduced]);
   return <Animated.View role="status" aria-label={st('common_loading')} style={[style.shape, { opacity }]} />;
 };
 
-/** A small quiet text that may still be loading. */
+/** Small secondary text with a placeholder while loading. */
 export const LoadingText = memo(({ isLoading, text, textStyle, textProps }: Props) => {
   const style = useStyle(styles);
   if (isLoading) return <LoadingShape />;

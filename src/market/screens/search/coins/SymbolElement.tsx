@@ -17,17 +17,17 @@ import { LoadingText } from './LoadingText';
 interface Props {
   symbol: ExchangeSymbol;
   onClick: (symbol: ExchangeSymbol) => void;
-  /** The prices stand still while false. */
+  /** Prices are updated only while true. */
   isViewable?: boolean;
   showMemeTag?: boolean;
-  /** What else the pair is known by: the stock's name, or the coin's contract. */
+  /** Additional name: the name of the stock, or the contract address of the coin. */
   address?: string;
   isAddressLoading?: boolean;
 }
 
 const oneLine = { numberOfLines: 1 };
 
-/** A pair that a search has found, with its star and its live price. */
+/** Row of a pair in search results, with its live price and a star for the favourites. */
 export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
   const { isViewable = true, showMemeTag = true, address = '', isAddressLoading = false } = props;
   const st = useStr();

@@ -41,17 +41,17 @@ const knowledge = {
 };
 
 test.each([
-  ['what begins so, by volume, then what contains it', 'bt', 'BTC/USDT BTC/ETH BTT/USDT WBTC/USDT'],
-  ['a stock by the words of its name', 'apple', 'AAPLX/USDT'],
-  ['a name and a word together, each once', 'be', 'AAPLX/USDT'],
+  ['matches at the start by volume, then others', 'bt', 'BTC/USDT BTC/ETH BTT/USDT WBTC/USDT'],
+  ['a stock by a word of its name', 'apple', 'AAPLX/USDT'],
+  ['a pair only once if several rules match', 'be', 'AAPLX/USDT'],
   ['all stocks', 'us sto', 'TSLAX/USDT AAPLX/USDT'],
-  ['a quote coin too', ' btc/e', 'BTC/ETH'],
-  ['a pair written in one word', 'btceth', 'BTC/ETH'],
-  ['a pair written in one word', 'btcet', 'BTC/ETH'],
+  ['a pair by coin and quote coin', ' btc/e', 'BTC/ETH'],
+  ['a pair without separator', 'btceth', 'BTC/ETH'],
+  ['a pair without separator and with a partial quote coin', 'btcet', 'BTC/ETH'],
   ['a coin by its full name', 'bitc', 'BTC/USDT BTC/ETH'],
-  ['a coin-margined pair by the coin that it is about', 'sol', 'USDT.PERP/SOL'],
-  ['nothing for no text', ' ', ''],
-  ['nothing for an unknown one', 'nosuch', ''],
+  ['a coin-margined pair by its coin', 'sol', 'USDT.PERP/SOL'],
+  ['nothing for an empty text', ' ', ''],
+  ['nothing for an unknown text', 'nosuch', ''],
 ])('finds %s', (_name, text, found) => {
   expect(
     matchSymbols(text, symbols, knowledge)

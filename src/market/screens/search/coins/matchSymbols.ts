@@ -8,21 +8,21 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { shownCoins } from '@/market/views/pair/shownCoins';
 import { isDemoSymbol } from './isDemoSymbol';
 
-/** By coin. */
+/** Names of stocks by the code of their token. */
 export type TokenInfoMap = ReadonlyMap<string, Pick<LocalUSStockToken, 'short_name'>>;
 
-/** The first letters of a word say too little. */
-const fewestLetters = 3;
+/** Shorter texts are too ambiguous. */
+const minKeywordLength = 3;
 
-/** Whether a search is for US-stock tokens in general: its text begins one of the words that stand for them. */
+/** Whether a text searches for US stock tokens in general: it is the start of one of their keywords. Expects upper case. */
 export const isUsStockInput = (text: string, keywords: string): boolean =>
-  text.length >= fewestLetters &&
+  text.length >= minKeywordLength &&
   keywords
     .toUpperCase()
     .split(',')
     .some((keyword) => keyword.trim().startsWith(text));
 
-/** Whether a pair is known by a word that begins so: AAPLX as "APPLE". */
+/** Whether a word in a stock's name starts with the text: "APPLE" finds AAPLX. Expects upper case. */
 export const isReleativeToKeywords = (
   { symbol }: Pick<ExchangeSymbol, 'symbol'>,
   text: string,
@@ -32,47 +32,47 @@ export const isReleativeToKeywords = (
   return name !== undefined && ` ${name}`.includes(` ${text}`);
 };
 
-interface Knowledge {
-  /** The words that stand for US-stock tokens. */
+interface SearchData {
+  /** Comma-separated keywords for US stock tokens. */
   keywords: string;
   tokenInfoMap: TokenInfoMap;
   tickerMap: ReadonlyMap<string, Ticker>;
-  /** The coins' full names, by code. */
+  /** Full names of coins by code. */
   names: ReadonlyMap<string, string>;
 }
 
 const separators = /[\s/_-]+/;
 
 /**
- * The pairs that a text means: those whose name begins with it, or that are known by it, the most traded first; then
- * those that contain it. "btc/u" and "btcusdt" ask for a quote coin too, and "bitcoin" is a coin's full name.
+ * Finds pairs whose name starts with a text, or that match it in another way, sorted by volume; then pairs that contain the text.
+ * "btc/u" and "btcusdt" include the quote coin, and "bitcoin" is a full name.
  */
 export const matchSymbols = (
   text: string,
   symbols: readonly ExchangeSymbol[],
-  { keywords, tokenInfoMap, tickerMap, names }: Knowledge,
+  { keywords, tokenInfoMap, tickerMap, names }: SearchData,
 ): ExchangeSymbol[] => {
   const query = text.trim().toUpperCase();
   if (!query) return [];
   const [coinText = '', quoteText = ''] = query.split(separators);
-  const asksForStocks = isUsStockInput(query, keywords);
+  const isStockSearch = isUsStockInput(query, keywords);
   const best: ExchangeSymbol[] = [];
-  const others: { symbol: ExchangeSymbol; place: number }[] = [];
+  const others: { symbol: ExchangeSymbol; index: number }[] = [];
   for (const symbol of symbols) {
     if (isDemoSymbol(symbol)) continue;
     const { coin, quote } = shownCoins(symbol);
-    const isQuoted = quote.toUpperCase().startsWith(quoteText);
-    const place = isQuoted ? coin.toUpperCase().indexOf(coinText) : -1;
-    const isJoined = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
+    const isQuoteMatching = quote.toUpperCase().startsWith(quoteText);
+    const index = isQuoteMatching ? coin.toUpperCase().indexOf(coinText) : -1;
+    const isPairMatching = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
     if (
-      place === 0 ||
-      isJoined ||
+      index === 0 ||
+      isPairMatching ||
       (query.length > 2 && names.get(coin)?.toUpperCase().startsWith(query)) ||
-      (asksForStocks && isUSStocksToken(symbol)) ||
+      (isStockSearch && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )
       best.push(symbol);
-    else if (place > 0) others.push({ symbol, place });
+    else if (index > 0) others.push({ symbol, index });
   }
   const compare = getSymbolsCompareFn({
     sortKey: SymbolSortKey.vol,
@@ -81,6 +81,6 @@ export const matchSymbols = (
   });
   return [
     ...best.toSorted(compare),
-    ...others.toSorted((a, b) => a.place - b.place).map(({ symbol }) => symbol),
+    ...others.toSorted((a, b) => a.index - b.index).map(({ symbol }) => symbol),
   ];
 };

@@ -9,7 +9,7 @@ interface Props {
   onLongPress?: () => void;
 }
 
-/** Something found earlier, to be opened again. */
+/** Button for an item of the search history. */
 export const HistoryElement = ({ itemName, onPress, onLongPress }: Props) => {
   const style = useStyle(styles);
   const { width } = useWindowDimensions();

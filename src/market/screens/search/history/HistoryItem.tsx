@@ -10,7 +10,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** The same in small, for the pickers. */
+/** Smaller button for an item of the search history, used in pickers. */
 export const HistoryItem = ({ itemName, onPress }: Props) => {
   const style = useStyle(styles);
   return (

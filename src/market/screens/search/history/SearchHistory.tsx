@@ -15,16 +15,16 @@ import { type SearchedItem, searchHistory, useSearchHistory } from './keptSearch
 interface Props {
   symbolMap: SymbolMap;
   onSymbol: (symbol: ExchangeSymbol) => void;
-  /** Without it only pairs are shown. */
+  /** Without it, only pairs are shown. */
   onStrategy?: (strategy: Pick<GridStrategy, 'symbol' | 'botType'>) => void;
 }
 
-const forget = (item: SearchedItem) => {
+const removeItem = (item: SearchedItem) => {
   hapticTrigger(AppHapticType.sheetTip);
   searchHistory.remove(item);
 };
 
-/** What the user found earlier and can still be opened. A long press forgets one, the bin all. */
+/** Search history of the user. A long press removes one item. Items that can't be opened any more are left out. */
 export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -44,7 +44,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
 
   return (
     <View style={style.section}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {st('search_history')}
         </Text>
@@ -64,7 +64,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
             onPress={() =>
               item.botType ? onStrategy?.({ symbol: item.pair, botType: item.botType }) : onSymbol(item.pair)
             }
-            onLongPress={() => forget(item)}
+            onLongPress={() => removeItem(item)}
           />
         ))}
       </View>
@@ -74,7 +74,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingBottom: 12 },
-  head: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  header: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: 14, fontWeight: '600', color: t.accent },
   bin: { width: 44, height: 44, marginEnd: -14, alignItems: 'center', justifyContent: 'center' },
   items: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

@@ -4,16 +4,16 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-/** Something that the user found and opened. */
+/** A search result that the user has opened. */
 export interface SearchedItem {
-  /** The pair's key. */
+  /** Key of the pair. */
   symbol: string;
-  /** A grid bot of the pair, not the pair itself. */
+  /** Type of the grid bot, if the user opened a bot instead of the pair. */
   botType?: GridBotType;
 }
 
 const key = 'KEY_MARKET_SEARCH_HISTORY';
-const mostItems = 12;
+const maxItems = 12;
 
 const isItem = (value: unknown): value is SearchedItem => isRecord(value) && typeof value.symbol === 'string';
 const read = (): readonly SearchedItem[] => {
@@ -22,21 +22,21 @@ const read = (): readonly SearchedItem[] => {
 };
 
 const history = createLiveValue(read());
-// A browser forgets what its user has searched for, once that one has left.
+// Read the history again after sign-out, which clears the storage in browsers. The microtask waits for that.
 userChange$.subscribe(() => queueMicrotask(() => history.set(read())));
 
-const change = (items: readonly SearchedItem[]) => {
+const save = (items: readonly SearchedItem[]) => {
   history.set(items);
   StorageUtils.setObject(key, items);
 };
 const without = ({ symbol, botType }: SearchedItem) =>
   history.get().filter((item) => item.symbol !== symbol || item.botType !== botType);
 
-/** What the user last found, the newest first, from run to run. */
+/** Stores the last opened search results, newest first. */
 export const searchHistory = {
-  add: (item: SearchedItem) => change([item, ...without(item)].slice(0, mostItems)),
-  remove: (item: SearchedItem) => change(without(item)),
-  clear: () => change([]),
+  add: (item: SearchedItem) => save([item, ...without(item)].slice(0, maxItems)),
+  remove: (item: SearchedItem) => save(without(item)),
+  clear: () => save([]),
 };
 
 export const useSearchHistory = history.use;

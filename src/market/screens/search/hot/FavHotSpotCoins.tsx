@@ -34,7 +34,7 @@ const RankingsLink = () => {
   );
 };
 
-/** What others trade most, for whoever has not typed anything yet. */
+/** Most traded pairs, shown while the search text is empty. */
 export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

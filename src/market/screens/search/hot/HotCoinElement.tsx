@@ -9,13 +9,13 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** From 1 on. */
+  /** Rank, starting with 1. */
   place: number;
   isLive: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
 }
 
-/** One of the most traded pairs. */
+/** Row of one of the most traded pairs. */
 export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const ticker = useRowTicker(symbol, isLive);

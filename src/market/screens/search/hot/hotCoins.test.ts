@@ -19,13 +19,13 @@ const ticker = (base: string, quoteVol: number): [string, Ticker] => [
   },
 ];
 
-test('the hot list waits for the first prices of each group, but not for stocks that rest', () => {
+test('waits until each group has prices, and leaves out stocks without trades', () => {
   const candidates = { spot_list: [pair('BTC'), pair('ETH')], future_list: [], us_stocks: [pair('AAPLX')] };
-  const shown = (tickers: [string, Ticker][], isLate = false) =>
+  const visibleGroups = (tickers: [string, Ticker][], isLate = false) =>
     hotGroups(candidates, new Map(tickers), isLate).map(({ symbols }) => symbols.map(({ base }) => base));
   const coins = [ticker('BTC', 5), ticker('ETH', 7)];
-  expect(shown(coins)).toEqual([]);
-  expect(shown(coins, true)).toEqual([['ETH', 'BTC']]);
-  expect(shown([...coins, ticker('AAPLX', 0)])).toEqual([['ETH', 'BTC']]);
-  expect(shown([...coins, ticker('AAPLX', 1)])).toEqual([['ETH', 'BTC'], ['AAPLX']]);
+  expect(visibleGroups(coins)).toEqual([]);
+  expect(visibleGroups(coins, true)).toEqual([['ETH', 'BTC']]);
+  expect(visibleGroups([...coins, ticker('AAPLX', 0)])).toEqual([['ETH', 'BTC']]);
+  expect(visibleGroups([...coins, ticker('AAPLX', 1)])).toEqual([['ETH', 'BTC'], ['AAPLX']]);
 });

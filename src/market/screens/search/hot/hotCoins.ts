@@ -8,23 +8,23 @@ import { numberOf } from '@/network/answer/fields';
 
 const perGroup = 5;
 
-/** Volumes can be compared in one currency only. */
-const isAgainstUsdt = ({ quote }: ExchangeSymbol) => quote === 'USDT';
-const isPlain = (symbol: ExchangeSymbol) =>
-  isAgainstUsdt(symbol) && !symbol.isLeverage && !RWAUtils.isRWA(symbol);
+/** Volumes are in the quote coin, and can only be compared if it is the same. */
+const hasUsdtQuote = ({ quote }: ExchangeSymbol) => quote === 'USDT';
+const isOrdinaryCoin = (symbol: ExchangeSymbol) =>
+  hasUsdtQuote(symbol) && !symbol.isLeverage && !RWAUtils.isRWA(symbol);
 
-/** The pairs that each group is chosen from. */
+/** Pairs from which the most traded ones of each group are selected. */
 export const hotCandidates = ({ spotSymbolData, futurePSymbolData }: ExchangeSymbolData) => ({
-  spot_list: spotSymbolData.symbols.filter(isPlain),
+  spot_list: spotSymbolData.symbols.filter(isOrdinaryCoin),
   future_list: futurePSymbolData.symbols.filter(
-    (symbol) => isPlain(symbol) && !SymbolUtils.isFuturesCMSymbol(symbol),
+    (symbol) => isOrdinaryCoin(symbol) && !SymbolUtils.isFuturesCMSymbol(symbol),
   ),
   us_stocks: spotSymbolData.symbols.filter(
-    (symbol) => isAgainstUsdt(symbol) && USStocksTokenUtils.isUSStocksTokenSpot(symbol),
+    (symbol) => hasUsdtQuote(symbol) && USStocksTokenUtils.isUSStocksTokenSpot(symbol),
   ),
 });
 
-/** The most traded pairs of a group. */
+/** The most traded pairs, highest volume first. */
 export const mostTraded = (
   symbols: readonly ExchangeSymbol[],
   tickers: ReadonlyMap<string, Ticker>,
@@ -46,14 +46,14 @@ const groups = [
 type Candidates = ReturnType<typeof hotCandidates>;
 
 /**
- * The groups that are shown. Nothing until each has its first prices, since one that came later would push the others
- * away; but stocks can rest for days, and nobody waits for prices that don't come.
+ * Groups with their most traded pairs. Empty until each group has prices, so that rows don't move later. `isLate` ends the wait,
+ * as stocks may have no prices for days.
  */
 export const hotGroups = (candidates: Candidates, tickers: ReadonlyMap<string, Ticker>, isLate: boolean) => {
-  const isKnown = Object.values(candidates).every(
+  const hasPrices = Object.values(candidates).every(
     (symbols) => !symbols.length || symbols.some(({ symbol }) => tickers.has(symbol)),
   );
-  if (!isKnown && !isLate) return [];
+  if (!hasPrices && !isLate) return [];
   return groups
     .map(([group, title]) => ({ group, title, symbols: mostTraded(candidates[group], tickers) }))
     .filter(({ symbols }) => symbols.length > 0);

@@ -15,12 +15,12 @@ import type { GridStrategy } from './aiStrategies';
 
 interface Props {
   item: GridStrategy;
-  /** The name of the stock behind the pair. */
+  /** Name of the stock, for tokens of stocks. */
   subTitle?: string;
   onPress: (strategy: GridStrategy) => void;
 }
 
-/** A grid bot that the exchange suggests, with what it would have earned in a year. */
+/** Row of a suggested grid bot with its annual return. */
 export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -35,14 +35,14 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
           {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={st('symbol.perp.coin.display')} />}
         </View>
         {subTitle !== undefined && subTitle !== '' && (
-          <Text numberOfLines={1} style={style.quiet}>
+          <Text numberOfLines={1} style={style.secondaryText}>
             {subTitle}
           </Text>
         )}
       </View>
       <View style={style.figures}>
         <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), rateFormat)}</Text>
-        <Text style={style.quiet}>{st('search_grid_apr')}</Text>
+        <Text style={style.secondaryText}>{st('search_grid_apr')}</Text>
       </View>
     </TouchableOpacity>
   );
@@ -52,7 +52,7 @@ const styles = createStyles((t) => ({
   row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
   name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  quiet: { ...font.tag, color: t.secondary },
+  secondaryText: { ...font.tag, color: t.secondary },
   figures: { alignItems: 'flex-end', gap: 2 },
   rate: {
     ...font.large,

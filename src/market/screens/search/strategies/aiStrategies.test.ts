@@ -44,7 +44,7 @@ const fetched = (list = pairs) =>
     ),
   );
 
-test('the spot pair and the perpetual of two coins are asked for as one', () => {
+test('combines the spot pair and the perpetual of the same coins', () => {
   expect(pairs).toEqual([
     { normalizedBase: 'BTC', quote: 'USDT', spot: symbols[0], futures: symbols[1] },
     { normalizedBase: 'BTC3M', quote: 'USDT', spot: symbols[2] },
@@ -56,23 +56,23 @@ const options = (...returns: (number | string)[]) => ({
 });
 test.each([
   [
-    'the better bot comes first, with the best of its returns',
+    'the better bot first, with its highest return',
     { grid_ai_strategy: options(0.15, '0.1'), future_grid_ai_strategies: [options(0.2), options(0.35)] },
     ['BTC.PERP/USDT futures 35', 'BTC/USDT spot 15'],
   ],
   [
-    'of equal ones the spot bot does',
+    'the spot bot first if both returns are equal',
     { grid_ai_strategy: options(0.123456), future_grid_ai_strategies: [options(0.123456)] },
     ['BTC/USDT spot 12.34', 'BTC.PERP/USDT futures 12.34'],
   ],
-  ['a loss counts as nothing', { grid_ai_strategy: options(-0.2) }, ['BTC/USDT spot 0']],
-  ['no options are no strategy', { grid_ai_strategy: options(), future_grid_ai_strategies: [options()] }, []],
-])('%s', (_name, data, expected) => {
+  ['a loss as 0', { grid_ai_strategy: options(-0.2) }, ['BTC/USDT spot 0']],
+  ['nothing without options', { grid_ai_strategy: options(), future_grid_ai_strategies: [options()] }, []],
+])('returns %s', (_name, data, expected) => {
   const reply = { ai_strategy_data_list: [{ base: 'btc', quote: 'usdt', ...data }] };
   expect(read(parseAiStrategyResponse(pairs, reply))).toEqual(expected);
 });
 
-test('the exchange suggests bots for the pairs; when it fails, there are none', async () => {
+test('loads suggested bots for pairs, and returns none if the request fails', async () => {
   expect(read(await fetched())).toEqual([
     expect.stringMatching(/^BTC/),
     expect.stringMatching(/^BTC/),
@@ -84,7 +84,7 @@ test('the exchange suggests bots for the pairs; when it fails, there are none', 
   expect(await fetched([])).toEqual([]);
 });
 
-test('the list grows by a page at a time', async () => {
+test('loads one page at a time', async () => {
   const many = extractAllPairs(
     Array.from({ length: 30 }, () => symbols)
       .flat()
@@ -93,17 +93,17 @@ test('the list grows by a page at a time', async () => {
         quote: ['USDT', 'BTC', 'ETH'][index % 3] ?? '',
       })),
   );
-  const told: StrategySearch[] = [];
+  const states: StrategySearch[] = [];
   const search = startStrategySearch(
     [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
-    (state) => told.push(state),
+    (state) => states.push(state),
   );
-  expect(told).toEqual([{ strategies: [], isLoading: true, isStrategyFilling: true }]);
-  await vi.waitFor(() => expect(told.at(-1)?.isStrategyFilling).toBe(false));
-  const first = told.at(-1)?.strategies.length ?? 0;
+  expect(states).toEqual([{ strategies: [], isLoading: true, isStrategyFilling: true }]);
+  await vi.waitFor(() => expect(states.at(-1)?.isStrategyFilling).toBe(false));
+  const first = states.at(-1)?.strategies.length ?? 0;
   expect(first).toBeGreaterThanOrEqual(10);
   search.loadMore();
-  await vi.waitFor(() => expect(told.at(-1)).toMatchObject({ isStrategyFilling: false }));
-  expect(told.at(-1)?.strategies.length).toBeGreaterThan(first);
+  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ isStrategyFilling: false }));
+  expect(states.at(-1)?.strategies.length).toBeGreaterThan(first);
   search.stop();
 });

@@ -17,11 +17,11 @@ const readReply = defineRecord({ ai_strategy_data_list: list(readPair) });
 
 export type GridBotType = 'spot' | 'futures';
 
-/** A grid bot that the exchange suggests for a pair. */
+/** A grid bot suggested by the exchange. */
 export interface GridStrategy {
   symbol: ExchangeSymbol;
   botType: GridBotType;
-  /** The best return of a year, in per cent. */
+  /** Highest annual return in percent, as a decimal string. */
   totalApr: string;
 }
 
@@ -32,8 +32,8 @@ export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
   return `${hosts().tradingBotApiHost}/ai_strategy/?${query}`;
 };
 
-/** The best return among the options, never a loss; nothing where none is told. */
-const bestOf = (strategies: readonly ReturnType<typeof readStrategy>[] = []): number | undefined => {
+/** Highest return of all options, at least 0. Undefined if there are no options. */
+const bestReturnOf = (strategies: readonly ReturnType<typeof readStrategy>[] = []): number | undefined => {
   const returns = strategies
     .flatMap(({ options }) => options)
     .filter((annualized) => !Number.isNaN(annualized));
@@ -43,15 +43,15 @@ const bestOf = (strategies: readonly ReturnType<typeof readStrategy>[] = []): nu
 const toPercentText = (ratio: number) =>
   new SafeDecimal(ratio).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toFixed();
 
-/** The suggestions for each pair in turn, the better one first. */
+/** Reads the suggestions in the order of the pairs. For each pair, the bot with the higher return comes first. */
 export const parseAiStrategyResponse = (pairs: readonly PairEntry[], reply: unknown): GridStrategy[] => {
   const { ai_strategy_data_list } = readReply(reply);
   const known = new Map(ai_strategy_data_list.map((data) => [keyOfPair(data.base, data.quote), data]));
   return pairs.flatMap(({ normalizedBase, quote, spot, futures }) => {
     const data = known.get(keyOfPair(normalizedBase, quote));
     const candidates = [
-      { symbol: spot, botType: 'spot' as const, best: bestOf(data && [data.grid_ai_strategy]) },
-      { symbol: futures, botType: 'futures' as const, best: bestOf(data?.future_grid_ai_strategies) },
+      { symbol: spot, botType: 'spot' as const, best: bestReturnOf(data && [data.grid_ai_strategy]) },
+      { symbol: futures, botType: 'futures' as const, best: bestReturnOf(data?.future_grid_ai_strategies) },
     ];
     return candidates
       .toSorted((a, b) => (b.best ?? 0) - (a.best ?? 0))
@@ -61,7 +61,7 @@ export const parseAiStrategyResponse = (pairs: readonly PairEntry[], reply: unkn
   });
 };
 
-/** Tells the suggestions for some pairs once; none when they can't be had. */
+/** Loads the suggestions for some pairs. Calls `next` once, with an empty list if the request fails. */
 export const fetchPairsBatch = (
   pairs: readonly PairEntry[],
   next: (strategies: GridStrategy[]) => void,

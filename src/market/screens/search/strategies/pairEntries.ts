@@ -1,10 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** How the base of a perpetual ends. */
+/** Suffix of the base of perpetuals. */
 const FUTURES_BASE_SUFFIX = '.PERP';
 
-/** Two coins, with the pairs that are traded of them. */
+/** Two coins with their spot pair and their perpetual. */
 export interface PairEntry {
   normalizedBase: string;
   quote: string;
@@ -12,13 +12,13 @@ export interface PairEntry {
   futures?: ExchangeSymbol;
 }
 
-/** Names an entry for the bot service. */
+/** Key of an entry, in the format of the bot service. */
 export const keyOfPair = (base: string, quote: string) => `${base.toUpperCase()}|${quote.toUpperCase()}`;
 
 const isSpot = ({ symbolType }: ExchangeSymbol) =>
   symbolType === ExchangeSymbolType.spot || symbolType === ExchangeSymbolType.leveraged_coin;
 
-/** The spot pair and the perpetual of the same two coins become one entry, where the first of them stood. */
+/** Combines the spot pair and the perpetual of the same coins into one entry. Keeps the order of the first one. */
 export const extractAllPairs = (symbols: readonly ExchangeSymbol[]): PairEntry[] => {
   const entries = new Map<string, PairEntry>();
   for (const symbol of symbols) {

@@ -8,7 +8,7 @@ import { useGridStrategySearch } from './useGridStrategySearch';
 
 const pair = (base: string) => pairForTests(`${base}/USDT`, { symbolType: 'spot' });
 
-test('the same pairs in another list are not asked for again', async () => {
+test('does not repeat the request if a new list contains the same pairs', async () => {
   setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const { result, rerender } = renderHook(useGridStrategySearch, { initialProps: [pair('BTC')] });
@@ -21,13 +21,13 @@ test('the same pairs in another list are not asked for again', async () => {
   await waitFor(() => expect(get).toHaveBeenCalledTimes(2));
 });
 
-test('a list that has reached its end tells nothing new: its view would ask again, without an end', async () => {
+test('`loadMore` at the end of the list does not trigger a render, which would call it again', async () => {
   setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
-  const draw = vi.fn(useGridStrategySearch);
-  const { result } = renderHook(draw, { initialProps: [pair('BTC')] });
+  const hook = vi.fn(useGridStrategySearch);
+  const { result } = renderHook(hook, { initialProps: [pair('BTC')] });
   await waitFor(() => expect(result.current.isStrategyFilling).toBe(false));
-  draw.mockClear();
+  hook.mockClear();
   act(result.current.loadMore);
-  expect(draw).not.toHaveBeenCalled();
+  expect(hook).not.toHaveBeenCalled();
 });

@@ -3,17 +3,17 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { extractAllPairs } from './pairEntries';
 import { noStrategies, startStrategySearch } from './startStrategySearch';
 
-/** The grid bots that the exchange suggests for the pairs that a search has found. */
+/** Suggested grid bots for the pairs that a search has found. */
 export const useGridStrategySearch = (symbols: readonly ExchangeSymbol[]) => {
   const [search, setSearch] = useState(noStrategies);
-  const running = useRef<ReturnType<typeof startStrategySearch>>(undefined);
+  const currentSearch = useRef<ReturnType<typeof startStrategySearch>>(undefined);
   const start = useEffectEvent((_pairs: string) => startStrategySearch(extractAllPairs(symbols), setSearch));
-  // A list that was only built anew, as with each ticker that becomes known, is no new question.
+  // Compare by content: the list is a new object after each price update.
   const pairs = symbols.map(({ symbol }) => symbol).join();
   useEffect(() => {
-    const started = start(pairs);
-    running.current = started;
-    return started.stop;
+    const newSearch = start(pairs);
+    currentSearch.current = newSearch;
+    return newSearch.stop;
   }, [pairs]);
-  return { ...search, loadMore: () => running.current?.loadMore() };
+  return { ...search, loadMore: () => currentSearch.current?.loadMore() };
 };

@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
 import { useBrandSize } from './brandSize';
 
-/** Each letter on a field of 36 × 48, drawn with one stroke. */
+/** One path per letter, in a field of 36 × 48. */
 const letters: Record<string, string> = {
   A: 'M3 44 18 5 33 44M9 31H27',
   D: 'M6 5V43H14A19 19 0 0 0 14 5Z',
@@ -17,28 +17,28 @@ const letters: Record<string, string> = {
   U: 'M6 4V30A12.500 13 0 0 0 31 30V4',
   V: 'M3 4 18 43 33 4',
 };
-const step = 42.6;
+const letterDistance = 42.6;
 const fieldWidth = 249;
 
 interface Props {
   width: number;
   height: number;
-  /** From 0 to 1: how clearly it stands out. */
+  /** Opacity from 0 to 1. */
   strength: number;
 }
 
-/** The edition's name as a picture, in the colour of the theme. */
+/** Logo of the app's edition, drawn in the text colour of the theme. */
 export const BrandMark = ({ width, height, strength }: Props) => {
   const { accent: color } = useTheme();
   const name = [...(isVelkor() ? 'VELKOR' : 'DUNRA')];
-  const start = (fieldWidth - (name.length - 1) * step - 36) / 2;
+  const start = (fieldWidth - (name.length - 1) * letterDistance - 36) / 2;
   return (
     <Svg width={width} height={height} viewBox={`0 0 ${fieldWidth} 48`} opacity={strength} aria-hidden>
-      {name.map((letter, place) => (
+      {name.map((letter, index) => (
         <Path
           key={letter}
           d={letters[letter]}
-          transform={`translate(${start + place * step} 0)`}
+          transform={`translate(${start + index * letterDistance} 0)`}
           fill="none"
           stroke={color}
           strokeWidth={7}
@@ -52,16 +52,16 @@ export const BrandMark = ({ width, height, strength }: Props) => {
 interface WatermarkViewProps {
   styleTop: DimensionValue;
   visible: boolean;
-  /** Of the price axis, in device pixels. */
+  /** Width of the price axis in device pixels. */
   yAxisWidthPixels?: number;
 }
 
-/** The brand behind the candles. */
+/** Logo behind the candles. */
 export const WatermarkView = ({ styleTop, visible, yAxisWidthPixels = 0 }: WatermarkViewProps) => {
   const size = useBrandSize(yAxisWidthPixels);
   return (
     visible && (
-      <View style={[styles.place, { top: styleTop }]} pointerEvents="none">
+      <View style={[styles.index, { top: styleTop }]} pointerEvents="none">
         <BrandMark {...size} strength={0.04} />
       </View>
     )
@@ -69,5 +69,5 @@ export const WatermarkView = ({ styleTop, visible, yAxisWidthPixels = 0 }: Water
 };
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
+  index: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
 });

@@ -14,24 +14,24 @@ import { useBrandSize } from './brandSize';
 
 interface Props {
   autoPlay: boolean;
-  /** Of the price axis, in device pixels. */
+  /** Width of the price axis in device pixels. */
   yAxisWidthPixels?: number;
 }
 
-/** The brand breathes while candles are on their way. */
+/** Pulsating logo while candles are loading. */
 export const KlineLoading = ({ autoPlay, yAxisWidthPixels = 0 }: Props) => {
   const st = useStr();
   const size = useBrandSize(yAxisWidthPixels);
-  const isStill = useReducedMotion() || !autoPlay;
+  const isReduced = useReducedMotion() || !autoPlay;
   const strength = useSharedValue(0.4);
   useEffect(() => {
-    const breath = withTiming(1, { duration: 700, easing: Easing.inOut(Easing.quad) });
-    strength.set(isStill ? 0.4 : withRepeat(breath, -1, true));
-  }, [isStill, strength]);
-  const breathing = useAnimatedStyle(() => ({ opacity: strength.get() }));
+    const pulse = withTiming(1, { duration: 700, easing: Easing.inOut(Easing.quad) });
+    strength.set(isReduced ? 0.4 : withRepeat(pulse, -1, true));
+  }, [isReduced, strength]);
+  const pulsatingStyle = useAnimatedStyle(() => ({ opacity: strength.get() }));
   return (
     <View style={styles.place} pointerEvents="none" role="status" aria-label={st('common_loading')}>
-      <Animated.View style={breathing}>
+      <Animated.View style={pulsatingStyle}>
         <BrandMark {...size} strength={0.16} />
       </Animated.View>
     </View>

@@ -1,13 +1,13 @@
 import { PixelRatio, Platform, useWindowDimensions } from 'react-native';
 
-const full = { width: 249, height: 48 };
+const fullSize = { width: 249, height: 48 };
 
-/** The size of the brand over a chart. On narrow Android phones it keeps clear of the price axis. */
+/** Size of the logo in a chart. On narrow Android phones, it is smaller, to avoid the price axis. */
 export const brandSizeFor = (windowWidth: number, yAxisWidth: number, isAndroid: boolean) => {
   const space = windowWidth - 2 * yAxisWidth;
-  if (!isAndroid || windowWidth <= 0 || space >= full.width) return full;
+  if (!isAndroid || windowWidth <= 0 || space >= fullSize.width) return fullSize;
   const width = space - 16;
-  return { width, height: (width * full.height) / full.width };
+  return { width, height: (width * fullSize.height) / fullSize.width };
 };
 
 export const useBrandSize = (yAxisWidthPixels: number) =>

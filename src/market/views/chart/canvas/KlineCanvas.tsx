@@ -13,18 +13,18 @@ export interface KlineCanvasHandle extends DOMImperativeFactory {
 interface Props {
   ref: Ref<KlineCanvasHandle>;
   setup: KlineSetup;
-  /** On phones the chart fills a web view of its own. */
+  /** On phones, the chart is in its own web view. */
   isInWebView: boolean;
-  /** The chart can be told something; again after its page was loaded anew. */
+  /** Called when the chart is ready for messages, also after its web view was reloaded. */
   onReady: () => Promise<void>;
   onLoadMore: () => Promise<void>;
   onSelect: (selected: SelectedCandle | undefined) => Promise<void>;
-  /** The prices at the right take so much. */
+  /** Reports the width of the price axis. */
   onAxisWidth: (width: number) => Promise<void>;
   dom?: DOMProps;
 }
 
-/** The drawn chart: in the page itself in browsers, in a web view on phones. */
+/** Canvas of a chart: within the page in browsers, in a web view on phones. */
 export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Props) {
   const { onReady, onLoadMore, onSelect, onAxisWidth } = events;
   const host = useRef<HTMLDivElement>(null);
@@ -32,7 +32,7 @@ export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Prop
   const ready = useEffectEvent(() => void onReady());
   const loadMore = useEffectEvent(() => void onLoadMore());
   const select = useEffectEvent((selected: SelectedCandle | undefined) => void onSelect(selected));
-  const tellAxis = useEffectEvent((width: number) => void onAxisWidth(width));
+  const reportAxisWidth = useEffectEvent((width: number) => void onAxisWidth(width));
 
   useDOMImperativeHandle(
     ref,
@@ -41,19 +41,19 @@ export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Prop
   );
   useEffect(() => {
     if (!host.current) return undefined;
-    const drawn = new KlineChart(host.current, {
+    const newChart = new KlineChart(host.current, {
       onLoadMore: () => loadMore(),
       onSelect: (selected) => select(selected),
-      onAxisWidth: (width) => tellAxis(width),
+      onAxisWidth: (width) => reportAxisWidth(width),
     });
-    chart.current = drawn;
+    chart.current = newChart;
     ready();
-    return () => drawn.dispose();
+    return () => newChart.dispose();
   }, []);
   useEffect(() => chart.current?.setUp(setup), [setup]);
 
-  // The chart's own layers stay below what the app lays over it.
+  // `isolate` keeps the chart's layers below the app's own views.
   const style = { width: '100%', height: isInWebView ? '100vh' : '100%', isolation: 'isolate' } as const;
-  // Else figures behind a colon stand before it in languages that are read from the right.
+  // `ltr` keeps values after their label in right-to-left languages.
   return <div ref={host} dir="ltr" style={style} />;
 }

@@ -1,12 +1,12 @@
 import { fromUtcDay } from '@/network/date/days';
 import type { DateFormat } from '@/network/date/formats';
 
-/** The servers' name of a month. */
+/** Server code of the interval of one month. */
 export const month = '30d';
 
 /**
- * When a candle began, and how that is written; `isShort` for the axis below the chart. Candles of a day and longer begin with a
- * day of the servers: west of London, its midnight would name the day before.
+ * Start time of a candle and its date format. `isShort`: for the time axis. Candles of a day and longer start at midnight UTC,
+ * which is converted, as it would show the previous day west of London.
  */
 export const candleTimeOf = (time: number, interval: string, isShort = false): [number, DateFormat] => {
   if (interval.endsWith('d')) return [fromUtcDay(time), interval === month ? 'YEAR_MONTH' : 'YEAR_DAY'];

@@ -5,30 +5,30 @@ import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 import type { DateStyle } from '@/network/date/dateStyle';
 import type { DrawnTrades } from './tradeMarks';
 
-/** How the chart looks and what it draws. On phones it crosses into a web view: only plain data. */
+/** Settings of a chart. On phones, they are sent to a web view: use only JSON values. */
 export interface KlineSetup {
-  /** Decimals of the prices; nothing where nobody told them. */
+  /** Decimals of prices. Undefined if unknown. */
   precision?: number;
-  /** The code of the candles' length. */
+  /** Server code of the interval. */
   interval: string;
-  /** A plain line in place of candles. */
+  /** Shows a line instead of candles. */
   isLine: boolean;
-  /** So many candles are in view at first: a line shows its whole span. */
+  /** Number of candles that are initially visible. */
   span?: number;
   locale: string;
-  /** How times are told. A web view learns this from nobody else, nor the clock's lead. */
+  /** Date formats. The web view can't read these settings itself, nor the difference of the clocks. */
   dateStyle: DateStyle;
-  /** Milliseconds by which the phone's clock is ahead of the servers'. */
+  /** Milliseconds by which the device's clock is ahead of the servers'. */
   clockLead: number;
   colors: KlineColors;
   indicators: ChartIndicator[];
-  /** The time until the newest candle closes stands at its price. */
+  /** Shows the time until the newest candle closes. */
   showCountDown: boolean;
-  /** The price axis can be dragged. */
+  /** Allows scaling the price axis by dragging. */
   enableYAxisScale: boolean;
 }
 
-/** What the app tells the chart. */
+/** Messages from the app to the chart. */
 export type ChartMessage =
   | { type: 'update'; data: KlineData }
   | { type: 'push'; candle: Candle }
@@ -36,7 +36,7 @@ export type ChartMessage =
   | { type: 'updateHandleLine'; data: HandleLine[] }
   | { type: 'updateTrades'; data: DrawnTrades };
 
-/** A candle under the finger, and the half of the chart where it is. */
+/** The selected candle, and whether it is in the left half of the chart. */
 export interface SelectedCandle {
   candle: Candle;
   isAtLeft: boolean;

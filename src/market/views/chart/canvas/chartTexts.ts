@@ -10,7 +10,7 @@ import type { KlineSetup } from './chartMessages';
 
 const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day' };
 
-/** The chart library's name for an interval's code. */
+/** Converts a server code into a period of the chart library. */
 export const periodOf = (interval: string) => {
   const span = parseInt(interval, 10);
   if (interval === '7d') return { type: 'week' as const, span: 1 };
@@ -18,7 +18,7 @@ export const periodOf = (interval: string) => {
   return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
 };
 
-/** How long a candle stays open: "04:59", or with hours before it. */
+/** Time until a candle closes, such as "04:59". */
 const timeLeft = (start: number, interval: string, time: number): string => {
   const date = new Date(start);
   const end =
@@ -28,13 +28,13 @@ const timeLeft = (start: number, interval: string, time: number): string => {
   return shortCountdown(Math.ceil((end - time) / second) * second);
 };
 
-/** Four digits, so that all values of an indicator fit in one line. */
+/** Four digits, so that all values of an indicator fit into one line. */
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
 
-/** The chart fills prices up with zeros, also where nobody told how many decimals they have. */
+/** Removes the zeros that the chart library adds if the number of decimals is unknown. */
 const withoutZeros = (price: string) => (price.includes('.') ? price.replace(/\.?0+$/, '') : price);
 
-/** How the chart writes times and numbers. */
+/** Functions with which the chart library formats times and numbers. */
 export const chartTexts = ({ precision, interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>

@@ -19,17 +19,17 @@ const setup: KlineSetup = {
   enableYAxisScale: true,
 };
 
-/** A chart whose library does as told. */
+/** Creates a chart with a mocked library. `parts` defines some of its functions. */
 const chartWith = (parts: Record<string, unknown>, onSelect = vi.fn()) => {
   vi.mocked(init).mockReturnValue(
-    new Proxy(parts, { get: (own, name) => own[String(name)] ?? vi.fn() }) as never,
+    new Proxy(parts, { get: (target, name) => target[String(name)] ?? vi.fn() }) as never,
   );
   const host = document.body.appendChild(document.createElement('div'));
   const chart = new KlineChart(host, { onLoadMore: vi.fn(), onSelect, onAxisWidth: vi.fn() });
   return { chart, host, onSelect };
 };
 
-test('a chart is drawn anew only for a setup that differs', () => {
+test('applies settings only if they have changed', () => {
   const setStyles = vi.fn();
   const { chart } = chartWith({ setStyles });
   chart.setUp(setup);
@@ -39,7 +39,7 @@ test('a chart is drawn anew only for a setup that differs', () => {
   expect(setStyles).toHaveBeenCalledTimes(2);
 });
 
-test('a tap shows the cross, and the next one takes its lines and the candle’s figures away', () => {
+test('a tap shows the crosshair and the details of a candle, and the next tap hides them', () => {
   const executeAction = vi.fn();
   const { host, onSelect } = chartWith({
     executeAction,

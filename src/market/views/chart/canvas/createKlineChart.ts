@@ -13,33 +13,33 @@ import { registerOwnIndicators } from './ownIndicators';
 import { priceLinesName, registerPriceLines } from './priceLines';
 import { type DrawnTrades, registerTradeMarks, tradeMarksName } from './tradeMarks';
 
-/** The height of the candles' area against that of one indicator below them. */
+/** Height of the candle area, relative to the area of one indicator below it. */
 export const VelkorKlineViewAreaProportion = 3;
 
 interface Events {
-  /** The oldest candle is on screen. */
+  /** Called when the oldest candle becomes visible. */
   onLoadMore: () => void;
   onSelect: (selected: SelectedCandle | undefined) => void;
-  /** The prices at the right take so much. */
+  /** Reports the width of the price axis. */
   onAxisWidth: (width: number) => void;
 }
 
 const mainPane = 'candle_pane';
 const timeAxisHeight = 18;
-/** A time that would be cut off at the edge is left out. */
+/** Half of the width of a time label, in pixels. Labels closer to the edge are left out. */
 const halfTickText = 32;
-/** The line of an indicator's values stands above its drawing. */
+/** Space for the line with an indicator's values. */
 const valuesHeight = 24;
-/** About as much room as one of the values over the candles takes, and a row of them. */
+/** Approximate width of one value in the legend, and height of a row. */
 const legendWidth = 80;
 const legendRow = 14;
-/** The highest price is written at its candle. */
+/** Space for the label of the highest price. */
 const extremeHeight = 16;
-/** Above the highest candle, as a part of the height. */
-const usualGap = 0.2;
-/** Their values are prices, or differences of prices. */
+/** Space above the highest candle, as a fraction of the height. */
+const defaultGap = 0.2;
+/** Indicators whose values are prices, or differences of prices. */
 const pricedIndicators = new Set(['MACD', 'DMA', 'ATR']);
-/** Their values lie about 0 or 100. */
+/** Indicators whose values are around 0 or 100. */
 const indexIndicators = new Set(['RSI', 'KDJ', 'WR', 'CCI', 'ROC', 'DMI', 'VR', 'PSY', 'BIAS']);
 
 const precisionOf = (type: string, pricePrecision: number) => {
@@ -47,12 +47,12 @@ const precisionOf = (type: string, pricePrecision: number) => {
   return indexIndicators.has(type) ? { precision: 2 } : {};
 };
 const candleSpace = 7;
-/** Between the newest candle and the price axis. */
-const roomAtEnd = 40;
-/** A finger that goes farther, in pixels, doesn't tap. */
-const tapReach = 10;
-/** Scrolling tells of the oldest candle with every frame. */
-const loadMoreGap = 300;
+/** Pixels between the newest candle and the price axis. */
+const endSpace = 40;
+/** Maximum movement of a tap in pixels. */
+const maxTapMovement = 10;
+/** Minimum time between two requests in milliseconds, as scrolling triggers one with each frame. */
+const loadMoreDelay = 300;
 
 registerOwnIndicators();
 registerPriceLines();
@@ -70,41 +70,41 @@ const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Can
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** What the library takes for no cross, though its types don't say so. */
+/** Hides the crosshair. The library accepts `undefined`, although its types don't allow it. */
 const noCross = undefined as unknown as Crosshair;
 
 const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' ? cross.x : undefined);
 
-/** A candle chart on a canvas. It draws what it is told, and tells what the user does with it. */
+/** Candle chart on a canvas. Receives messages, and reports the user's actions as events. */
 export class KlineChart {
   private readonly chart: Chart;
-  private readonly resizing = new ResizeObserver(() => this.shareHeight());
+  private readonly resizing = new ResizeObserver(() => this.divideHeight());
   private shown?: KlineData;
   private setup?: KlineSetup;
   private hasFallen = false;
   private subPanes: string[] = [];
   private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
   private append?: (bar: KLineData) => void;
-  private askedForMoreAt = 0;
+  private lastRequestAt = 0;
   private selectedTime?: number;
-  /** Also where it stands beside all candles. */
+  /** Whether the crosshair is visible, also if it selects no candle. */
   private hasCross = false;
 
   constructor(
     private readonly host: HTMLElement,
     private readonly events: Events,
   ) {
-    // A line of a whole year takes less than a pixel a day.
+    // Allows less than a pixel per candle, which line charts of a year need.
     const chart = init(host, { layout: { barSpaceLimit: { min: 0.5 } } });
     if (!chart) throw new Error('The chart has no place to be drawn');
     this.chart = chart;
-    // On a hidden page the chart has no height. Reckoning with that fails, and the library would never draw anew.
+    // Ignore resizing while the page is hidden: with a height of 0, the library throws, and never draws again.
     const resize = chart.resize.bind(chart);
     chart.resize = () => {
       if (host.clientHeight > 0) resize();
     };
     letPageScroll(host);
-    // The library puts it before all else that the Tab key reaches.
+    // Removes the chart from the tab order, where the library puts it first.
     host.firstElementChild?.setAttribute('tabindex', '-1');
     this.spaceBars(candleSpace);
     chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));
@@ -115,10 +115,10 @@ export class KlineChart {
           const { data = [], hasMore = false } = this.shown ?? {};
           callback(data.map(toBar), { forward: hasMore });
         } else if (type === 'forward') {
-          // The answer comes whenever the app has it; until then the chart may ask again.
+          // Respond with an empty list, as the data arrives later. Until then, the library can ask again.
           this.prepend = callback;
           callback([], { forward: true });
-          this.askForMore();
+          this.requestMore();
         }
       },
       subscribeBar: ({ callback }) => {
@@ -130,9 +130,9 @@ export class KlineChart {
         defaultTicks.filter(({ coord }) => coord > halfTickText && coord < bounding.width - halfTickText),
     });
     this.drawLines([]);
-    // The library tells when the cross moves, not when it goes.
+    // The library has no event for hiding the crosshair.
     host.addEventListener('mouseleave', () => this.select(undefined));
-    host.addEventListener('touchstart', (event) => this.takeTouch(event), { passive: true, capture: true });
+    host.addEventListener('touchstart', (event) => this.handleTouch(event), { passive: true, capture: true });
     this.resizing.observe(host);
   }
 
@@ -143,7 +143,7 @@ export class KlineChart {
 
   receive(message: ChartMessage) {
     if (message.type === 'push') this.push(message.candle);
-    else if (message.type === 'update') this.join(message.data);
+    else if (message.type === 'update') this.mergePage(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
     else if (message.type === 'updateTrades') this.markTrades(message.data);
     else {
@@ -153,24 +153,24 @@ export class KlineChart {
     }
   }
 
-  /** A live candle must also outlast the chart's next drawing from the start. */
+  /** Adds a live candle to the stored data as well, which is used when the chart is redrawn. */
   private push(candle: Candle) {
     const { shown } = this;
     if (shown?.data.length) this.shown = mergeKlineData(shown, { ...shown, data: [candle] });
     this.append?.(toBar(candle));
-    this.turnLine();
+    this.updateLineColor();
   }
 
-  private join(page: KlineData) {
+  private mergePage(page: KlineData) {
     const { shown } = this;
     const first = shown?.data[0]?.time;
     const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
     this.shown = shown?.data.length && page.data.length ? mergeKlineData(shown, page) : page;
-    this.turnLine();
+    this.updateLineColor();
     if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
     else {
       this.chart.resetData();
-      // The new prices set the width of their axis first.
+      // Wait for the new width of the price axis, which depends on the prices.
       queueMicrotask(() => {
         if (!shown) this.showSpan();
         this.events.onAxisWidth(this.chart.getSize(mainPane, 'yAxis')?.width ?? 0);
@@ -178,8 +178,8 @@ export class KlineChart {
     }
   }
 
-  /** The price may cross the one at which the line begins. */
-  private turnLine() {
+  /** Changes the colour of a line chart when the price crosses the first one of its time span. */
+  private updateLineColor() {
     const { setup, shown: { data = [] } = {} } = this;
     const first = data[Math.max(0, data.length - (setup?.span ?? data.length))]?.close ?? 0;
     const hasFallen = (data.at(-1)?.close ?? first) < first;
@@ -191,25 +191,26 @@ export class KlineChart {
   private showSpan() {
     const count = Math.min(this.setup?.span ?? 0, this.shown?.data.length ?? 0);
     const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
-    if (count) this.spaceBars((width - roomAtEnd) / count);
+    if (count) this.spaceBars((width - endSpace) / count);
   }
 
-  /** The room at the end would grow and shrink with the candles. */
+  /** Sets the width of a candle. Restores the space at the end, which the library scales with it. */
   private spaceBars(space: number) {
     this.chart.setBarSpace(space);
-    this.chart.setOffsetRightDistance(roomAtEnd);
+    this.chart.setOffsetRightDistance(endSpace);
   }
 
-  private askForMore() {
-    if (Date.now() - this.askedForMoreAt < loadMoreGap) return;
-    this.askedForMoreAt = Date.now();
+  private requestMore() {
+    if (Date.now() - this.lastRequestAt < loadMoreDelay) return;
+    this.lastRequestAt = Date.now();
     this.events.onLoadMore();
   }
 
   private select(x: number | undefined) {
     this.hasCross = x !== undefined;
-    const place = x === undefined ? undefined : this.chart.convertFromPixel([{ x }], { paneId: mainPane });
-    const [point] = Array.isArray(place) ? place : [];
+    const converted =
+      x === undefined ? undefined : this.chart.convertFromPixel([{ x }], { paneId: mainPane });
+    const [point] = Array.isArray(converted) ? converted : [];
     const bar = point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
     if (bar?.timestamp === this.selectedTime) return;
     this.selectedTime = bar?.timestamp;
@@ -217,44 +218,44 @@ export class KlineChart {
     this.events.onSelect(bar && { candle: toCandle(bar), isAtLeft });
   }
 
-  private putCross(cross = noCross) {
+  private setCross(cross = noCross) {
     this.chart.executeAction('onCrosshairChange', cross);
     this.select(cross?.x);
   }
 
-  /** A tap shows the cross, and the next one takes it away, wherever it is. The library decides by how far they lie apart. */
-  private takeTouch({ touches: [finger], timeStamp }: TouchEvent) {
-    const { hasCross: hadCross } = this;
-    this.putCross();
+  /** A tap shows the crosshair, and the next one hides it. By default, the library also considers the distance between them. */
+  private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
+    const { hasCross: wasVisible } = this;
+    this.setCross();
     if (!finger) return;
     const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
-      const way = lifted
+      const distance = lifted
         ? Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY)
-        : tapReach;
-      if (way >= tapReach || endedAt - timeStamp >= longTap) return;
-      if (hadCross) this.putCross();
-      else if (!this.hasCross) this.putCross(this.crossAt(finger));
+        : maxTapMovement;
+      if (distance >= maxTapMovement || endedAt - timeStamp >= longTap) return;
+      if (wasVisible) this.setCross();
+      else if (!this.hasCross) this.setCross(this.crossAt(finger));
     };
-    // The library listens at the document's root: it has its say first.
+    // Added at the same element as the library's own listener, so that it runs afterwards.
     this.host.ownerDocument.addEventListener('touchend', end, { once: true, passive: true });
   }
 
-  /** Nothing beside the drawing, where the prices and times stand. */
+  /** Crosshair for a touch. Undefined on the axes. */
   private crossAt({ clientX, clientY }: Touch): Crosshair | undefined {
     const { left, top } = this.host.getBoundingClientRect();
     const [x, y] = [clientX - left, clientY - top];
     for (const paneId of [mainPane, ...this.subPanes]) {
-      const drawing = this.chart.getSize(paneId, 'main');
-      if (!drawing || x >= drawing.left + drawing.width) continue;
-      if (y >= drawing.top && y < drawing.top + drawing.height)
-        return { x: x - drawing.left, y: y - drawing.top, paneId };
+      const area = this.chart.getSize(paneId, 'main');
+      if (!area || x >= area.left + area.width) continue;
+      if (y >= area.top && y < area.top + area.height) return { x: x - area.left, y: y - area.top, paneId };
     }
     return undefined;
   }
 
   private drawLines(lines: HandleLine[]) {
     this.chart.removeOverlay({ name: priceLinesName });
-    // Without any it still keeps the axis readable. The library would let the user draw what has no point.
+    // Also needed without lines, as the overlay covers partly hidden axis labels. The additional point is required: the library
+    // lets the user draw overlays that have no points.
     const points = [...lines.map(({ price }) => ({ value: price })), { value: 0 }];
     this.chart.createOverlay({ name: priceLinesName, points, extendData: lines });
   }
@@ -266,9 +267,9 @@ export class KlineChart {
   }
 
   setUp(setup: KlineSetup) {
-    const { chart, setup: before } = this;
-    // Each drawing of the page around it brings a new one, mostly with the same in it.
-    if (isEqual(before, setup)) return;
+    const { chart, setup: lastSetup } = this;
+    // The object is new after each render of the page: compare its content.
+    if (isEqual(lastSetup, setup)) return;
     this.setup = setup;
     const { enableYAxisScale, indicators, interval, precision = maxDecimals } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));
@@ -277,11 +278,11 @@ export class KlineChart {
     chart.setThousandsSeparator(thousandsSeparator);
     chart.setDecimalFold(decimalFold);
     chart.overrideYAxis({ paneId: mainPane, scrollZoomEnabled: enableYAxisScale });
-    const isSamePrecision = before !== undefined && before.precision === setup.precision;
+    const isSamePrecision = lastSetup !== undefined && lastSetup.precision === setup.precision;
     if (!isSamePrecision) chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
-    if (before?.interval !== interval) chart.setPeriod(periodOf(interval));
-    if (before?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
-    const isDrawn = isSamePrecision && isEqual(before.indicators, indicators);
+    if (lastSetup?.interval !== interval) chart.setPeriod(periodOf(interval));
+    if (lastSetup?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
+    const isDrawn = isSamePrecision && isEqual(lastSetup.indicators, indicators);
     if (!isDrawn) this.drawIndicators(indicators, precision);
   }
 
@@ -303,20 +304,20 @@ export class KlineChart {
       this.chart.createIndicator(indicator, isMain);
       if (!isMain) this.chart.overrideYAxis({ paneId, gap: { top: valuesHeight, bottom: 2 } });
     }
-    this.makeRoomForLegend(indicators.filter(({ isMain }) => isMain));
-    this.shareHeight();
+    this.addLegendSpace(indicators.filter(({ isMain }) => isMain));
+    this.divideHeight();
   }
 
-  /** What is written of the lines over the candles stands above them. */
-  private makeRoomForLegend(shown: ChartIndicator[]) {
+  /** Adds space above the candles for the legend of the indicators. */
+  private addLegendSpace(shown: ChartIndicator[]) {
     const width = this.chart.getSize(mainPane, 'main')?.width ?? this.host.clientWidth;
     const rows = shown.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
     const top = rows.reduce((sum, count) => sum + count * legendRow, extremeHeight);
-    this.chart.overrideYAxis({ paneId: mainPane, gap: { top: shown.length > 1 ? top : usualGap } });
+    this.chart.overrideYAxis({ paneId: mainPane, gap: { top: shown.length > 1 ? top : defaultGap } });
   }
 
-  /** The candles get their share of the height, and each indicator below them one part. */
-  private shareHeight() {
+  /** Divides the height between the candles and the indicators below them. */
+  private divideHeight() {
     const count = this.subPanes.length;
     const part = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);
     const height = part - timeAxisHeight / count;

@@ -1,11 +1,11 @@
 import type { DeepPartial, Styles } from 'klinecharts';
 import type { KlineSetup } from './chartMessages';
 
-/** Fonts whose digits are all of one width. */
+/** Fonts with tabular digits. */
 export const fontFamily = '"Helvetica Neue", Roboto, Arial, "Liberation Sans", sans-serif';
 
 const text = { family: fontFamily, size: 10, weight: 'normal' };
-/** The boxes on the axes. */
+/** Style of the labels on the axes. */
 export const tagStyle = {
   ...text,
   color: '#FFFFFF',
@@ -18,7 +18,7 @@ export const tagStyle = {
   paddingBottom: 3,
 };
 
-/** A line has one colour: that of a rise, or of a fall where its span ends lower than it began. */
+/** Styles for the chart library. `hasFallen` selects the colour of a line chart. */
 export const klineStyles = (
   { colors, isLine, showCountDown }: KlineSetup,
   hasFallen: boolean,
@@ -39,7 +39,7 @@ export const klineStyles = (
   const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
   const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
   return {
-    // A line is read by its shape, candles by their prices.
+    // Line charts have no grid.
     grid: { show: !isLine, horizontal: gridLine, vertical: gridLine },
     candle: {
       type: isLine ? 'area' : 'candle_solid',
@@ -68,11 +68,11 @@ export const klineStyles = (
           ...(isLine ? { upColor: line, downColor: line, noChangeColor: line } : change),
           line: { style: 'dashed', dashedValue: [3, 3], size: 1 },
           text: tagStyle,
-          // The library joins lists to those before: an empty one would change nothing.
+          // Hidden with `show`, as the library merges lists: an empty one would have no effect.
           extendTexts: [{ ...tagStyle, show: showCountDown, position: 'below_price', updateInterval: 1000 }],
         },
       },
-      // The candle's details stand in a box of their own.
+      // Disabled, as the app shows the details of a candle itself.
       tooltip: { showRule: 'none', offsetLeft: 12 },
     },
     indicator: {

@@ -11,10 +11,10 @@ const touch = (target: HTMLElement, type: string, x: number, y: number, timeStam
 };
 
 test.each([
-  ['up or down scrolls the page', { x: 1, y: 8, after: 30 }, 0],
-  ['to the side moves the candles', { x: 8, y: 1, after: 30 }, 2],
-  ['up or down after a rest picks a candle', { x: 1, y: 8, after: 400 }, 2],
-])('a finger that goes %s', (_, { x, y, after }, heard) => {
+  ['vertical swipe scrolls the page', { x: 1, y: 8, after: 30 }, 0],
+  ['horizontal swipe moves the candles', { x: 8, y: 1, after: 30 }, 2],
+  ['vertical swipe after a long tap selects a candle', { x: 1, y: 8, after: 400 }, 2],
+])('a %s', (_, { x, y, after }, eventCount) => {
   const host = document.createElement('div');
   const chart = host.appendChild(document.createElement('div'));
   letPageScroll(host);
@@ -23,7 +23,7 @@ test.each([
   touch(chart, 'touchstart', 0, 0, 0);
   touch(chart, 'touchmove', x, y, after);
   touch(chart, 'touchmove', 20, 20, after + 16);
-  expect(onMove).toHaveBeenCalledTimes(heard);
+  expect(onMove).toHaveBeenCalledTimes(eventCount);
   expect(chart.style.touchAction).toBe('pan-y');
 });
 
@@ -31,8 +31,8 @@ test.each([
   ['scrolls the page', {}, 1000, 0],
   ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],
   ['moves the candles to the side', { deltaX: 9 }, 1000, 1],
-  ['zooms where the chart is all of the page', {}, 100, 1],
-])('a wheel %s', (_, turn, pageHeight, heard) => {
+  ['zooms if the page does not scroll', {}, 100, 1],
+])('the mouse wheel %s', (_, turn, pageHeight, eventCount) => {
   const page = document.body.appendChild(document.createElement('div'));
   page.style.overflowY = 'auto';
   Object.defineProperties(page, { clientHeight: { value: 100 }, scrollHeight: { value: pageHeight } });
@@ -43,5 +43,5 @@ test.each([
   chart.addEventListener('wheel', onWheel);
   const event = new Event('wheel', { bubbles: true });
   chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...turn }));
-  expect(onWheel).toHaveBeenCalledTimes(heard);
+  expect(onWheel).toHaveBeenCalledTimes(eventCount);
 });

@@ -1,30 +1,30 @@
 import { canScroll } from '@/platform/page/browserScroll';
 
-/** A finger that rests longer than this picks a candle, and may then move anywhere. */
+/** Milliseconds. After a longer touch, movements select candles instead of scrolling. */
 export const longTap = 240;
 
 const isInLongPage = ({ parentElement: page }: Element): boolean =>
   page !== null && (canScroll(page, 'down') || isInLongPage(page));
 
 /**
- * The chart takes every finger for itself, and every turn of a wheel. This leaves what goes up or down to the page around
- * it, which scrolls; the others still move the candles. With Ctrl, the wheel zooms.
+ * The chart library handles all touches and wheel events. This leaves vertical ones to the page, so that it scrolls; horizontal
+ * ones still move the candles, and the wheel zooms with Ctrl.
  */
 export const letPageScroll = (host: HTMLElement) => {
   let start: { x: number; y: number; time: number } | undefined;
-  let isForPage: boolean | undefined;
-  const whileListening = { capture: true, passive: true };
+  let isPageScroll: boolean | undefined;
+  const listenerOptions = { capture: true, passive: true };
   host.addEventListener(
     'touchstart',
     ({ touches, timeStamp }) => {
       const [finger] = touches;
-      isForPage = undefined;
+      isPageScroll = undefined;
       start =
         finger && touches.length === 1
           ? { x: finger.clientX, y: finger.clientY, time: timeStamp }
           : undefined;
     },
-    whileListening,
+    listenerOptions,
   );
   host.addEventListener(
     'touchmove',
@@ -32,22 +32,22 @@ export const letPageScroll = (host: HTMLElement) => {
       const [finger] = event.touches;
       if (!start || !finger) return;
       const [x, y] = [Math.abs(finger.clientX - start.x), Math.abs(finger.clientY - start.y)];
-      isForPage ??= y > x && event.timeStamp - start.time < longTap;
-      if (isForPage) event.stopPropagation();
+      isPageScroll ??= y > x && event.timeStamp - start.time < longTap;
+      if (isPageScroll) event.stopPropagation();
     },
-    whileListening,
+    listenerOptions,
   );
   host.addEventListener(
     'wheel',
     (event) => {
-      const isForChart = event.ctrlKey || Math.abs(event.deltaX) > Math.abs(event.deltaY);
-      if (!isForChart && isInLongPage(host)) event.stopPropagation();
+      const isChartEvent = event.ctrlKey || Math.abs(event.deltaX) > Math.abs(event.deltaY);
+      if (!isChartEvent && isInLongPage(host)) event.stopPropagation();
     },
-    whileListening,
+    listenerOptions,
   );
-  const [ground] = host.children;
-  if (!(ground instanceof HTMLElement)) return;
-  ground.style.touchAction = 'pan-y';
-  // The chart forbids what it leaves over to go on to the page.
-  ground.style.overscrollBehavior = 'auto';
+  const [chartElement] = host.children;
+  if (!(chartElement instanceof HTMLElement)) return;
+  chartElement.style.touchAction = 'pan-y';
+  // Overrides a style of the library that prevents scrolling the page.
+  chartElement.style.overscrollBehavior = 'auto';
 };

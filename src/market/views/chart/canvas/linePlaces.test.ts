@@ -3,23 +3,23 @@ import { placesOf, quietLines, restsOfFigures } from './linePlaces';
 
 const none = undefined;
 test.each([
-  ['the last one is read', [20, 30, 60], [], [none, 30, 60]],
-  ['one that is covered takes no room from others', [20, 35, 40], [], [20, none, 40]],
-  ['a place that is taken stays free', [20, 60], [62], [20, none]],
-  ['one at an edge is read whole', [2, 97], [], [9, 91]],
-  ['one whose line is out of sight says nothing', [-1, 101], [], [none, none]],
-])('of lines with words, %s', (_name, heights, taken, places) => {
-  expect(placesOf(heights, { size: 18, height: 100, isQuiet: () => false, taken })).toEqual(places);
+  ['shows the last of overlapping labels', [20, 30, 60], [], [none, 30, 60]],
+  ['ignores hidden labels when looking for space', [20, 35, 40], [], [20, none, 40]],
+  ['keeps occupied positions free', [20, 60], [62], [20, none]],
+  ['moves labels at the edge into the chart', [2, 97], [], [9, 91]],
+  ['hides labels of lines outside the chart', [-1, 101], [], [none, none]],
+])('%s', (_name, heights, taken, positions) => {
+  expect(placesOf(heights, { size: 18, height: 100, isQuiet: () => false, taken })).toEqual(positions);
 });
 
-test('of a grid only the orders next to the price speak, and those by hand always do', () => {
+test('of a grid bot, only the orders next to the price have labels, while manual orders always have them', () => {
   const grid = Array.from({ length: 20 }, (_, i) => ({ price: i, tag: '', color: '', isOfBot: true }));
-  const quiet = quietLines([...grid, { price: 99, tag: '', color: '' }], 9.4);
-  expect([...Array(21).keys()].filter((place) => !quiet.has(place))).toEqual([7, 8, 9, 10, 11, 12, 20]);
+  const unlabelled = quietLines([...grid, { price: 99, tag: '', color: '' }], 9.4);
+  expect([...Array(21).keys()].filter((index) => !unlabelled.has(index))).toEqual([7, 8, 9, 10, 11, 12, 20]);
   expect(placesOf([50, 55], { size: 18, height: 100, isQuiet: (i) => i === 1 })).toEqual([50, undefined]);
 });
 
-test('a figure of the axis that a tag would half cover goes whole, but nothing of the latest price does', () => {
+test('covers axis labels that a tag would half hide, but not the latest price', () => {
   const rests = restsOfFigures([20, 50, 80, 140], { tags: [30, 90], latest: [69, 130], size: 18 });
   expect(rests).toEqual([
     { top: 14, height: 12 },

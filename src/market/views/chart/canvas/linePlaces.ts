@@ -1,63 +1,63 @@
 import type { HandleLine } from '@/market/chart/handleLines';
 
-/** Of a bot's orders, so many are the next to be filled. */
-const mostSpoken = 6;
+/** Maximum number of bot orders with labels. */
+const maxLabelledOrders = 6;
 
-/** A grid has dozens of orders: all but the nearest to the price are quiet marks, or nobody would see the candles. */
+/** Indexes of lines without labels: all bot orders except those closest to the price, as a grid can have dozens. */
 export const quietLines = (lines: readonly HandleLine[], latest = 0): ReadonlySet<number> => {
-  const distanceOf = (place: number) => Math.abs((lines[place]?.price ?? 0) - latest);
-  const ofBots = lines.flatMap(({ isOfBot }, place) => (isOfBot ? place : []));
-  return new Set(ofBots.toSorted((a, b) => distanceOf(a) - distanceOf(b)).slice(mostSpoken));
+  const distanceOf = (index: number) => Math.abs((lines[index]?.price ?? 0) - latest);
+  const botOrders = lines.flatMap(({ isOfBot }, index) => (isOfBot ? index : []));
+  return new Set(botOrders.toSorted((a, b) => distanceOf(a) - distanceOf(b)).slice(maxLabelledOrders));
 };
 
-/** Half the height of a figure on the axis. */
-const halfFigure = 6;
+/** Half of the height of an axis label. */
+const halfLabelHeight = 6;
 
 /**
- * The parts of the axis' figures that tags beside them would leave to be seen: half a figure can't be read. What covers them
- * is drawn below `tags`, but above the `latest` price, which it spares. Both are the middles of their boxes.
+ * Finds the visible parts of axis labels that are partly hidden by `tags`, so that they can be covered completely. Leaves out the
+ * box of the `latest` price. All positions are vertical centres in pixels.
  */
 export const restsOfFigures = (
   figures: readonly number[],
   { tags, latest, size }: { tags: readonly number[]; latest: readonly number[]; size: number },
 ) =>
   figures.flatMap((figure) => {
-    const reach = size / 2 + halfFigure;
-    if ([...tags, ...latest].every((tag) => Math.abs(tag - figure) >= reach)) return [];
-    let [top, bottom] = [figure - halfFigure, figure + halfFigure];
+    const minDistance = size / 2 + halfLabelHeight;
+    if ([...tags, ...latest].every((tag) => Math.abs(tag - figure) >= minDistance)) return [];
+    let [top, bottom] = [figure - halfLabelHeight, figure + halfLabelHeight];
     for (const box of latest) {
-      if (Math.abs(box - figure) >= reach) continue;
+      if (Math.abs(box - figure) >= minDistance) continue;
       if (box < figure) top = Math.max(top, box + size / 2);
       else bottom = Math.min(bottom, box - size / 2);
     }
     return bottom > top ? { top, height: bottom - top } : [];
   });
 
-interface Room {
-  /** Of each line's words. */
+interface LabelOptions {
+  /** Height of a label. */
   size: number;
-  /** Of the chart. */
+  /** Height of the chart. */
   height: number;
-  isQuiet: (place: number) => boolean;
-  /** What stands there already. */
+  isQuiet: (index: number) => boolean;
+  /** Positions that are already occupied. */
   taken?: readonly number[];
 }
 
 /**
- * Where the words of lines at some heights stand: whole, and none over others. The last lines are the first to get a place;
- * who has none is not read.
+ * Vertical positions of the labels of lines, without overlaps and within the chart. The last lines have priority. Undefined for
+ * labels without space.
  */
-export const placesOf = (heights: readonly number[], { size, height, isQuiet, taken = [] }: Room) => {
-  const used = [...taken];
+export const placesOf = (heights: readonly number[], { size, height, isQuiet, taken = [] }: LabelOptions) => {
+  const occupied = [...taken];
   const places: (number | undefined)[] = heights.map(() => undefined);
   for (let i = heights.length - 1; i >= 0; i -= 1) {
-    const line = heights[i] ?? -1;
-    // Words of a line at an edge would be cut off there.
-    const y = Math.min(Math.max(line, size / 2), height - size / 2);
-    const isFree = used.every((other) => Math.abs(other - y) >= size);
-    if (line < 0 || line > height || isQuiet(i) || !isFree) continue;
+    const lineHeight = heights[i] ?? -1;
+    // Move labels at an edge into the chart.
+    const y = Math.min(Math.max(lineHeight, size / 2), height - size / 2);
+    const isFree = occupied.every((other) => Math.abs(other - y) >= size);
+    if (lineHeight < 0 || lineHeight > height || isQuiet(i) || !isFree) continue;
     places[i] = y;
-    used.push(y);
+    occupied.push(y);
   }
   return places;
 };

@@ -1,13 +1,13 @@
 import { type IndicatorTemplate, type KLineData, registerIndicator } from 'klinecharts';
 
-/** The plain average of the last `count` values, nothing before there are so many. */
+/** Moving average of the last `count` values. Undefined while there are fewer values. */
 const averages = (values: (number | undefined)[], count: number) =>
   values.map((_value, i) => {
     const last = values.slice(Math.max(0, i - count + 1), i + 1).filter((value) => value !== undefined);
     return last.length < count ? undefined : last.reduce((sum, value) => sum + value, 0) / count;
   });
 
-/** Each value counts 1/count, what came before the rest. */
+/** Smoothed moving average: each new value has a weight of 1/count. */
 const smooth = (values: number[], count: number) => {
   let level = 0;
   return values.map((value, i) => {
@@ -45,8 +45,8 @@ const strengths = (bars: KLineData[], period: number) => {
   });
 };
 
-/** Where each value lies between the lowest and the highest of the last ones, in per cent. */
-const places = (values: (number | undefined)[], period: number) =>
+/** Position of each value between the lowest and the highest of the last `period` values, in percent. */
+const stochastic = (values: (number | undefined)[], period: number) =>
   values.map((value, i) => {
     const last = values.slice(Math.max(0, i - period + 1), i + 1).filter((known) => known !== undefined);
     if (value === undefined || last.length < period) return undefined;
@@ -65,13 +65,13 @@ const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> 
     { key: 'd', title: 'D: ', type: 'line' },
   ],
   calc: (bars, { calcParams: [period = 14, smoothK = 3, smoothD = 3] }) => {
-    const k = averages(places(strengths(bars, period), period), smoothK);
+    const k = averages(stochastic(strengths(bars, period), period), smoothK);
     const d = averages(k, smoothD);
     return k.map((value, i) => ({ k: value, d: d[i] }));
   },
 };
 
-/** The indicators that the chart library lacks. */
+/** Adds indicators that the chart library lacks. */
 export const registerOwnIndicators = () => {
   registerIndicator(averageTrueRange);
   registerIndicator(stochasticStrength);

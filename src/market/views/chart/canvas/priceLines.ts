@@ -23,14 +23,14 @@ const label = {
 const labelHeight = 20;
 const tagHeight = 18;
 const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
-/** At the top stand the values of the indicators, the last ones in a second line where the chart is narrow. */
+/** Space for the values of the indicators at the top. On narrow charts, they need a second line. */
 const valuesHeight = 24;
 const secondValues = { width: 104, height: 44 };
 
 const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
 
-/** The library draws the latest price on the axis, and below it the time until the candle closes. */
-const latestPlaces = (chart: Chart, yAxis: YAxis | null) => {
+/** Positions of the latest price on the axis, and of the countdown below it, which the library draws. */
+const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
   const latest = latestOf(chart);
   if (latest === undefined || !yAxis) return [];
   const y = yAxis.convertToNicePixel(latest);
@@ -96,7 +96,7 @@ const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
   ignoreEvent: true,
 });
 
-/** All lines at once: each has to know where the others are. Its first points are their prices. */
+/** Draws all lines as one overlay, as their labels must not overlap. Its first points are the prices of the lines. */
 const priceLines: OverlayTemplate<HandleLine[]> = {
   name: priceLinesName,
   totalStep: 2,
@@ -104,49 +104,49 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const heights = heightsOf(lines, coordinates);
-    const quiet = quietLines(lines, latestOf(chart));
-    const places = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => quiet.has(i) });
+    const unlabelled = quietLines(lines, latestOf(chart));
+    const positions = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => unlabelled.has(i) });
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
-      // Without room for its words, a bot's order only adds to the lines.
+      // Bot orders without space for a label are drawn as a short mark.
       ...lines.map((line, i) => {
-        const isQuiet = quiet.has(i) || (line.isOfBot === true && places[i] === undefined);
+        const isQuiet = unlabelled.has(i) || (line.isOfBot === true && positions[i] === undefined);
         return lineOf(line, heights[i] ?? 0, width, isQuiet);
       }),
       ...lines.flatMap((line, i) => {
-        const y = places[i] ?? 0;
+        const y = positions[i] ?? 0;
         return y > valuesHeight ? labelOf(line, y) : [];
       }),
     ];
   },
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
-    const quiet = quietLines(lines, latestOf(chart));
-    const taken = latestPlaces(chart, yAxis);
-    const places = placesOf(heightsOf(lines, coordinates), {
+    const unlabelled = quietLines(lines, latestOf(chart));
+    const taken = latestPositions(chart, yAxis);
+    const positions = placesOf(heightsOf(lines, coordinates), {
       size: tagHeight,
       height,
-      isQuiet: (i) => quiet.has(i),
+      isQuiet: (i) => unlabelled.has(i),
       taken,
     });
-    const rests = restsOfFigures(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
-      tags: places.flatMap((y) => y ?? []),
+    const uncoveredParts = restsOfFigures(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
+      tags: positions.flatMap((y) => y ?? []),
       latest: taken,
       size: latestHeight,
     });
-    const covers = rests.map(({ top, height: left }) => ({
+    const covers = uncoveredParts.map(({ top, height: left }) => ({
       type: 'rect',
       attrs: { x: 0, y: top, width, height: left },
-      // The words on the cross have the colour of the page.
+      // Uses the text colour of the crosshair, which equals the background colour of the page.
       styles: { style: 'fill', color: chart.getStyles().crosshair.horizontal.text.color },
       ignoreEvent: true,
     }));
     const tags = lines.flatMap(({ color, price, tag }, i) => {
-      const y = places[i];
+      const y = positions[i];
       if (y === undefined) return [];
-      const isFitting = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
+      const fits = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
       const digits = price.toFixed(chart.getSymbol()?.pricePrecision);
-      const text = isFitting ? tag.trim() : chart.getThousandsSeparator().format(digits);
+      const text = fits ? tag.trim() : chart.getThousandsSeparator().format(digits);
       return {
         type: 'text',
         attrs: { x: width, y, width, text, align: 'right', baseline: 'middle' },

@@ -7,7 +7,7 @@ test.each([
   [109, 0],
   [110, 1],
   [500, 2],
-])('a trade at %s belongs to candle %s', (time, index) => {
+])('finds the candle of a trade at %s: index %s', (time, index) => {
   const candles = [100, 110, 120].map((timestamp) => ({ timestamp }));
   expect(candleAt(candles, time)).toBe(index);
 });

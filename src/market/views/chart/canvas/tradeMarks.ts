@@ -1,6 +1,6 @@
 import { type OverlayTemplate, registerOverlay } from 'klinecharts';
 
-/** A moment at which the user has bought or sold. */
+/** A buy or sell of the user, marked in a chart. */
 export interface TradeMark {
   /** Milliseconds. */
   time: number;
@@ -14,7 +14,7 @@ export interface DrawnTrades {
 
 export const tradeMarksName = 'tradeMarks';
 
-/** The last candle that had begun by then; -1 for what is older than all of them. */
+/** Index of the candle that contains a time. -1 if the time is before the first candle. */
 export const candleAt = (candles: readonly { timestamp: number }[], time: number): number => {
   let [low, high] = [0, candles.length];
   while (low < high) {
@@ -27,7 +27,7 @@ export const candleAt = (candles: readonly { timestamp: number }[], time: number
 
 const [gap, size] = [4, 7];
 
-/** Purchases point up from below their candle, and sales down from above. Its one point only gives it a place. */
+/** Draws triangles: buys below their candle, sells above. The single point is required by the library. */
 const tradeMarks: OverlayTemplate<DrawnTrades> = {
   name: tradeMarksName,
   totalStep: 2,
@@ -41,9 +41,9 @@ const tradeMarks: OverlayTemplate<DrawnTrades> = {
       candles.flatMap((candle, index) => {
         if (!marked.has(`${index} ${side}`)) return [];
         const x = xAxis.convertToPixel(index);
-        const way = side === 'buy' ? 1 : -1;
-        const tip = yAxis.convertToPixel(side === 'buy' ? candle.low : candle.high) + way * gap;
-        const end = tip + way * size;
+        const direction = side === 'buy' ? 1 : -1;
+        const tip = yAxis.convertToPixel(side === 'buy' ? candle.low : candle.high) + direction * gap;
+        const end = tip + direction * size;
         return {
           type: 'polygon',
           attrs: {

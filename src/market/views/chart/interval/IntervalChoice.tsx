@@ -11,7 +11,7 @@ interface Props {
   onSelect: (interval: Interval) => void;
 }
 
-/** An interval in a grid of them; it takes an equal share of its row. */
+/** Selectable interval in a grid. Columns have equal widths. */
 export const IntervalChoice = ({ interval, isSelected, onSelect }: Props) => {
   const style = useStyle(styles);
   return (

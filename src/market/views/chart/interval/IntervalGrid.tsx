@@ -6,12 +6,12 @@ interface Props {
   rows: readonly (readonly Interval[])[];
   selected: Interval;
   onSelect: (interval: Interval) => void;
-  /** Between the intervals of a row. */
+  /** Space between the columns. */
   gap: number;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Rows of intervals, of which one is chosen. */
+/** Grid for selecting an interval. */
 export const IntervalGrid = ({ rows, selected, onSelect, gap, style }: Props) => (
   <View role="radiogroup" style={[styles.grid, style]}>
     {rows.map((row) => (

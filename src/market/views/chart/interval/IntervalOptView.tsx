@@ -11,7 +11,7 @@ import { IntervalGrid } from './IntervalGrid';
 const rows = chunkArray([Interval.time, ...candleIntervals], 4);
 
 interface Props {
-  /** Where the sheet was opened, for the statistics. */
+  /** Where the sheet was opened, for analytics. */
   from: string;
   canChangeDefault: boolean;
   interval: Interval;
@@ -19,7 +19,7 @@ interface Props {
   onChangeDefault: () => void;
 }
 
-/** The content of the sheet that offers every interval. */
+/** Content of the sheet with all intervals. */
 export const IntervalOptView = ({
   from,
   canChangeDefault,

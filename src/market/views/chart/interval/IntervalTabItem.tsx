@@ -5,7 +5,7 @@ import type { Interval } from '@/market/chart/Interval';
 import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 
 interface Props {
-  /** An equal share of the row when left out. */
+  /** By default, all tabs have equal widths. */
   style?: StyleProp<ViewStyle>;
   selected: boolean;
   type: Interval;
@@ -13,13 +13,15 @@ interface Props {
   disableUnderline?: boolean;
 }
 
-/** One of the intervals above a chart. */
+/** Tab for an interval above a chart. */
 export const IntervalTabItem = ({ style, selected, type, onPress, disableUnderline = false }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <Pressable role="tab" aria-selected={selected} onPress={onPress} style={style ?? own.share}>
-      <Text style={[own.text, selected && own.selected]}>{intervalToDisplayName(type, useStr())}</Text>
-      {!disableUnderline && <View style={[own.underline, selected && own.shown]} />}
+    <Pressable role="tab" aria-selected={selected} onPress={onPress} style={style ?? ownStyle.share}>
+      <Text style={[ownStyle.text, selected && ownStyle.selected]}>
+        {intervalToDisplayName(type, useStr())}
+      </Text>
+      {!disableUnderline && <View style={[ownStyle.underline, selected && ownStyle.shown]} />}
     </Pressable>
   );
 };

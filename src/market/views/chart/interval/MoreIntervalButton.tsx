@@ -7,7 +7,7 @@ interface Props extends MoreButtonProps {
   onPresentMenu: () => void;
 }
 
-/** Leads to the intervals that have no tab. */
+/** Button that opens the intervals without a tab. */
 export const MoreIntervalButton = ({ style, onPresentMenu, ...props }: Props) => {
   const { text, color, fontWeight, isUnderlined } = useMoreButton(props);
   return (

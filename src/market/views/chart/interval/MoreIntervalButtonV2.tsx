@@ -6,7 +6,7 @@ interface Props extends MoreButtonProps {
   onPresentMenu: () => void;
 }
 
-/** The same in a box that keeps its size, whatever the text. */
+/** Button that opens the intervals without a tab, with a fixed width. */
 export const MoreIntervalButtonV2 = ({ onPresentMenu, ...props }: Props) => {
   const { text, color, fontWeight, isUnderlined } = useMoreButton(props);
   return (

@@ -8,14 +8,14 @@ import { MoreIntervalButton } from './MoreIntervalButton';
 interface Props extends MoreButtonProps {
   style?: StyleProp<ViewStyle>;
   onItemSelected: (interval: Interval) => void;
-  /** Opens the page where the tabs are chosen. */
+  /** Opens the page for selecting the tabs. */
   navigation?: { navigate: (route: 'DefaultAreaSetting', params: { interval: Interval }) => void };
   canChangeDefault?: boolean;
 }
 
 const sheetHeight = 440;
 
-/** The button that opens the sheet of all intervals. */
+/** Button that opens a sheet with all intervals. */
 export const MoreIntervalMenu = ({
   onItemSelected,
   navigation,

@@ -13,11 +13,17 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** All intervals that have candles, as a grid. */
+/** Grid with all candle intervals. */
 export const MoreIntervalPanel = ({ selectType, onSelect, style }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <IntervalGrid rows={rows} selected={selectType} onSelect={onSelect} gap={4} style={[own.panel, style]} />
+    <IntervalGrid
+      rows={rows}
+      selected={selectType}
+      onSelect={onSelect}
+      gap={4}
+      style={[ownStyle.panel, style]}
+    />
   );
 };
 

@@ -33,7 +33,7 @@ const Menu = ({ onItemSelected }: { onItemSelected: (interval: Interval) => void
   );
 };
 
-test('the panel reports a choice once and closes, and a touch beside it chooses nothing', async () => {
+test('the panel reports a selection once and closes, and a tap outside closes it without a selection', async () => {
   const user = userEvent.setup();
   const onItemSelected = vi.fn<(interval: Interval) => void>();
   render(<Menu onItemSelected={onItemSelected} />);
@@ -56,13 +56,13 @@ test('the panel reports a choice once and closes, and a touch beside it chooses 
   ]);
 });
 
-/** The sheets that are not on their way out. */
+/** Renders all sheets except those that are closing. */
 const OpenSheets = () =>
   useSheets()
     .filter(({ isClosing }) => !isClosing)
     .map(({ id, content }) => <Fragment key={id}>{content}</Fragment>);
 
-test('the sheet offers every interval, and leads to the choice of the tabs', async () => {
+test('the sheet contains all intervals, and a link to the selection of tabs', async () => {
   const user = userEvent.setup();
   const onItemSelected = vi.fn();
   const navigate = vi.fn();

@@ -11,7 +11,7 @@ export interface MoreButtonProps {
   disableUnderline?: boolean;
 }
 
-/** The button names the interval in force, unless that has a tab of its own. */
+/** Text and style of the button. It shows the current interval if that has no tab. */
 export const useMoreButton = (props: MoreButtonProps) => {
   const { interval, defaultAreaSetting, selectedColor, unselectedColor, disableUnderline = false } = props;
   const st = useStr();

@@ -6,21 +6,21 @@ import { MoreIntervalButton } from './MoreIntervalButton';
 import { MoreIntervalButtonV2 } from './MoreIntervalButtonV2';
 import { MoreIntervalPanel } from './MoreIntervalPanel';
 
-/** The panels that open over a chart. */
+/** Panels that can be open above a chart. */
 export enum FutureKlinePanelKey {
   interval = 'interval',
 }
 
 interface Options extends MoreButtonProps {
   onItemSelected: (interval: Interval) => void;
-  /** The panel that is open over the chart; "" when none is. */
+  /** The open panel; "" if there is none. */
   active: string;
   setActive: (panel: FutureKlinePanelKey | '') => void;
   buttonStyle?: StyleProp<ViewStyle>;
   useV2?: boolean;
 }
 
-/** The button and the panel that drops down from it over the chart, for the chart's owner to place. */
+/** Returns the button and the panel with all intervals, so that the caller can render them in different places. */
 export const useMoreIntervalMenu = (options: Options) => {
   const { onItemSelected, active, setActive, buttonStyle, useV2 = false, ...button } = options;
   const st = useStr();

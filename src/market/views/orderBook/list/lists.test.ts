@@ -13,16 +13,16 @@ test.each([
   [2, 68_000, [0.01, 0.1, 1, 10, 100]],
   [5, 0.12, [0.00001, 0.0001]],
   [2, undefined, [0.01]],
-])('prices with %s decimals about %s', (precision, price, steps) => {
+])('returns price steps for %s decimals and a price of %s', (precision, price, steps) => {
   expect(priceSteps(precision, price)).toEqual(steps);
   expect(decimalsOfStep(steps[0] ?? 0)).toBe(precision);
 });
 
-test('where no decimals are told, steps are as fine as anybody trades', () => {
+test('derives the price steps from the price if the number of decimals is unknown', () => {
   expect(priceSteps(undefined, 68_000)).toEqual([0.01, 0.1, 1, 10, 100]);
 });
 
-test('the bars of both sides grow to the larger one', () => {
+test('scales the bars of both sides by the larger total', () => {
   const { bids, asks } = orderBookRows(book);
   expect([bids, asks].map((rows) => rows.map(({ scale }) => scale))).toEqual([
     [0.13, 0.5],
@@ -30,7 +30,7 @@ test('the bars of both sides grow to the larger one', () => {
   ]);
 });
 
-test('who sells the one coin of a turned pair buys the other', () => {
+test('inverts the book of a coin-margined pair, and swaps its sides', () => {
   expect(invertBook(book)).toEqual({
     bids: [
       { price: 1 / 12, quantity: 24, volume: 24 },
@@ -43,7 +43,7 @@ test('who sells the one coin of a turned pair buys the other', () => {
   });
 });
 
-test('a depth chart reaches equally far to both sides', () => {
+test('a depth chart covers the same price range on both sides', () => {
   expect(depthCurves(book)).toMatchObject({
     lowest: 8,
     middle: 11,

@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { HeardText } from '@/component/text/HeardText';
 import { shortFormatValue } from '@/market/views/orderBook/shortFormatValue';
 
-/** With large letters, a price and its quantity would run into each other. */
-const maxGrowth = 1.2;
+/** Limits the font size, so that prices and quantities don't overlap. */
+const maxFontScale = 1.2;
 
-/** Browsers read no label of a text that is no control, and phones can't hide a part of a text. */
+/** Screen readers in browsers ignore labels of plain texts, which therefore need a hidden text. */
 const isBrowser = Platform.OS === 'web';
 
 interface PriceProps {
@@ -19,20 +19,20 @@ interface PriceProps {
   precision?: number;
 }
 
-/** Its colour tells who buys and who sells; those who can't see it hear that before the price. */
+/** Price in an order book. The side is shown by its colour, and read by screen readers. */
 export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const text = price === undefined ? '--' : num(price, { precision, pad: true, subscriptZeros: true });
-  const word = st(side === 'buy' ? 'order_book_buy' : 'order_book_sell');
+  const sideName = st(side === 'buy' ? 'order_book_buy' : 'order_book_sell');
   return (
     <Text
-      {...(!isBrowser && { accessibilityLabel: `${word} ${text}` })}
-      maxFontSizeMultiplier={maxGrowth}
+      {...(!isBrowser && { accessibilityLabel: `${sideName} ${text}` })}
+      maxFontSizeMultiplier={maxFontScale}
       style={[style.figure, style[side]]}
     >
-      {isBrowser && <HeardText>{`${word} `}</HeardText>}
+      {isBrowser && <HeardText>{`${sideName} `}</HeardText>}
       {text}
     </Text>
   );
@@ -49,12 +49,12 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
   const num = useNum();
   const locale = useLocale();
   return (
-    <Text numberOfLines={1} maxFontSizeMultiplier={maxGrowth} style={[style.figure, style.quantity]}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={maxFontScale} style={[style.figure, style.quantity]}>
       {quantity === undefined
         ? '--'
         : shortFormatValue({
             value: quantity,
-            // Figures below each other end at the same place.
+            // Padded, so that the digits are aligned.
             $num: (value, options) => num(value, { ...options, pad: true }),
             locale,
             precision,

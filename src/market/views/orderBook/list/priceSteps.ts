@@ -1,23 +1,23 @@
 import { maxDecimals } from '@/network/number/maxDecimals';
 
-const mostSteps = 5;
-/** Coarser steps would leave hardly a level on a side. */
-const finestShare = 500;
+const maxSteps = 5;
+/** Coarser steps than 1/500 of the price would combine almost all levels. */
+const minPriceToStep = 500;
 
-/** Nobody trades by more digits than these, except beyond a hundredth. */
-const mostDigits = 7;
+/** Maximum number of digits of a price. At least two decimals are always used. */
+const maxDigits = 7;
 const decimalsAt = (price: number) =>
-  price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : maxDecimals;
+  price > 0 ? Math.max(2, maxDigits - Math.ceil(Math.log10(price))) : maxDecimals;
 
 /**
- * The steps by which the levels of a book can be added up, the finest first. Where no decimals are told, the price says how fine.
+ * Price steps by which an order book can be grouped, smallest first. If the precision is unknown, it is derived from the price.
  */
 export const priceSteps = (precision: number | undefined, price = 0): number[] => {
   const decimals = precision ?? decimalsAt(price);
-  return Array.from({ length: mostSteps }, (_, place) => Number(`1e${place - decimals}`)).filter(
-    (step, place) => place === 0 || step * finestShare <= price,
+  return Array.from({ length: maxSteps }, (_, i) => Number(`1e${i - decimals}`)).filter(
+    (step, i) => i === 0 || step * minPriceToStep <= price,
   );
 };
 
-/** The decimals of prices that are counted in a step. */
+/** Number of decimals of prices that are multiples of a step. */
 export const decimalsOfStep = (step: number): number => Math.max(0, -Math.round(Math.log10(step)));

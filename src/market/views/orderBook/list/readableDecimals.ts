@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-const mostDecimals = 5;
+const maxShownDecimals = 5;
 
-/** The decimals of a pair's quantities in a list that is read at a glance. */
+/** Number of decimals for a pair's quantities in compact lists. */
 export const readableDecimals = ({ amount }: Pick<ExchangeSymbol, 'amount'>): number =>
-  Math.min(amount, mostDecimals);
+  Math.min(amount, maxShownDecimals);

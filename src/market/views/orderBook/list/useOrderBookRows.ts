@@ -14,16 +14,16 @@ import { usePairBook } from './usePairBook';
 const chosenSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
 const useChosenSteps = chosenSteps.use;
 
-interface Asked {
-  /** The pair whose prices are shown. */
+interface Options {
+  /** The pair whose name and decimals are displayed. */
   symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'isPrecisionUntold'>;
-  /** The pair that is traded: a coin-margined one is shown as another. */
+  /** The traded pair. Differs from `symbol` for coin-margined pairs. */
   traded: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
   isActive: boolean;
 }
 
-/** The price step of a pair's order books, and what else it could be. All books of the pair follow a choice. */
-export const useTickSize = ({ symbol, traded, isActive }: Asked) => {
+/** Price step of a pair's order books, and the available ones. A selection applies to all order books of the pair. */
+export const useTickSize = ({ symbol, traded, isActive }: Options) => {
   const { base, quote, options } = traded;
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
@@ -38,7 +38,7 @@ export const useTickSize = ({ symbol, traded, isActive }: Asked) => {
   };
 };
 
-/** All that a list of a pair's book shows: its rows, and how their figures are written. */
+/** Displayed rows of a pair's order book, with the settings for formatting them. */
 export const useOrderBookRows = (symbol: ExchangeSymbol, rowCount: number) => {
   const isActive = usePageActive();
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);

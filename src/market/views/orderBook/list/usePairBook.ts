@@ -3,24 +3,24 @@ import type { OrderBook } from '@/market/depth/OrderBook';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-interface Asked {
+interface Options {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
-  /** How many levels a side has at most. */
+  /** Maximum number of levels per side. */
   limit: number;
   tickSize?: number;
   isActive: boolean;
 }
 
-/** Figures that change more often can't be read. */
-const readableGap = 250;
+/** Milliseconds between updates. */
+const updateInterval = 250;
 
-/** A pair's live order book by the prices that users see. */
-export const usePairBook = ({ symbol, limit, tickSize, isActive }: Asked): OrderBook | undefined =>
+/** Live order book of a pair with displayed prices. */
+export const usePairBook = ({ symbol, limit, tickSize, isActive }: Options): OrderBook | undefined =>
   useOrderBookData({
     base: symbol.base,
     quote: symbol.quote,
     limit,
-    duration: readableGap,
+    duration: updateInterval,
     tickSize,
     isInverted: symbol.options?.futuresMode === GridFuturesMode.coin_m,
     focused: isActive,

@@ -19,6 +19,6 @@ const { View: FuturesMarks } = lazyView(
   { name: 'futuresMarks' },
 );
 
-/** Draws nothing itself: tells a chart what its user has in the pair. */
+/** Loads the user's orders and positions for a chart. Renders nothing itself. */
 export const OwnMarks = (props: MarksProps) =>
   (props.symbol.isSpot ?? true) ? <SpotMarks {...props} /> : <FuturesMarks {...props} />;

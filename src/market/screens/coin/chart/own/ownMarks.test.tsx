@@ -47,26 +47,26 @@ const Chart = ({ symbol }: { symbol?: ExchangeSymbol }) => {
   if (drawings.at(-1) !== marks) drawings.push(marks);
   return symbol && <OwnMarks symbol={symbol} onChange={setMarks} />;
 };
-const open = (symbol: ExchangeSymbol) => {
+const openChart = (symbol: ExchangeSymbol) => {
   drawings = [];
   return render(<Chart symbol={symbol} />);
 };
 const shown = () => drawings.at(-1) ?? {};
 
-test('a spot order is drawn while it is open, beside what the coin has cost; nothing stays when its owner leaves', async () => {
+test('shows open spot orders and the average price, and removes everything when unmounted', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   const type = ExchangeOrderType.limit;
   const { orderId = '' } = await firstValueFrom(
     createCustomOrder({ ...pair, type, side: 'buy', price: '40000', amount: '0.01' }),
   );
   const line = { price: 40_000, side: 'buy' };
-  // Futures charts have a switch of their own.
+  // Must not affect spot charts, as it is the setting of futures charts.
   changeIndicatorSetting({ showOrderInfo: false });
-  const { rerender } = open(pairForTests('BTC/USDT'));
+  const { rerender } = openChart(pairForTests('BTC/USDT'));
   await waitFor(() => expect(shown().placedOrders).toContainEqual(line));
   await waitFor(() => expect(Number(shown().averagePrice)).toBeGreaterThan(0));
 
-  // The same answer once more draws nothing anew.
+  // An unchanged response must not trigger a render.
   const before = drawings.length;
   await act(() => queries.refresh(['spotOrders']));
   expect(drawings).toHaveLength(before);
@@ -81,17 +81,18 @@ test('a spot order is drawn while it is open, beside what the coin has cost; not
   expect(shown()).toEqual({});
 });
 
-test('a coin that is not paid in dollars has no average price on its chart', async () => {
-  open(pairForTests('ETH/BTC'));
+test('has no average price if the quote coin is not a dollar coin', async () => {
+  openChart(pairForTests('ETH/BTC'));
   await waitFor(() => expect(shown().placedOrders).toBeDefined());
   expect(shown().averagePrice).toBe('');
 });
 
-test('a futures pair shows where a position was opened and how it can end, and the orders that wait', async () => {
+test('shows average price, liquidation price, take-profit and open orders of a futures position', async () => {
   const symbol = 'BTC.PERP/USDT';
-  const place = (order: Data) => firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
-  await place({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
-  await place({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
+  const placeOrder = (order: Data) =>
+    firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
+  await placeOrder({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
+  await placeOrder({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
   const positions = await listForTests('/account', 'positions');
   const positionId = String(positions[0]?.position_id);
   await setByHand({ symbol, positionSide: 'LONG', positionId }, [
@@ -99,7 +100,7 @@ test('a futures pair shows where a position was opened and how it can end, and t
   ]);
 
   changeIndicatorSetting({ showOrderInfo: true });
-  open(pairForTests(symbol, { isSpot: false }));
+  openChart(pairForTests(symbol, { isSpot: false }));
   await waitFor(() => {
     expect(shown().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
     expect(shown().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
@@ -110,21 +111,21 @@ test('a futures pair shows where a position was opened and how it can end, and t
   });
 });
 
-test('a futures chart draws the orders of the bots that were chosen for its pair', async () => {
+test('shows the orders of the selected bots in a futures chart', async () => {
   const pair = pairForTests('BTC.PERP/USDT', { isSpot: false });
   const [bot] = await queries.fetch(futuresBotOrders(pair));
   if (!bot) throw new Error('No bot has orders');
   changeIndicatorSetting({ showOrderInfo: false });
-  const { unmount } = open(pair);
+  const { unmount } = openChart(pair);
   await waitFor(() => expect(shown().positionLimitLines).toBeDefined());
   expect(shown().placedOrders).toEqual([]);
   unmount();
   setSelectedBotIds(pair.base, pair.quote, [bot.id], { isFuture: true });
-  open(pair);
+  openChart(pair);
   await waitFor(() => expect(shown().placedOrders).toHaveLength(bot.orders.length));
 });
 
-test('the lines of a one-click position move with its stops, and go with it', async () => {
+test('updates the lines of a one-click position with its take-profit, and removes them when it is closed', async () => {
   const symbol = pairForTests('BTC.PERP/USDT', { isSpot: false });
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const silent = () => {};
@@ -141,12 +142,12 @@ test('the lines of a one-click position move with its stops, and go with it', as
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setProfit = (value: string) => setOneClick(order, [{ mode: 'tp', by: 'percent', value }], silent);
 
-  open(symbol);
+  openChart(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
   expect(lineOf('Liquidation price')).toBeLessThan(average);
   expect(lineOf('Take-profit')).toBe(0);
 
-  // A return of 10% at tenfold leverage is a price 1% higher, and the fees.
+  // With a leverage of 10, a return of 10% needs a price change of 1%, plus the fees.
   await act(() => setProfit('10'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.011, 3));
   await act(() => setProfit('20'));

@@ -14,32 +14,32 @@ import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
 
-/** The user's open orders in a pair; those of bots too, if they are wanted. */
+/** Query for the user's open orders in a pair. `includeStrategy` adds those of bots. */
 const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, includeStrategy: boolean) => ({
   key: ['spotOrders', 'chart', base, quote, includeStrategy],
   ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
 });
 
-const botOf = ({ originOrderData }: ExchangeOrder) => textOf(originOrderData?.strategy_id);
+const botIdOf = ({ originOrderData }: ExchangeOrder) => textOf(originOrderData?.strategy_id);
 
-/** The ids of the bots that have open orders in a pair. */
+/** Ids of bots with open orders in a pair. */
 export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
-  ...new Set(useQuery(openOrdersOf(pair, true)).data?.flatMap((order) => botOf(order) ?? [])),
+  ...new Set(useQuery(openOrdersOf(pair, true)).data?.flatMap((order) => botIdOf(order) ?? [])),
 ];
 
-/** The orders that the user wants to see: those by hand, those of bots, or those of a few bots. */
-const chosenOf = (
+/** Filters orders: manual ones, those of bots, or all. `botIds` limits the latter to some bots. */
+const filterOrders = (
   orders: readonly ExchangeOrder[],
   kind: PlacedOrderStrategyIdType,
   botIds?: readonly string[],
 ) =>
   orders.filter((order) => {
-    const botId = botOf(order);
+    const botId = botIdOf(order);
     if (botId === undefined) return kind !== bot;
     return kind !== manual && (botIds?.includes(botId) ?? true);
   });
 
-/** The user's open orders in a spot pair, and what its coin has cost on average. */
+/** Open orders and average price of the user in a spot pair. */
 export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
@@ -57,15 +57,15 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
     pollEvery: 5000,
   });
 
-  // It is kept in dollars.
+  // The average price is stored in dollars.
   const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
   const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
 
   const placedOrders =
     isShown && orders
-      ? chosenOf(orders, kind, botIds).flatMap((row) => {
+      ? filterOrders(orders, kind, botIds).flatMap((row) => {
           const { price, side } = row.exchangeCustomOrder ?? {};
-          return price && side ? { price, side, ...(botOf(row) && { isOfBot: true }) } : [];
+          return price && side ? { price, side, ...(botIdOf(row) && { isOfBot: true }) } : [];
         })
       : [];
   return { placedOrders, averagePrice };
