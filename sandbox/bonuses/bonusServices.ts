@@ -182,7 +182,7 @@ export const bonusServices = servicesFor({
     app.get('/bonus_reason_texts.json', () => ({
       '1008_error_name': {
         en: 'The name on your papers is not the one of your account.',
-        de: 'Der Name in deinen Papieren ist nicht der deines Kontos.',
+        de: 'Der Name in Ihren Papieren ist nicht der Ihres Kontos.',
       },
     }));
   },

@@ -49,7 +49,7 @@ export const offerServices = servicesFor({
       },
       de: {
         title: 'In zehn Minuten zum ersten Handel',
-        content: 'Sende oder kaufe Coins, und lass einen Grid-Bot damit handeln.',
+        content: 'Senden oder kaufen Sie Coins, und lassen Sie einen Grid-Bot damit handeln.',
         image: pictureUrl(originOf(request), 'offer-grid'),
         url: 'Deposit',
       },

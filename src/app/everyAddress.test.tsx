@@ -96,3 +96,20 @@ test.each([
   await waitFor(() => expect(field()).toHaveProperty('value', friend));
   expect(screen.queryByRole('alert')).toBeNull();
 });
+
+test.each([
+  ['withdraw', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],
+  ['WalletWithdrawPage', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],
+  ['withdraw', 'litecoin:3J98t1WpEZ73CNmQviecrnyiWrnqRhWNLy', 'BTC_BTC', 'BTC'],
+])('%s rejects the code %s for another network', async (page, scanned, currency, network) => {
+  code = scanned;
+  const user = await openPageForTests(pages, page, {
+    coin: chainCoinOf(currency)?.coin,
+    currency,
+    currentCoin,
+  });
+  await user.click(await screen.findByRole('button', { name: 'Scan a code' }));
+  await user.click(await screen.findByRole('button', { name: 'Read' }));
+  await screen.findByText(`This code is for another network than ${network}`);
+  expect(field()).toHaveProperty('value', '');
+});

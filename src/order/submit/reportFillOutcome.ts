@@ -20,6 +20,8 @@ export interface Filled {
   fee: number;
   /** The quote coin, where nothing is said. */
   feeCoin?: string;
+  /** From `partFillText`, if not everything was traded. */
+  partFill?: string;
 }
 
 interface Order<Trade extends Filled> {
@@ -40,8 +42,9 @@ const tellTraded = <Trade extends Filled>(
   if (filled && 'title' in filled) return showSuccessBanner(filled);
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
   const { quote, quoteDisplay, baseDisplay } = symbol;
-  const { amount, price, fee, feeCoin = quote } = filled;
+  const { amount, price, fee, feeCoin = quote, partFill } = filled;
   const facts = [
+    partFill,
     price > 0 &&
       $st('spot_order_filled_at', {
         price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),

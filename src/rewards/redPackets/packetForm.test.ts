@@ -52,8 +52,8 @@ test.each<[PacketParams, string]>([
 
 test.each<[PacketParams, object, string | undefined]>([
   [random, { available: '50' }, undefined],
-  [random, { available: '49.99999999' }, 'withdraw.limit.balance'],
-  [certain, { available: '1.4' }, 'withdraw.limit.balance'],
+  [random, { available: '49.99999999' }, 'own_amount_most'],
+  [certain, { available: '1.4' }, 'own_amount_most'],
   [{ ...random, baseTotalAmount: '0' }, {}, 'input_number_like'],
   [{ ...random, baseTotalAmount: '0.00000004' }, {}, 'red_packet_least'],
   [{ ...certain, basePerAmount: '0.000000001' }, {}, 'withdraw.limit.precision'],

@@ -94,7 +94,7 @@ export const countProblem = (count: string, st: Translate): string | undefined =
 export const periodProblem = (days: string, st: Translate): string | undefined =>
   isWholeWithin(days, PeriodRange) ? undefined : st('red_packet_period_wrong', PeriodRange);
 
-/** What is wrong with the amount, in words. */
+/** Returns the error message for the amount, or `undefined` if it is valid. */
 export const amountProblem = (params: PacketParams, known: Known, st: Translate): string | undefined => {
   const { type, coin, amount: count } = params;
   const entered = new SafeDecimal(params[packetKinds[type].field]);
@@ -113,8 +113,8 @@ export const amountProblem = (params: PacketParams, known: Known, st: Translate)
     return st('red_packet_most', { max: amountText(limit.max), coin });
   if (available !== undefined && total.greaterThan(available))
     return Number(available) === 0
-      ? st('withdraw.limit.nobalance')
-      : st('withdraw.limit.balance', {
+      ? st('own_amount_none')
+      : st('own_amount_most', {
           balance: amountText(NumberCommonUtils.effectiveDecimal(available, packetDecimals)),
           coin,
         });

@@ -42,6 +42,16 @@ test.each([
   },
 );
 
+test('a market order that was filled in part says how much of the amount was used', () => {
+  const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', type: 'market', status: 'closed' };
+  const filled = { amount: '0.02', filled: '0.02', average: '70000', cost: '1400' };
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, ...filled })));
+  render(<OverlayHost />);
+  const order = { symbol, side: 'BUY', orderType: 'MARKET', amount: '15000' } as const;
+  act(() => tellSpotOrder(order)({ end: 'accepted', reply: { id: '1' } }));
+  expect(screen.getByText(/^Partly filled: 1,400.00 of 15,000.00 USDT · At 70,000/)).toBeTruthy();
+});
+
 test.each([
   [
     'limit',

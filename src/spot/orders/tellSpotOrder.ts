@@ -7,15 +7,18 @@ import type { Done } from '@/component/banner/showSuccessBanner';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { partFillText } from '@/order/submit/partFillText';
 import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { getSpotOrder } from './orderRequests';
+import type { SpotUIOrder } from './spotOrder';
 import { waitsText } from './waitsText';
 
 interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
 }
+type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
 
 /** What a sale has brought: its fee is taken from that. */
 const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
@@ -70,7 +73,7 @@ const waiting = (
   },
 });
 
-export const tellSpotOrder = (order: Order, feeRate?: Numeric) =>
+export const tellSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, feeRate?: Numeric) =>
   tellCoins<{ id: string }>(order, ({ id }) =>
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
@@ -83,6 +86,8 @@ export const tellSpotOrder = (order: Order, feeRate?: Numeric) =>
             price: filled.avgDealPrice,
             fee: filled.fee,
             feeCoin: filled.feeCoin,
+            partFill:
+              orderType === 'MARKET' && amount ? partFillText({ ...order, amount }, filled) : undefined,
           }
         );
       }),

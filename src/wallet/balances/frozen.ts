@@ -29,8 +29,9 @@ export const strategyBalances: Question<StrategyBalance[]> = {
 };
 
 /** A reason why a part of a coin can't be used. */
-interface FrozenEntry {
-  key: string;
+export interface FrozenEntry {
+  /** Id of the bot, or the field of the balance that counts the part. */
+  id: string;
   reason: PlainMessageId;
   /** The coins that it is about: "BTC/USDT". */
   symbol: string;
@@ -46,7 +47,7 @@ const symbolOf = ({ balances }: StrategyBalance) => {
   return (others.length === 1 ? [...others, 'USDT'] : others.length ? others : coins).map(nameOf).join('/');
 };
 
-/** What holds a coin: bots first, then what is under way in the spot account. */
+/** Why parts of a coin can't be used: first bots, then orders and transfers of the spot account. */
 export const frozenEntries = (
   coin: string,
   row?: CoinRow,
@@ -57,12 +58,12 @@ export const frozenEntries = (
     const frozen = held && new SafeDecimal(held.free).plus(held.frozen);
     if (!frozen?.greaterThan(0)) return [];
     return {
-      key: String(strategy.strategyId),
+      id: String(strategy.strategyId),
       reason: holdingName(strategy.strategyTag),
       symbol: symbolOf(strategy),
       frozen: frozen.toFixed(),
     };
   });
-  const inSpot = heldParts(row).map((part) => ({ ...part, symbol: nameOf(coin) }));
+  const inSpot = heldParts(row).map(({ key, ...part }) => ({ id: key, ...part, symbol: nameOf(coin) }));
   return [...inBots, ...inSpot];
 };

@@ -79,8 +79,8 @@ test('a coin is held by bots first, then by what is under way', () => {
   ];
   const row = { coin: 'BTC', frozen: '4', frozen_by_order: '0', frozen_by_coinout: '4' };
   expect(frozenEntries('BTC', row, bots)).toEqual([
-    { key: 'a', reason: 'word_spot_grid', symbol: 'BTC/USDT', frozen: '1.5' },
-    { key: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },
-    { key: 'frozen_by_coinout', reason: 'frozen_coin_withdraw', symbol: 'BTC', frozen: '4' },
+    { id: 'a', reason: 'word_spot_grid', symbol: 'BTC/USDT', frozen: '1.5' },
+    { id: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },
+    { id: 'frozen_by_coinout', reason: 'frozen_coin_withdraw', symbol: 'BTC', frozen: '4' },
   ]);
 });

@@ -56,7 +56,7 @@ test('a conversion whose answer is lost is found, and booked once', async () => 
   const tell = vi.fn();
   await loseAnswer('/velkorSpotApiHost/order/');
   await convertCoin({ ...purchase, price: '100000' }, tell);
-  expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: expect.stringMatching(/^0\.0/) });
+  expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: { received: expect.stringMatching(/^0\.0/) } });
   // What is worth less than the smallest step of the pair comes back.
   const given = before - (await available());
   expect(given).toBeGreaterThan(99);

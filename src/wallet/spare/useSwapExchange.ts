@@ -57,8 +57,9 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
       reportOutcome($st('swap_done'))(end);
       if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
       if (end.reply === undefined) return;
-      setResult(end.reply);
-      if (current.current.isFocused) onReady(end.reply);
+      const { received } = end.reply;
+      setResult(received);
+      if (current.current.isFocused) onReady(received);
     }).finally(ProgressHud.dismiss);
   };
   return [start, Number(result ?? 0)] as const;

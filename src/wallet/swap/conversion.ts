@@ -10,6 +10,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { pricedNow, PricesUnavailableError, requireLivePrice } from '@/change/requireLivePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/market/catalogue/marketSupport';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import {
   type Data,
@@ -27,6 +28,7 @@ import { queries } from '@/network/query/queries';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { partFillText } from '@/order/submit/partFillText';
 import { isUntraded } from '@/spot/orders/orderRequests';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -97,15 +99,28 @@ const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (w
     },
   });
 
-/** What an order has brought; nothing while nobody can tell. */
-const receivedBy = async ({ base, quote, side }: Conversion, orderId: string) => {
+export interface Converted {
+  /** After fees, as a decimal text. */
+  received: string;
+  /** From `partFillText`, if not everything was converted. */
+  partFill?: string;
+}
+
+/** Waits for the order to fill. Returns `undefined` if its outcome is unknown. */
+const readOutcome = async (
+  { base, quote, side, amount }: Conversion,
+  orderId: string,
+): Promise<Converted | undefined> => {
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
   if (!order?.exchangeCustomOrder) return undefined;
-  const { filled_amount, filled_value } = order.exchangeCustomOrder;
+  const filled = order.exchangeCustomOrder;
   if (isUntraded(order)) throw new Untraded();
-  const [coin, received] = side === 'buy' ? [base, filled_amount] : [quote, filled_value];
-  const come = new SafeDecimal(received).minus(feeIn(coin, order.exchangeCustomOrder));
-  return come.isNaN() ? undefined : come.toFixed();
+  const [coin, gross] = side === 'buy' ? [base, filled.filled_amount] : [quote, filled.filled_value];
+  const received = new SafeDecimal(gross).minus(feeIn(coin, filled));
+  if (received.isNaN()) return undefined;
+  const symbol = SymbolDataProvider.getSymbol(base, quote);
+  const partFill = symbol && partFillText({ symbol, side: side === 'buy' ? 'BUY' : 'SELL', amount }, filled);
+  return { received: received.toFixed(), partFill };
 };
 
 const refresh = () => {
@@ -129,10 +144,10 @@ export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion,
   amount,
 ];
 
-/** Turns a coin into another one, once. It ends with what has come of it, where that is known. */
+/** Converts a coin into another one. The reply is `undefined` if the order was accepted, but its outcome is unknown. */
 export const convertCoin = (
   chosen: Conversion,
-  tell: (end: ChangeOutcome<string | undefined>) => void,
+  tell: (end: ChangeOutcome<Converted | undefined>) => void,
   { declaration, onGentler }: Asked = {},
 ) =>
   change({
@@ -156,7 +171,7 @@ export const convertCoin = (
         (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
         { createsRecord: true },
       );
-      return receivedBy(conversion, orderId);
+      return readOutcome(conversion, orderId);
     },
     tell: (end) => {
       refresh();

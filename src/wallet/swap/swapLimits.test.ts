@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
@@ -49,11 +50,13 @@ const deep = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 const told = { ...symbol, amount: 3 };
 const { limit: _, ...untold } = { ...told, amount: 6 };
 
-test.each<[typeof untold, 'buy' | 'sell', typeof deep & SwapLimits, { min: number; max: number }]>([
+test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deep & SwapLimits, { min: number; max: number }]>([
   [told, 'buy', deep, { min: 0.01, max: 500.01 }],
   [told, 'buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
   [told, 'buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
   [told, 'sell', { ...deep, price: 100 }, { min: 0.001, max: 2 }],
+  // The pair's minimum order value holds for sales, too.
+  [{ ...told, limit: { spending: { min: '5' } } }, 'sell', { ...deep, price: 300 }, { min: 0.017, max: 2 }],
   // Less would buy none of the smallest parts of a coin, or is none itself.
   [untold, 'buy', { ...deep, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
   [untold, 'sell', { ...deep, price: 67_117.72 }, { min: 0.000_001, max: 2 }],

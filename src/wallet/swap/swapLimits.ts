@@ -7,6 +7,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 
 /** How far from the latest price a conversion may reach into the order book, as fractions. */
@@ -134,7 +135,13 @@ const leastCounted = (symbol: ExchangeSymbol, side: 'buy' | 'sell', { price, reg
 /** With the latest price. */
 type Priced = SwapLimits & { price: number };
 
-/** How much a conversion may take: in the quote coin to buy, in the base coin to sell. */
+/** Smallest quantity that is worth the pair's minimum order value. */
+const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
+  TradeValidator.getMarketQtyRange(symbol, price)[0]
+    .toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_UP)
+    .toNumber();
+
+/** Range of the amount to convert: in the quote coin for purchases, in the base coin for sales. */
 export const swapRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
@@ -144,13 +151,13 @@ export const swapRangeOf = (
   const isBuy = side === 'buy';
   const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
   const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).given;
-  const waiting = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
+  const inOrderBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
   return {
     min: Math.max(
       leastCounted(symbol, side, limits),
-      ...known([min, isBuy ? limits.askMinAva : limits.bidMinAva]),
+      ...known(isBuy ? [min, limits.askMinAva] : [minSaleOf(symbol, limits.price), limits.bidMinAva]),
     ),
-    max: Math.min(waiting, ...known([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
+    max: Math.min(inOrderBook, ...known([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
   };
 };
 

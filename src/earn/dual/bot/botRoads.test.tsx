@@ -1,5 +1,6 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import * as asking from '@/component/alert/ask';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
@@ -171,6 +172,15 @@ test('whoever leaves a copy for less than was shown is asked about their own par
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
   expect(JSON.stringify(sheet)).not.toContain('1,000');
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('leaving a bot early is refused once the next round has begun', async () => {
+  const bot = await running();
+  // Settled above the strike price, the bot keeps its dollars and invests them again.
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
+  expect(await redeemDualBot(bot, '0')).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
 });
 
 test('who ends a bot while its next investment begins is asked again, with the new date', async () => {

@@ -201,7 +201,15 @@ export const transferWishOf = (way: TransferWay, id: string, amount: string | un
   amount,
 });
 
-/** Lets money join a bot, or leave it, when its round ends. */
+/** Creates a check that fails once the round that the user has seen is over. */
+const verifyRound =
+  ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
+  async () => {
+    const { current_invest: current } = await firstValueFrom(DCAutoApi.order(hm_order_id));
+    if (!Object.is(current?.expire_time, shown?.expire_time)) throw new OutdatedError();
+  };
+
+/** Adds money to a bot, or takes some out, when its current round ends. */
 export const transferDualBot = (
   way: TransferWay,
   bot: DualAutoBotOrder,
@@ -218,11 +226,7 @@ export const transferDualBot = (
     choice: { id: bot.hm_order_id, way, amount },
     dedupeBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
     steps: async (choice, { check, send }) => {
-      // It moves when the round ends that its user has seen.
-      await check(async () => {
-        const { current_invest: round } = await firstValueFrom(DCAutoApi.order(choice.id));
-        if (!Object.is(round?.expire_time, bot.current_invest?.expire_time)) throw new OutdatedError();
-      });
+      await check(verifyRound(bot));
       return send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
         (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
@@ -267,7 +271,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   );
 };
 
-/** Ends a bot at once, with the investment that runs. `shown` is what its user has seen that it pays. */
+/** Closes a bot at once, together with its current investment. `shown` is the payout that the user has confirmed. */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,
   shown: string,
@@ -287,13 +291,17 @@ export const redeemDualBot = (
         {
           send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
+          // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
+          check: verifyRound(bot),
           own,
         },
         tools,
       );
     },
-    // A bot hands its money back a little later.
-    tell: (end) =>
-      tellRedeemed(end.end === 'accepted' ? { ...end, reply: { ...end.reply, isSeen: false } } : end),
+    // The payout of a bot reaches the account a little later.
+    tell: (outcome) =>
+      tellRedeemed(
+        outcome.end === 'accepted' ? { ...outcome, reply: { ...outcome.reply, isSeen: false } } : outcome,
+      ),
   });
 };

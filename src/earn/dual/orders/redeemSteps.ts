@@ -12,6 +12,7 @@ import {
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
+import type { Check } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
@@ -19,15 +20,17 @@ import { second } from '@/network/clock/spans';
 import { agreeToLess } from './agreeToLess';
 import { getRedeemInfo } from './redeemInfo';
 
-/** What ended early has paid, or will: it isn't always seen at once. */
 export interface Redeemed {
+  /** The payout has arrived; if not, it is still on its way. */
   isSeen: boolean;
 }
 
 interface Way {
   send: (request: { redeem_amount: string }, once: string) => Observable<RedeemReply>;
   isRedeemed: () => Observable<boolean>;
-  /** What of a payment is the user's own, where somebody else gets a part of it. */
+  /** Runs before each request. */
+  check?: Check;
+  /** The user's part of the payout, if a leader gets a share of it. */
   own?: { shown: string; of: (paid: DualRedemption) => string };
 }
 
@@ -44,46 +47,48 @@ const isSeenSoon = (isRedeemed: Way['isRedeemed']): Promise<boolean> =>
   );
 
 /**
- * Ends an investment before its time. Each request names what that pays, and the service refuses to pay less. The next one then
- * names the newest figure; its user is asked first, unless that is still about what they have seen.
+ * Ends an investment early. Each request names the expected payout, and the service refuses if it would pay less. The next request
+ * then names the current payout; the user has to confirm it first if it is clearly lower than the one they have seen.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
-  { send, isRedeemed, own }: Way,
+  { send, isRedeemed, check, own }: Way,
   tools: Tools,
 ): Promise<Redeemed> => {
-  const leaveFor = (redeem_amount: string) =>
-    tools.send(
+  const sendRequest = async (redeem_amount: string) => {
+    if (check) await tools.check(check);
+    return tools.send(
       (once) => send({ redeem_amount }, once),
       () =>
         isRedeemed().pipe(
           map((is): RedeemReply | undefined => (is ? { status: CommitRedeemStatus.SUCCESS } : undefined)),
         ),
     );
+  };
   const infoOf = (redemption: DualRedemption) => getRedeemInfo(order, redemption);
-  const isTold = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
+  const hasPayout = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
     redemption !== undefined && !Number.isNaN(Number(infoOf(redemption).finalSettlement));
 
-  /** What comes to the user, as they have agreed to it last. */
-  let agreed = own?.shown ?? shown;
-  let named = shown;
-  let reply = await leaveFor(named);
+  /** The user's part of the payout, as they have last confirmed it. */
+  let confirmed = own?.shown ?? shown;
+  let requested = shown;
+  let reply = await sendRequest(requested);
   while (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
-    const told = reply.currentRefundInfo;
-    const latest = isTold(told) ? told : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
-    const paid = infoOf(latest);
-    const toUser = own ? own.of(latest) : paid.finalSettlement;
-    // Nobody agrees to less without knowing how much.
-    if (!isTold(latest) || Number.isNaN(Number(toUser))) throw { message: $st('dual_redeem_too_late') };
-    // A service that refuses its own figure would do so for ever.
-    if (Number(paid.finalSettlement) === Number(named)) throw { message: $st('dual_redeem_too_late') };
-    if (!isStillPromised(toUser, agreed)) {
-      await tools.ask(agreeToLess({ ...paid, finalSettlement: toUser }, agreed));
-      agreed = toUser;
+    const refund = reply.currentRefundInfo;
+    const latest = hasPayout(refund) ? refund : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
+    const payout = infoOf(latest);
+    const toUser = own ? own.of(latest) : payout.finalSettlement;
+    // Users can't confirm an unknown amount.
+    if (!hasPayout(latest) || Number.isNaN(Number(toUser))) throw { message: $st('dual_redeem_too_late') };
+    // A service that refuses its own amount would do so forever.
+    if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
+    if (!isStillPromised(toUser, confirmed)) {
+      await tools.ask(agreeToLess({ ...payout, finalSettlement: toUser }, confirmed));
+      confirmed = toUser;
     }
-    named = paid.finalSettlement;
-    reply = await leaveFor(named);
+    requested = payout.finalSettlement;
+    reply = await sendRequest(requested);
   }
   return { isSeen: await isSeenSoon(isRedeemed) };
 };

@@ -13,7 +13,7 @@ import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { SLendCardCloseControl, SLendCardInfoBar, SLendCardResultOverlay, SLendCardTip } from './cardPieces';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 
-/** One loan: how it stands, and what can be done with it. */
+/** A loan with its state and actions. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const words = useLoanWords();
   const { st, money, nameOf } = words;
@@ -21,7 +21,8 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const { secondary } = useTheme();
   const state = stateTextOf(order);
   const operation = operationOf(order);
-  const figures = <FigureGrid figures={loanFigures(order, words).figures} />;
+  // Before the end, the tip says when the loan is due.
+  const figures = <FigureGrid figures={loanFigures(order, words, operation !== 'close').figures} />;
   return (
     <Card isFramed>
       <TouchableOpacity

@@ -4,30 +4,32 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { useQuerySLendOrderStatus, useSLendOrderList } from '@/earn/lending/loanOrders';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { SLendOrderCard } from './SLendOrderCard';
 
 interface Props {
   orderStatus: 'running' | 'history';
-  /** Stands above the orders and scrolls with them. */
-  header?: ReactElement;
+  /** Shown above the orders, scrolls with them. Gets `undefined` while they load. */
+  header?: (orders?: readonly SLendOrder[]) => ReactElement;
 }
 
-/** The user's loans, those that run or those that are over. */
+/** The user's current loans, or the past ones. */
 export const SLendOrderPage = ({ orderStatus, header }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const list = useSLendOrderList(orderStatus);
-  const orders = useQuerySLendOrderStatus(list.listData ?? []);
+  const latest = useQuerySLendOrderStatus(list.listData ?? []);
+  const orders = list.listData && latest;
   return (
     <PagedList
-      list={{ ...list, listData: list.listData && orders }}
+      list={{ ...list, listData: orders }}
       keyExtractor={({ order_id }) => order_id}
       renderItem={({ item }) => (
         <View style={style.card}>
           <SLendOrderCard order={item} />
         </View>
       )}
-      header={header}
+      header={header?.(orders)}
       none={st(orderStatus === 'running' ? 'structured_lend_none' : 'structured_lend_none_past')}
     />
   );

@@ -11,9 +11,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { whenAllowed } from '@/earn/screens/product/gates';
+import { isOverdue } from './loanWords';
 import { SLendOrderPage } from './SLendOrderPage';
 
-const SLendListBanner = () => {
+/** Offers a new loan. `isPrimary` is false if the user should rather pay back an overdue one. */
+const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -21,10 +23,10 @@ const SLendListBanner = () => {
       <Text style={style.bannerTitle}>{st('structured_lend_banner_title')}</Text>
       <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
       <VButton
-        type={VButtonType.primary}
+        type={isPrimary ? VButtonType.primary : VButtonType.default}
         text={st('structured_lend_new')}
         onPress={() => void whenAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}, '85%'))}
-        style={style.button}
+        style={[style.button, !isPrimary && style.raised]}
       />
     </View>
   );
@@ -50,17 +52,19 @@ const SLendSectionHeader = () => {
   );
 };
 
-/** The user's loans that run, and those from which something can be collected. */
+/** The user's running loans, and those with something left to collect. */
 export default function StructuredLendOrderPage() {
-  const header = (
-    <>
-      <SLendListBanner />
-      <SLendSectionHeader />
-    </>
-  );
   return (
     <SignedInPage title={useStr()('structured_lend_title')}>
-      <SLendOrderPage orderStatus="running" header={header} />
+      <SLendOrderPage
+        orderStatus="running"
+        header={(orders) => (
+          <>
+            <SLendListBanner isPrimary={orders?.some(isOverdue) === false} />
+            <SLendSectionHeader />
+          </>
+        )}
+      />
     </SignedInPage>
   );
 }
@@ -76,6 +80,7 @@ const styles = createStyles((t) => ({
   },
   bannerTitle: { ...font.large, fontWeight: '600', color: t.accent },
   button: { marginTop: 8 },
+  raised: { backgroundColor: t.raised },
   bannerText: { ...font.label, color: t.accentSub },
   section: {
     minHeight: 56,

@@ -5,7 +5,6 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { isSettled, loanLockKey, operationOf } from '@/earn/lending/changeLoan';
@@ -44,7 +43,7 @@ export const SLendCardInfoBar = ({ order }: Props) => {
   );
 };
 
-/** What its user has to know or to do next. */
+/** Says what happens next, or what the user has to do. */
 export const SLendCardTip = ({ order }: Props) => {
   const words = useLoanWords();
   const { st, date, nameOf } = words;
@@ -57,15 +56,14 @@ export const SLendCardTip = ({ order }: Props) => {
         <ErrorText style={[style.tipText, style.alert]}>
           {st('structured_lend_tip_default', { date: date(order.repay_until), coin: nameOf(order.coin) })}
         </ErrorText>
-        <TouchableOpacity
-          role="button"
-          hitSlop={4}
-          disabled={isBusy}
+        <VButton
+          type={VButtonType.primary}
+          text={st('structured_lend_repay')}
+          loading={isBusy}
           onPress={() => startLoanChange(order, 'repay')}
-          style={style.repay}
-        >
-          <Text style={style.repayText}>{st('structured_lend_repay')}</Text>
-        </TouchableOpacity>
+          style={style.button}
+          textStyle={style.buttonText}
+        />
       </View>
     );
   const text = tipOf(order, words);
@@ -158,14 +156,6 @@ const styles = createStyles((t) => ({
   tip: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   tipText: { flex: 1, ...font.label, color: t.secondary },
   alert: { color: t.error },
-  repay: {
-    minHeight: 36,
-    paddingHorizontal: 12,
-    borderRadius: corner.control,
-    justifyContent: 'center',
-    backgroundColor: t.error,
-  },
-  repayText: { ...font.body, fontWeight: '600', color: t.bg },
   result: {
     alignItems: 'center',
     gap: 12,

@@ -59,10 +59,13 @@ export const useLoanWords = () => {
   };
 };
 
-/** What matters most of a loan: its terms, or what has become of the coin that stood for it. */
+/**
+ * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end elsewhere.
+ */
 export const loanFigures = (
   order: SLendOrder,
   { st, money, rate, date, price }: ReturnType<typeof useLoanWords>,
+  withEnd = true,
 ) => {
   const sale = saleOf(order);
   const yearly = { title: st('structured_lend_rate'), value: rate(order.apr) };
@@ -70,14 +73,14 @@ export const loanFigures = (
     return {
       figures: [
         yearly,
-        { title: st('structured_lend_ends'), value: date(order.end_time) },
+        ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
         order.collect_time
           ? { title: st('structured_lend_event_collect'), value: date(order.collect_time) }
           : { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
       further: [],
     };
-  // What has been collected is no longer there.
+  // After collecting, the order no longer has this amount.
   const collected = order.transactions.find(({ type }) => type === 'collect')?.amount;
   return {
     figures: [

@@ -27,13 +27,14 @@ import { RunningArbitrageBot } from './RunningArbitrageBot';
 
 interface LineProps {
   title: string;
+  /** What `profit` counts, and over which period. */
   note?: string;
-  /** In dollars; nothing until it is known. */
+  /** Both in dollars, `undefined` while unknown. */
   invested?: Numeric;
   profit?: Numeric;
 }
 
-/** One way in which money earns: what is in it, and what it has brought. */
+/** A kind of earn product, with its balance and profit. */
 const Line = ({ title, note, invested, profit }: LineProps) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
@@ -42,7 +43,7 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
     <View style={style.line}>
       <View style={style.words}>
         <Text style={style.text}>{title}</Text>
-        {note !== undefined && <Text style={style.note}>{note}</Text>}
+        {note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
       </View>
       <View style={style.end}>
         {isHidden ? (
@@ -94,10 +95,10 @@ const Overview = () => {
   const noteOf = useNote();
   /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
   const isWaiting = !useBalancesStale() && worth.isLoading;
-  /** What a kind has brought, where that is told. */
+  /** Profit by kind of product, where known, with a note that says over which period. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
-      note: noteOf(totals?.lendingAccrueProfit ?? []),
+      note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
     },
     bot_kind_dual: useDualProfit(),

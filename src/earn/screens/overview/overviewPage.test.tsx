@@ -31,6 +31,8 @@ test('the overview tells what the assets do, and its lines add up to that', asyn
   const missing = total - parts.reduce((sum, part) => sum + part, 0);
   expect(missing).toBeGreaterThan(-0.001);
   expect(missing).toBeLessThan(0.01 * lines.length);
+  // Savings and dual investments say what their profits count.
+  expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const told = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(told) / total).toBeCloseTo(1, 2);

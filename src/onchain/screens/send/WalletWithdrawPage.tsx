@@ -15,7 +15,6 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { extractAddress } from '@/component/link/extractAddress';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
@@ -32,6 +31,7 @@ import { useBrand } from '@/onchain/views/brand';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
+import { readScannedAddress } from '@/wallet/address/scannedAddress';
 import { AmountField } from '@/wallet/views/AmountField';
 import { showTransactionPending } from './showTransactionPending';
 import { useSendForm } from './useSendForm';
@@ -42,7 +42,7 @@ const scanAddress = (onRead: (address: string) => void) =>
     title: $st('qr_scanner_title'),
     from: QRScannerType.withdraw,
     onResult: (text) => {
-      const address = extractAddress(text).trim();
+      const address = readScannedAddress(text, 'ERC20');
       if (address) onRead(address);
     },
   });

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MenuButton } from '@/component/choice/MenuButton';
 
@@ -12,20 +12,20 @@ export interface FilterItem {
 
 interface Props {
   filterItems: readonly FilterItem[];
-  /** Stands at the end of the bar. */
+  /** Shown at the end of the bar. */
   extraView?: ReactNode;
 }
 
-/** The filters of a list of orders, each as a button that opens its choices. They scroll where there is no room for all. */
+/** Filters of an order list, each a button that opens its choices. They wrap if they don't fit on one line. */
 export const FilterBarView = ({ filterItems, extraView }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.bar}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.items}>
+      <View style={style.items}>
         {filterItems.map(({ key, title, onSelect }) => (
           <MenuButton key={key} text={title} onPress={() => onSelect?.()} />
         ))}
-      </ScrollView>
+      </View>
       {extraView}
     </View>
   );
@@ -33,5 +33,5 @@ export const FilterBarView = ({ filterItems, extraView }: Props) => {
 
 const styles = createStyles(() => ({
   bar: { minHeight: 37, flexDirection: 'row', alignItems: 'center', gap: 8, marginHorizontal: 16 },
-  items: { alignItems: 'center', gap: 8 },
+  items: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
 }));

@@ -15,23 +15,22 @@ const Bar = ({ split }: { split: RateSplit }) => {
   const mine = num(my / 100, { style: 'percent' });
   const theirs = num(other, { style: 'percent' });
   return (
-    <View style={style.row}>
-      <Text style={style.name}>{st(title)}</Text>
+    <View style={style.product}>
+      <View style={style.words}>
+        <Text style={style.name}>{st(title)}</Text>
+        <Text style={style.value}>{st('rebate_split_told', { mine, theirs })}</Text>
+      </View>
       <View style={style.track}>
         <View style={{ width: `${my}%`, backgroundColor: color }} />
         <View style={{ width: `${Number(other) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
       </View>
-      <Text aria-label={st('rebate_split_told', { mine, theirs })} style={style.value}>
-        {mine}
-        {Number(other) > 0 && <Text style={style.theirs}>{` + ${theirs}`}</Text>}
-      </Text>
     </View>
   );
 };
 
 /**
- * Who gets what of the fees, product by product: the user the full colour, whoever comes with the code the pale one. The rest of
- * the bar is what the exchange keeps.
+ * Shares of the trading fees by product: the user's in full colour, that of invited friends in a pale one. The exchange keeps the
+ * rest of the bar.
  */
 export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: Parts }) => {
   const st = useStr();
@@ -40,10 +39,12 @@ export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?:
     return (
       <View style={style.list}>
         {products.map(({ part, title }) => (
-          <View key={part} style={style.row}>
-            <Text style={style.name}>{st(title)}</Text>
+          <View key={part} style={style.product}>
+            <View style={style.words}>
+              <Text style={style.name}>{st(title)}</Text>
+              <Text style={style.value}>--</Text>
+            </View>
             <View style={style.track} />
-            <Text style={style.value}>--</Text>
           </View>
         ))}
       </View>
@@ -59,11 +60,11 @@ export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?:
 };
 
 const styles = createStyles((t) => ({
-  list: { gap: 8 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { width: 88, ...font.label, color: t.secondary },
+  list: { gap: 12 },
+  product: { gap: 4 },
+  words: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  name: { flexShrink: 1, ...font.label, color: t.secondary },
   track: {
-    flex: 1,
     height: 8,
     flexDirection: 'row',
     overflow: 'hidden',
@@ -71,12 +72,11 @@ const styles = createStyles((t) => ({
     backgroundColor: t.divider,
   },
   value: {
-    minWidth: 76,
+    flexShrink: 1,
     textAlign: 'right',
     ...font.label,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  theirs: { fontWeight: '400', color: t.secondary },
 }));

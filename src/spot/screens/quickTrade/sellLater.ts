@@ -14,6 +14,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { partFillText } from '@/order/submit/partFillText';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
@@ -91,9 +92,13 @@ export const onSaleText = (
 
 /**
  * Puts on sale what a purchase has brought, at twice its price. It can be called again after a failure: the sale of one
- * purchase is never placed twice.
+ * purchase is never placed twice. `spending`: the amount to spend, to report a purchase that was filled in part.
  */
-export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promise<void> => {
+export const sellLater = async (
+  symbol: ExchangeSymbol,
+  orderId: string,
+  spending?: string,
+): Promise<void> => {
   const turn = getSessionNumber();
   const tell = (state: TradeProgressState) => {
     // The next user has nothing to do with it.
@@ -104,6 +109,10 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
   const sale = order && saleOf(symbol, order);
   if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
   if (turn !== getSessionNumber()) return undefined;
+  const bought = order.exchangeCustomOrder;
+  const partFill =
+    spending && bought ? partFillText({ symbol, side: 'BUY', amount: spending }, bought) : undefined;
+  const onSale = onSaleText(symbol, sale);
   tell(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
   const end = await change({
@@ -123,7 +132,7 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
         look: (sent) => findSpotOrder(selling, sent),
       });
     },
-    tell: reportOrderOutcome(onSaleText(symbol, sale)),
+    tell: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
   });
   void refreshSpotOrders();
   if (end.end !== 'accepted') return tell(TradeProgressState.SELL_ERROR);

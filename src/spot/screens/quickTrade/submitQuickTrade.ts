@@ -82,8 +82,8 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: trade.isDoubleSell ? reportOrderOutcome() : tellSpotOrder(trade),
+    tell: trade.isDoubleSell ? reportOrderOutcome() : tellSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
-  if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id);
+  if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id, trade.amount);
   return end;
 };

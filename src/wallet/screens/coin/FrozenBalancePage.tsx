@@ -1,19 +1,28 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
+import { navigate, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { pageOfBot } from '@/bot/card/pageOfBot';
+import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { nameOfBot } from '@/bot/views/botName';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
+import { type FrozenEntry, frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
 import {
   RefreshBalancesFull,
   useBalancesFull,
@@ -24,22 +33,72 @@ import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
+/** The user's bots by id, without those of kinds that are new to the app, as they have no page. */
+const runningBots = {
+  key: [...botQuestions, 'running'],
+  ask: () =>
+    queryAllRuningBotOrders({ include_dual_auto: true }).pipe(
+      map((bots) => new Map(bots.flatMap((bot) => (bot.orderType === 'unknown' ? [] : [[bot.id, bot]])))),
+    ),
+};
+
+interface EntryProps extends FrozenEntry {
+  coin: string;
+  /** `undefined` for other reasons than bots, and if the bots can't be loaded. */
+  bot?: ExchangeOrder;
+}
+
+const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  const { month_minute } = useDateFormatter();
+  const { balanceText } = useAmountTexts();
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const detail = bot
+    ? st('frozen_bot_since', { bot: nameOfBot(bot), date: month_minute(bot.timestamp) })
+    : symbol !== name && symbol;
+  const content = (
+    <View style={style.content}>
+      <View style={style.words}>
+        <Text style={style.reason}>{st(reason)}</Text>
+        {detail && <Text style={style.symbol}>{detail}</Text>}
+        {id === 'frozen_by_risk' && (
+          <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
+        )}
+      </View>
+      <Text style={style.amount}>{balanceText(frozen, coin, name)}</Text>
+    </View>
+  );
+  if (!bot) return <View style={style.card}>{content}</View>;
+  const open = () => {
+    const page = pageOfBot(bot);
+    navigateTo(page.name, page.params);
+  };
+  return (
+    <TouchableOpacity role="link" onPress={open} style={style.card}>
+      {content}
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { balanceText } = useAmountTexts();
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
   const problem = useBalancesProblem();
   const { data: strategies, error, refetch } = useQuery(strategyBalances);
+  const { data: bots, isLoading: areBotsLoading } = useQuery(runningBots);
   const rows = spotRowsOf(snapshot);
   const hasFailed = (!strategies && error !== null) || (!rows && (isStale || Boolean(snapshot)));
   const retry = () => {
     RefreshBalancesFull();
     void refetch();
   };
-  if (!rows || !strategies)
+  if (!rows || !strategies || areBotsLoading)
     return (
       <PageLoadingOrError
         isLoading={!hasFailed}
@@ -55,17 +114,8 @@ const Entries = ({ coin }: { coin: string }) => {
     return <EmptyComponent drawing="coins" text={st('frozen_none', { coin: name })} style={style.empty} />;
   return (
     <ScrollView contentContainerStyle={[style.list, { paddingBottom: bottom + 24 }]}>
-      {entries.map(({ key, reason, symbol, frozen }) => (
-        <View key={key} style={style.card}>
-          <View style={style.words}>
-            <Text style={style.reason}>{st(reason)}</Text>
-            {symbol !== name && <Text style={style.symbol}>{symbol}</Text>}
-            {key === 'frozen_by_risk' && (
-              <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
-            )}
-          </View>
-          <Text style={style.amount}>{balanceText(frozen, coin, name)}</Text>
-        </View>
+      {entries.map((entry) => (
+        <Entry key={entry.id} {...entry} coin={coin} bot={bots?.get(entry.id)} />
       ))}
     </ScrollView>
   );
@@ -87,13 +137,19 @@ const styles = createStyles((t) => ({
   list: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
   card: {
     flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 16,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
+  content: {
+    flex: 1,
+    flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: 12,
     rowGap: 4,
-    padding: 16,
-    borderRadius: corner.card,
-    backgroundColor: t.bgSub,
   },
   words: { flexGrow: 1, maxWidth: '100%', gap: 2 },
   reason: { ...font.large, fontWeight: '600', color: t.accent },

@@ -7,7 +7,8 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { balanceFormat } from '@/network/number/moneyFormat';
+import type { NumOptions } from '@/network/number/formatNumber';
+import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { toListPage } from '@/wallet/history/tokenPage';
 import { conversionRecords, readConversion } from '@/wallet/swap/conversion';
 import { RecordRow } from './RecordRow';
@@ -39,17 +40,18 @@ const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   const num = useNum();
   const { year_minute } = useDateFormatter();
   const { green } = useTheme();
-  const moneyOf = (coin: string, sign: string, amount?: string) =>
+  const { fromCoin, fromAmount, toCoin, toAmount } = record;
+  const amountOf = (amount: string | undefined, sign: '+' | '-', coin: string, format: NumOptions) =>
     amount === undefined
       ? '--'
-      : `${sign}${num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
+      : `${sign}${num(amount, { ...format, coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}
       title={calcStatus(record, st)}
       note={year_minute(record.time)}
-      amount={moneyOf(record.toCoin, '+', record.toAmount)}
-      amountNote={moneyOf(record.fromCoin, '-', record.fromAmount)}
+      amount={amountOf(toAmount, '+', toCoin, balanceFormat(toAmount, toCoin))}
+      amountNote={amountOf(fromAmount, '-', fromCoin, costFormat(fromAmount, fromCoin))}
     />
   );
 };

@@ -34,6 +34,7 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import {
   conversionLockKey,
   conversionWishOf,
+  type Converted,
   convertCoin,
   type SwapFormProps,
 } from '@/wallet/swap/conversion';
@@ -115,25 +116,28 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   // The price moves on: only another amount is news.
   const heardOnce = useHeardOnce(received && `${side} ${sound}`);
 
-  const tell = (end: ChangeOutcome<string | undefined>) => {
-    const come = end.end === 'accepted' ? end.reply : undefined;
-    // The order was taken, but nobody knows what it has brought.
-    if (end.end === 'accepted' && come === undefined) reportOutcome()({ end: 'unknown', done: 1 });
+  const report = (outcome: ChangeOutcome<Converted | undefined>) => {
+    const converted = outcome.end === 'accepted' ? outcome.reply : undefined;
+    if (outcome.end === 'accepted' && !converted) reportOutcome()({ end: 'unknown', done: 1 });
     else
       reportOutcome(
-        come && {
-          title: $st('swap_done_into', { amount: num(come, balanceFormat(come, to)), coin: toName }),
+        converted && {
+          title: $st('swap_done_into', {
+            amount: num(converted.received, balanceFormat(converted.received, to)),
+            coin: toName,
+          }),
+          content: converted.partFill,
         },
-      )(end);
-    // Nothing is left that a second tap could send again.
-    if (mayHaveSucceeded(end)) setText(clearIfUnchanged(text));
-    // Turned round, it has brought a coin that the form behind didn't ask for.
-    if (come !== undefined && side === props.side) onSwapped?.(come);
+      )(outcome);
+    // An empty form can't send the same conversion again.
+    if (mayHaveSucceeded(outcome)) setText(clearIfUnchanged(text));
+    // The page behind only needs the coin that it asked for, not that of a reversed conversion.
+    if (converted && side === props.side) onSwapped?.(converted.received);
   };
   const swap = () => {
     if (sound === undefined || price === undefined) return;
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
-    void convertCoin({ base, quote, side, amount: sound, price }, tell, {
+    void convertCoin({ base, quote, side, amount: sound, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
       onGentler: (way) => {
         appSheet.dismissAll();

@@ -1,18 +1,18 @@
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
-import { AccountType } from '@/account/client/AccountType';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
+import { openFactorBinding } from '@/account/views/openFactorBinding';
 import { isIdentified } from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -22,52 +22,26 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FormPage } from '@/component/page/FormPage';
 import { PageFooter } from '@/component/page/PageFooter';
 import { appSheet } from '@/component/sheet/appSheet';
-import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 import { useWithdrawIsForbidden } from '@/wallet/withdrawal/quotas';
-import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
+import { useCheckClickActive, useSecurityActive } from './useSecurityActive';
 
-/** Leads through all that is missing, step by step. */
+/** Link to the overview of all steps before the first withdrawal. */
 const GuideLink = () => {
   const st = useStr();
   const hasSeenGuide = useCheckClickActive(useAccountInfo().userId);
   if (hasSeenGuide !== false) return null;
-  return <LinkButton text={st('withdraw_secure_guide')} onPress={() => navigate('SecurityActivation')} />;
+  return <LinkButton text={st('withdraw_requirements')} onPress={() => navigate('SecurityActivation')} />;
 };
 
-interface NoticeProps extends ComponentProps<typeof VerifyGuideInfo> {
-  /** What the button does. */
-  go: string;
-  onGo: () => void;
-  children?: ReactNode;
-}
-
-/** What is in the way, and the way on. */
-const Notice = ({ go, onGo, children, ...info }: NoticeProps) => {
-  const style = useStyle(styles);
-  return (
-    <FormPage
-      contentContainerStyle={style.notice}
-      foot={
-        <PageFooter>
-          <VButton type={VButtonType.primary} text={go} onPress={onGo} block />
-        </PageFooter>
-      }
-    >
-      <VerifyGuideInfo {...info} />
-      {children}
-      <GuideLink />
-    </FormPage>
-  );
-};
-
-/** The exchange doesn't know the user well enough. */
+/** Shown while the user's identity isn't verified well enough for withdrawals. */
 const IdentityNotice = () => {
   const st = useStr();
+  const style = useStyle(styles);
   const locale = useLocale();
   const { userId = '' } = useAccountInfo();
   const kycData = useKycData();
@@ -77,12 +51,17 @@ const IdentityNotice = () => {
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
   return (
-    <Notice
-      title={st('complete_kyc_please')}
-      desc={st('kyc_limit_warn1_withdraw')}
-      go={st('account_kyc_go_certify')}
-      onGo={certify}
-    />
+    <FormPage
+      contentContainerStyle={style.notice}
+      foot={
+        <PageFooter>
+          <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
+        </PageFooter>
+      }
+    >
+      <VerifyGuideInfo title={st('complete_kyc_please')} desc={st('kyc_limit_warn1_withdraw')} />
+      <GuideLink />
+    </FormPage>
   );
 };
 
@@ -108,12 +87,6 @@ const OtpBoundSheet = ({
   );
 };
 
-const itemNames = {
-  email: 'bind_email_radio_title',
-  phone: 'bind_phone_radio_title',
-  otp: 'bind_otp_radio_title',
-} as const;
-
 const bindAuthenticator = () =>
   appSheet.push({
     snapPoints: [320],
@@ -128,40 +101,22 @@ const bindAuthenticator = () =>
     ),
   });
 
-/** Too little protects the account. */
+const addFactor = (factor: SafeVerifyType) =>
+  factor === SafeVerifyType.otp ? bindAuthenticator() : openFactorBinding(factor);
+
+/** Shown while the account has too few second factors for withdrawals. */
 const SecurityNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const account = useAccountInfo();
-  const missing = missingSecurityItems(account);
-  const [picked, setPicked] = useState<SafeVerifyType>();
-  const chosen = missing.find((key) => key === picked) ?? missing[0];
-  const bind = () => {
-    if (chosen === SafeVerifyType.otp) bindAuthenticator();
-    else
-      navigate('AccountBindPage', {
-        bindType: chosen === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
-      });
-  };
   return (
-    <Notice
-      source={ShieldCheck}
-      title={st('withdraw_secure_title')}
-      desc={st('withdraw_secure_text')}
-      go={st('withdraw_secure_next')}
-      onGo={bind}
-    >
-      <View role="radiogroup" aria-label={st('withdraw_secure_title')} style={style.choices}>
-        {missing.map((key) => (
-          <CheckItemView
-            key={key}
-            data={{ id: key, title: st(itemNames[key]) }}
-            checked={chosen === key}
-            onPress={() => setPicked(key)}
-          />
-        ))}
-      </View>
-    </Notice>
+    <FormPage contentContainerStyle={style.notice}>
+      <VerifyGuideInfo
+        source={ShieldCheck}
+        title={st('withdraw_secure_title')}
+        desc={st('withdraw_secure_text')}
+      />
+      <AccountSecurityBind account={useAccountInfo()} onAdd={addFactor} />
+    </FormPage>
   );
 };
 
@@ -224,15 +179,8 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   notice: { flexGrow: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
-  choices: {
-    gap: 4,
-    paddingHorizontal: 16,
-    paddingVertical: 8,
-    borderRadius: corner.card,
-    backgroundColor: t.bgInfo,
-  },
   stopped: { gap: 12, padding: 16 },
   risk: { marginHorizontal: 16, marginBottom: 12 },
 }));

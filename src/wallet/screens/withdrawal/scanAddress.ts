@@ -1,11 +1,11 @@
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { extractAddress } from '@/component/link/extractAddress';
+import { readScannedAddress } from '@/wallet/address/scannedAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { keepsColon } from '@/wallet/withdrawal/address';
 
-/** Opens the scanner, and gives the address in the code that it reads. */
+/** Opens the scanner. `onRead` gets the address in the code, unless that is for another network than the coin's. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {
   const remainColon = coin !== undefined && keepsColon(coin);
   navigate('RQScanner', {
@@ -13,7 +13,7 @@ export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: stri
     from: QRScannerType.withdraw,
     remainColon,
     onResult: (text) => {
-      const address = extractAddress(text, remainColon).trim();
+      const address = readScannedAddress(text, coin?.protocolDisplay, remainColon);
       if (address) onRead(address);
     },
   });

@@ -1,9 +1,7 @@
 import { map } from 'rxjs';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import type { AccountInfo } from '@/account/state/accountInfo';
-import type { SafeVerifyType } from '@/account/state/useBioBindData';
-import { isIdentified, isSecured, securityItemsOf } from '@/account/views/securityItems';
+import { isIdentified, isSecured } from '@/account/views/securityItems';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -15,14 +13,6 @@ export const useSecurityActive = (): boolean => {
   const isFocused = usePageFocused();
   return isFocused && kycData !== undefined && isIdentified(account, kycData) && isSecured(account);
 };
-
-/** What can still be bound. Two of the three are enough. */
-export const missingSecurityItems = (account: AccountInfo): SafeVerifyType[] =>
-  isSecured(account)
-    ? []
-    : securityItemsOf(account)
-        .filter(({ isBound }) => !isBound)
-        .map(({ key }) => key);
 
 /** Whether the user has gone through the guide to their first withdrawal; nothing until that is read. */
 export const useCheckClickActive = (userId = ''): boolean | undefined => {

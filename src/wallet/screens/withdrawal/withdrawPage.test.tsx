@@ -9,6 +9,7 @@ import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { setBusy } from '@/change/busy';
 import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -225,4 +226,24 @@ test('a stop that begins while the page is open is told with its reason', async 
   act(refreshRemainingQuota);
   expect(await screen.findByText(/You have added an authenticator.*withdraw again from/)).toBeTruthy();
   await sandbox.turn('wallet/state', { restrict_reason: '' });
+});
+
+test('an account with one second factor can add the others, and sees which it has', async () => {
+  signInForTests(sandbox.origin, signedIn, {
+    riskLevel: AccountRiskLevel.low,
+    accounts: [{ account: 'a@velkor.test', account_type: AccountType.email, account_info_tag: 'master' }],
+    otpState: OtpState.UNBOUND,
+  });
+  const AccountBindPage = () => `Binds a ${useParams('AccountBindPage')?.bindType}`;
+  const pages = { Home: () => 'Home', withdraw: WithdrawPage, AccountBindPage };
+  const user = await openPageForTests(pages, 'withdraw');
+  await screen.findByRole('heading', { name: 'Secure your account first' });
+  expect(screen.getAllByText('On')).toHaveLength(1);
+  const [addPhone, addAuthenticator] = screen.getAllByRole('button', { name: 'Add' });
+  if (!addPhone || !addAuthenticator) throw new Error('Nothing can be added');
+  await user.click(addAuthenticator);
+  await screen.findByRole('dialog', { name: 'Link an authenticator' });
+  act(discardSheets);
+  await user.click(addPhone);
+  await screen.findByText(`Binds a ${AccountType.phoneNumber}`);
 });

@@ -7,6 +7,7 @@ import { useKycPageData } from '@/account/screens/identity/level/useKycPageData'
 import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
 import { isIdentified, isSecured, setClickActive } from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { goBack, navigate } from '@/base/route/navigation';
@@ -17,7 +18,6 @@ import { VButton } from '@/component/button/VButton';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
-import { AccountSecurityBind } from './AccountSecurityBind';
 import { VerifyStep } from './VerifyStep';
 
 /** The sister edition helps by e-mail. */

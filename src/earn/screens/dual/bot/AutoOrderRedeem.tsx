@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
 import { useSettledValue } from '@/change/useSettledValue';
 import { FormError } from '@/component/form/FormError';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -36,7 +37,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const isShareUnknown = hasUnknownLeader(bot);
   const owedOf = (coin: string, latest: DualRedemption) =>
     isShareUnknown ? 0 : owedAtLeaving(coin, bot, latest, price);
-  /** What of a payment is the user's own: a copy's leader gets a part. */
+  /** The user's part of the payout: the leader of a copied bot gets a share. */
   const ownOf = (latest: DualRedemption) => {
     const { finalSettlement, coin } = getRedeemInfo(round, latest);
     return new SafeDecimal(finalSettlement).minus(owedOf(coin, latest)).toFixed();
@@ -62,7 +63,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
-  // What its leader gets hangs on the price.
+  // The leader's share depends on the price.
   const isUnknown = isNow && received.isNaN();
   const leave = async () => {
     if (!isNow) {
@@ -72,8 +73,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     }
     const { paid, own: shown } = meant();
     if (paid === undefined || shown === undefined) return;
-    const { end } = await redeemDualBot(bot, paid, { shown, of: ownOf });
-    if (end !== 'refused') onDone();
+    const outcome = await redeemDualBot(bot, paid, { shown, of: ownOf });
+    // This sheet only knows the round that it was opened for.
+    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
   return (
     <SheetFrame
@@ -126,7 +128,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   );
 };
 
-/** Ends a bot before its investment has: what that pays now, beside what waiting would mean. */
+/** Closes a bot early: shows what that pays now, and the choice to wait until the round ends. */
 export default function AutoOrderRedeem({ bot, onDone }: Props) {
   return bot.current_invest && <Redeem bot={bot} round={bot.current_invest} onDone={onDone} />;
 }

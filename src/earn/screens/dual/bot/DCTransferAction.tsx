@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -13,6 +14,7 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
+import { isFull } from '@/earn/products/earnKinds';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -42,12 +44,12 @@ const words = {
   },
 } as const;
 
-/** Gives a bot more money, or takes some out of it, once its investment has ended. */
+/** Adds money to a bot, or takes some out, once its current investment has ended. */
 export default function DCTransferAction({ way, bot, onDone }: Props) {
   const { st, date, nameOf, money, balance } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  // The investment may end while this is open.
+  // The investment may end while the sheet is open.
   useMinuteTick();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
@@ -70,6 +72,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearAmount(st);
+    if (way === 'out' && isFull({ min, max })) return st('dual_bot_take_out_none');
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
@@ -77,8 +80,9 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const most = way === 'out' ? max : spendable && SafeDecimal.min(spendable, max);
   const send = async () => {
     if (!isSound) return;
-    const { end } = await transferDualBot(way, bot, amount);
-    if (end !== 'refused') onDone();
+    const outcome = await transferDualBot(way, bot, amount);
+    // This sheet only knows the round that it was opened for.
+    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
   const end = endToCome(bot);
   return (

@@ -1,5 +1,5 @@
 import { act, screen, within } from '@testing-library/react';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -114,6 +114,14 @@ test.each([
   await openPageForTests({ Page }, 'Page');
   await screen.findByText(text);
   expect(screen.getByRole('button', { name: /Keep it running/ })).toBeTruthy();
+});
+
+test('a bot that needs all of its money says so when some is to be taken out', async () => {
+  vi.spyOn(DCAutoApi, 'transferLimits').mockReturnValue(of({ min_amount: '0.01', max_amount: '0' }));
+  const { user, choose } = await openBot();
+  await choose('Take out');
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '5');
+  expect(await screen.findByText(/^The bot needs all of its money/)).toBeTruthy();
 });
 
 test('leaving early shows first what it pays', async () => {

@@ -19,6 +19,7 @@ import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
+import { passedText } from './passedText';
 import { useTypedInvestment } from './useTypedInvestment';
 
 export interface PurchaseProps {
@@ -34,9 +35,10 @@ interface Props extends PurchaseProps {
   onNext: () => void;
 }
 
-/** Puts the user's own money into a product: first how much, then their yes to what can become of it. */
+/** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
-  const { st, num, rate, date, nameOf, money, balance, title, about } = useDualWords();
+  const words = useDualWords();
+  const { st, num, rate, date, nameOf, money, balance, title, about } = words;
   const style = useStyle(styles);
   const [isAgreed, setAgreed] = useState(false);
   const typed = useTypedInvestment(product, investTag, isBusy);
@@ -46,10 +48,11 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
     from: 'dual',
     exchange: showSwapSheet,
   });
-  // What can be spent may be less by now: then the amount is asked for again.
+  // If the balance no longer covers the amount, the sheet goes back to the first step.
   const agreed = isAgreed ? sound : undefined;
 
   const price = useDualIndexPrice(product.base, product.quote)?.index;
+  const passed = passedText(product, price, words);
   const { below, above } = calculateDCFMReturn(sound ?? 0, product);
   const known = (outcome: typeof below) => ({
     coin: outcome.coin,
@@ -66,6 +69,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           above={known(above)}
           price={price}
         />
+        {passed && <Text style={style.passed}>{passed}</Text>}
       </View>
       {available === undefined && <BalanceUnknown />}
     </>
@@ -151,4 +155,5 @@ const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },
   ways: { gap: 12 },
   caption: { ...font.body, color: t.accent },
+  passed: { ...font.body, fontWeight: '600', color: t.accent },
 }));

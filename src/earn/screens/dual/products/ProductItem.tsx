@@ -6,35 +6,31 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { TagView } from '@/component/text/TagView';
 import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
-import { calcIndexPriceGapDecimal, isPassed } from '@/earn/dual/products/productRules';
+import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
+import { passedText } from './passedText';
 
 interface Props {
   product: DualProduct;
-  /** The pair's price; nothing until it is known. */
+  /** The pair's price, `undefined` while loading. */
   price?: string;
   /** In a list of several coins or ends. */
   isMixed?: boolean;
 }
 
-/** A price at which one would buy or sell, and what waiting for it brings. */
+/** A row with the strike price of a product, and its yearly rate. */
 export const ProductItem = ({ product, price, isMixed = false }: Props) => {
-  const { st, num, title, daysLeft, rate: rateText } = useDualWords();
+  const words = useDualWords();
+  const { st, num, title, daysLeft, rate: rateText } = words;
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
-  const distance = (part: SafeDecimal, sign: 'always' | 'never') =>
-    num(part.div(100), { style: 'percent', precision: 1, sign });
-  const beyond =
-    gap !== undefined &&
-    isPassed(product, price) &&
-    st(isSale ? 'dual_item_sell_below' : 'dual_item_buy_above', { away: distance(gap.abs(), 'never') });
+  const passed = passedText(product, price, words);
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
@@ -43,20 +39,20 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;
   const about = () => {
     if (isMixed || !gap) return st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
-    return (
-      beyond || st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away: distance(gap, 'always') })
-    );
+    if (passed) return passed;
+    const away = num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
+    return st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away });
   };
   return (
     <TouchableOpacity
       role="button"
-      // Begins with what is seen, so that it can be called by that.
+      // Starts with the visible text, for voice control.
       aria-label={[
         num(strike),
         about(),
         vip,
         st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
-        isMixed && beyond,
+        isMixed && passed,
       ]
         .filter(Boolean)
         .join(', ')}
@@ -66,7 +62,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
       {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
       <View style={style.words}>
         <Text style={style.strike}>{num(strike)}</Text>
-        <Text style={[style.small, beyond && style.beyond]}>{about()}</Text>
+        <Text style={[style.small, passed && style.passed]}>{about()}</Text>
       </View>
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
       <View style={style.end}>
@@ -83,7 +79,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2 },
   strike: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  beyond: { fontWeight: '600', color: t.accent },
+  passed: { fontWeight: '600', color: t.accent },
   days: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { minWidth: 72, alignItems: 'flex-end', gap: 2 },
   rate: {

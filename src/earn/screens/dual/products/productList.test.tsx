@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -77,13 +77,16 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
 });
 
-test('what buys above the market after a fall says so', async () => {
-  await openList();
+test('a product that buys above the market after a fall says so, also in its sheet', async () => {
+  const user = await openList();
   await shownProducts();
   expect(screen.queryByText(/above the market price$/)).toBeNull();
   await turn('price', { coin: 'BTC', factor: 0.95 });
   await turn('clock', { shift: 5000 });
-  expect(await screen.findAllByText(/^Buys \d.*% above the market price$/)).not.toHaveLength(0);
+  const [row] = await screen.findAllByRole('button', { name: /Buys \d.*% above the market price/ });
+  if (row) await user.click(row);
+  const sheet = await screen.findByRole('dialog');
+  await within(sheet).findByText(/^Buys \d.*% above the market price$/);
 });
 
 test('what most choose is no longer proposed once the price has gone past it', async () => {

@@ -1,13 +1,14 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { openFactorBinding } from '@/account/views/openFactorBinding';
-import { securityItemsOf } from '@/account/views/securityItems';
+import type { SafeVerifyType } from '@/account/state/useBioBindData';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { openFactorBinding } from './openFactorBinding';
+import { securityItemsOf } from './securityItems';
 
 const names = {
   email: 'bind_email_radio_title',
@@ -15,8 +16,13 @@ const names = {
   otp: 'bind_otp_radio_title',
 } as const;
 
-/** The account's second factors, and the way to bind those that are missing. */
-export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
+interface Props {
+  account: AccountInfo;
+  onAdd?: (factor: SafeVerifyType) => void;
+}
+
+/** Lists the second factors of an account, with a button to add each missing one. */
+export const AccountSecurityBind = ({ account, onAdd = openFactorBinding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
@@ -33,7 +39,7 @@ export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
           ) : (
             <VButton
               text={st('word_add')}
-              onPress={() => openFactorBinding(key)}
+              onPress={() => onAdd(key)}
               style={style.button}
               textStyle={style.buttonText}
             />

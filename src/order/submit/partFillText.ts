@@ -1,0 +1,44 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { type CustomOrder, feeIn } from '@/bot/read/CustomOrder';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { numberOf } from '@/network/answer/fields';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/order/terms';
+
+/** Unknown fees are assumed to be at most this share of an order. */
+const maxFeeRate = 0.005;
+
+interface MarketOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** In the quote coin for purchases, in the base coin for sales. */
+  amount: string;
+}
+
+/**
+ * Returns "Partly filled: 1,440.00 of 15,000.00 USDT" if the order book was too thin for a market order. Returns `undefined` if only
+ * the usual remainder is left, which is too small for another trade.
+ */
+export const partFillText = (
+  { symbol, side, amount }: MarketOrder,
+  filled: Pick<CustomOrder, 'filled_amount' | 'filled_value' | 'fee' | 'feeCoin'>,
+): string | undefined => {
+  const isBuy = side === 'BUY';
+  const [coin, name] = isBuy ? [symbol.quote, symbol.quoteDisplay] : [symbol.base, symbol.baseDisplay];
+  const fee = isBuy ? feeIn(coin, filled) : 0;
+  const used = isBuy
+    ? new SafeDecimal(filled.filled_value).plus(numberOf(fee))
+    : new SafeDecimal(filled.filled_amount);
+  const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
+  const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
+  const maxRemainder = minTrade
+    .times(2)
+    .plus(Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0);
+  if (!new SafeDecimal(amount).minus(used).greaterThan(maxRemainder)) return undefined;
+  return $st('order_filled_part', {
+    filled: $num(used, balanceFormat(used, coin)),
+    amount: $num(amount, { ...balanceFormat(amount, coin), coin: name }),
+  });
+};

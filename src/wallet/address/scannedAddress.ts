@@ -1,0 +1,43 @@
+import { $st } from '@/base/texts/translate';
+import { extractAddress } from '@/component/link/extractAddress';
+import { toast } from '@/component/toast/toast';
+
+/** EIP-155 chain ids of the networks whose addresses look like Ethereum's. */
+const chainIds: Record<string, number> = {
+  ETH: 1,
+  ERC20: 1,
+  OPTIMISM: 10,
+  BEP20: 56,
+  HECO: 128,
+  POLYGON: 137,
+  MATIC: 137,
+  BASE: 8453,
+  ARBITRUM: 42_161,
+  AVAX: 43_114,
+};
+/** Payment links of coins whose older addresses look alike. */
+const schemes: Record<string, string> = { BTC: 'bitcoin', LTC: 'litecoin', BCH: 'bitcoincash' };
+
+/** Whether a code names another network: "ethereum:ADDRESS@56" is for BEP20. Most codes name none. */
+const isForOtherNetwork = (text: string, network: string): boolean => {
+  const [target = ''] = text.trim().toLowerCase().split('?');
+  const ownChainId = chainIds[network.toUpperCase()];
+  if (ownChainId !== undefined) {
+    const chainId = /@(\w+)/.exec(target)?.[1];
+    return chainId !== undefined && Number(chainId) !== ownChainId;
+  }
+  const ownScheme = schemes[network.toUpperCase()];
+  const [scheme = ''] = target.split(':');
+  return ownScheme !== undefined && scheme !== ownScheme && Object.values(schemes).includes(scheme);
+};
+
+/**
+ * Returns the address in a scanned code, or an empty text if there is none. If the code is for another network, it says so and
+ * returns an empty text, too: coins sent there may be lost.
+ */
+export const readScannedAddress = (text: string, network = '', keepsColon?: boolean): string => {
+  const address = extractAddress(text, keepsColon).trim();
+  if (!address || !isForOtherNetwork(text, network)) return address;
+  toast($st('qr_scanner_other_network', { network }));
+  return '';
+};

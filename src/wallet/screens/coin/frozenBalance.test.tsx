@@ -1,0 +1,19 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { useParams } from '@/base/route/useParams';
+import FrozenBalancePage from './FrozenBalancePage';
+
+exchangeForTests();
+
+test('bots that hold a coin can be told apart, and opened', async () => {
+  const BotPage = () => `Bot ${useParams('gridProDetail')?.orderId}`;
+  const pages = { Home: () => 'Home', FrozenBalancePage, gridProDetail: BotPage };
+  const user = await openPageForTests(pages, 'FrozenBalancePage', { coin: 'USDT' });
+  const bots = await screen.findAllByRole('link', { name: /, since / });
+  const names = bots.map(({ textContent }) => textContent);
+  expect(new Set(names).size).toBe(names.length);
+  await user.click(screen.getAllByRole('link', { name: /^Hedge grid/ })[0] ?? document.body);
+  await screen.findByText(/^Bot \d+$/);
+});
