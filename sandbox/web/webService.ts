@@ -34,6 +34,10 @@ const documents = {
     'Your first futures grid is on us',
     `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
   ),
+  'learn/grid_v5': page(
+    'How a spot grid trades',
+    'Here, a video would show how a grid buys low and sells high. The sandbox has none.',
+  ),
   'card-countries': page(
     "Where cards can't be used",
     `Shops and cash machines refuse every card in ${Object.values(closedCountries).join(', ')}.`,

@@ -28,8 +28,9 @@ export interface EarnEvent {
   /** Under which the app has sent it. */
   uniqueId?: string;
   stake?: Stake;
-  /** Of issued profit: the yearly rate, and what a coupon has added. */
+  /** Of issued profit: the product's yearly rate, the same including the coupon, and the coupon's part of the amount. */
   rate?: Money;
+  apr?: Money;
   bonus?: Money;
   fee?: Money;
 }

@@ -77,7 +77,7 @@ test('a smart portfolio moves its money to where it earns most, and loses none',
   checkBooks(exchange);
 });
 
-test('the next profit is told as it is paid then, with what a coupon adds', () => {
+test('the next profit and its rate include what a coupon adds, as they are paid then', () => {
   const { exchange, jump } = openExchange();
   const { staking, coupons } = exchange.earn;
   const product = productOf('301');
@@ -93,6 +93,10 @@ test('the next profit is told as it is paid then, with what a coupon adds', () =
   const paid = profitsNow().find(({ op_type }) => op_type === 'issue_profit');
   expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
   expect(paid?.amount).toBe(next?.amount);
+  // Half of the money earns half more.
+  const rate = Number(textOf(rateAt(product, exchange.events.now() - hour)));
+  expect(Number(next?.apr)).toBeCloseTo(rate * 1.25, 6);
+  expect(paid?.apr).toBe(next?.apr);
 });
 
 test('a clock that jumps gives the same balances as one that runs', () => {

@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import { day, hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house, type LedgerAccount } from '../../exchange/ledger';
-import { cut, least, type Money, positive, sumOf, textOf, times } from '../../exchange/money';
+import { cut, least, type Money, over, positive, sumOf, textOf, times } from '../../exchange/money';
 import {
   extraRateAt,
   feeRateAfter,
@@ -77,17 +77,18 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     return { profit, bonus, rate };
   };
 
-  /** What will be paid for a user's money in a product at some time, beyond what is paid; the bonus is a coupon's part. */
+  /** The payout due at a time. `bonus` is the coupon's part, which `apr` includes and `rate` doesn't. */
   const earnedBy = (userId: string, product: Product, time: number) => {
     const { profit, bonus, rate } = owedBy(userId, product, time);
-    return { profit: cut(profit, 8), bonus: cut(bonus, 8), rate };
+    const apr = profit > 0n ? over(times(rate, profit + bonus), profit) : rate;
+    return { profit: cut(profit, 8), bonus: cut(bonus, 8), rate, apr };
   };
 
   /** Pays what a user's money in a product has earned up to now. What is too little adds up until it can be paid. */
   const issue = (userId: string, product: Product) => {
     const now = events.now();
     const owed = owedBy(userId, product, now);
-    const { profit, bonus, rate } = earnedBy(userId, product, now);
+    const { profit, bonus, rate, apr } = earnedBy(userId, product, now);
     rests.set(profitOf(userId, product), owed.profit - profit);
     rests.set(bonusOf(userId, product), owed.bonus - bonus);
     for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
@@ -95,7 +96,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     const { coin, id } = product;
     ledger.move(house, profitOf(userId, product), coin, profit, 'earn_profit', id);
     ledger.move(house, bonusOf(userId, product), coin, bonus, 'earn_bonus', id);
-    note(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, bonus });
+    note(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, apr, bonus });
   };
 
   const unclaimedOf = (userId: string, product: Product) => {

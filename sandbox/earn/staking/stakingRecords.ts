@@ -12,13 +12,14 @@ interface Row {
   op_type: string;
   time: number;
   amount: string;
+  apr?: string;
 }
 
 const fundingRateFor = ({ line }: Product, rate: Money) =>
   line === 'fsArbitrageV2' ? fundingRateOf(rate) : undefined;
 
 const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEvent) => {
-  const { uniqueId, stake, rate, fee } = event;
+  const { uniqueId, stake, rate, apr, fee } = event;
   return {
     id,
     op_type: operation,
@@ -27,7 +28,7 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
     amount: textOf(amount),
     time,
     unique_id: uniqueId,
-    apr: rate === undefined ? undefined : textOf(rate),
+    apr: apr === undefined ? undefined : textOf(apr),
     funding_rate: rate === undefined ? undefined : fundingRateFor(product, rate),
     fee: fee === undefined ? undefined : textOf(fee),
     txid: stake?.txid,
@@ -51,19 +52,18 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
   const next = periodStart(product, Math.max(now, from)) + product.period;
   const rate = rateAt(product, now) + extraRateAt(product, now);
   const earnedBy = (time: number) => {
-    const { profit, bonus } = staking.earnedBy(userId, product, time);
-    return textOf(profit + bonus);
+    const { profit, bonus, apr } = staking.earnedBy(userId, product, time);
+    return { amount: textOf(profit + bonus), apr: textOf(apr) };
   };
   const about = {
     product_id: product.id,
     coin: product.coin,
-    apr: textOf(rate),
     funding_rate: fundingRateFor(product, rate),
   };
   return [
-    { id: `next ${product.id}`, op_type: 'next_profit', ...about, amount: earnedBy(next), time: next },
+    { id: `next ${product.id}`, op_type: 'next_profit', ...about, ...earnedBy(next), time: next },
     ...(from < now
-      ? [{ id: `now ${product.id}`, op_type: 'promote_recur', ...about, amount: earnedBy(now), time: from }]
+      ? [{ id: `now ${product.id}`, op_type: 'promote_recur', ...about, ...earnedBy(now), time: from }]
       : []),
   ];
 };

@@ -67,6 +67,20 @@ test('what a reduction has moved and cost stands together', () => {
   ]);
 });
 
+test('groups the fees that one change has cost in two coins', () => {
+  const fee = (coin: string, id: string) => ({
+    ...income('add_position_fee', 5, id),
+    coin,
+    incomeId: coin + id,
+  });
+  const groups = groupIncomes([fee('USDT', 'a'), fee('BTC', 'a'), fee('USDT', 'b'), fee('BTC', '')]);
+  expect(groups.map(({ incomes }) => incomes.map(({ incomeId }) => incomeId))).toEqual([
+    ['USDTa', 'BTCa'],
+    ['USDTb'],
+    ['BTC'],
+  ]);
+});
+
 const terms = { investment: 10_000, price: 50_000, base: 'BTC', quote: 'USDT', isAnnualized: false };
 test.each([
   ['funding_fee', '2', 'USDT', {}, ['+2 USDT', '', '0.02%']],

@@ -112,14 +112,18 @@ const settlements: Partial<Record<string, readonly string[]>> = {
   close_position: ['close_position', 'reduce_position_fee', 'deduct_strategy_fee', 'deduct_insurance_fee'],
 };
 
-/** What happened in one go: it is told together. */
+/** Incomes of one change, which are shown together. */
 export interface FSAIncomeGroup {
-  /** Its kind where it is a settlement. */
+  /** The type of the settlement that they belong to. */
   settlement?: string;
   incomes: readonly FSAIncome[];
 }
 
-/** Each record by itself, but those of one reduction or one closing: these stand together. */
+/** Fees that are paid in two coins, one for each market. */
+const isTradingFee = ({ income_type }: FSAIncome) =>
+  income_type === 'add_position_fee' || income_type === 'reduce_position_fee';
+
+/** Groups the incomes of a reduction or a closing, and the fees of one change. All others stay alone. */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
   const kinds = new Map<string, string>();
   for (const { external_id, income_type } of incomes)
@@ -128,9 +132,11 @@ export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] =>
   for (const income of incomes) {
     const settlement = kinds.get(income.external_id);
     const belongs = settlement !== undefined && settlements[settlement]?.includes(income.income_type);
-    const key = belongs ? income.external_id : `/${income.incomeId}`;
+    const isOneOfFees = income.external_id !== '' && isTradingFee(income);
+    const alone = isOneOfFees ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
+    const key = belongs ? income.external_id : alone;
     const known = groups.get(key)?.incomes ?? [];
-    // What has happened comes before what it has cost.
+    // The settlement comes before its fees.
     const together = income.income_type === settlement ? [income, ...known] : [...known, income];
     groups.set(key, { settlement: belongs ? settlement : undefined, incomes: together });
   }

@@ -11,6 +11,7 @@ import { defaultConfig } from './cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';
+import { termsOfLoan } from './faces/earn';
 import { priceOfStop } from './faces/singleTrades';
 import { isWaiting } from './life';
 import { pageOfBot } from './pageOfBot';
@@ -240,7 +241,14 @@ test('a basket has no profit before the prices of all its coins are there', () =
 test.each([
   [{ current_apy: '0', enable_recur: true }, {}, 'rise', undefined, 0],
   [{ current_apy: '-0.01', enable_recur: true }, {}, 'fall', undefined, 0],
-  [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 1],
+  [
+    { current_apy: '0.05', enable_recur: false, next_recur_timestamp: 1_800_000_000 },
+    {},
+    'rise',
+    undefined,
+    1,
+  ],
+  [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 0],
   [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
   [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
 ])('a loan of %o %o has a rate that is %s, ends for "%s", and has %i tips', (data, more, tone, end, tips) => {
@@ -251,11 +259,54 @@ test.each([
   expect(shown(loan).tips).toHaveLength(tips);
 });
 
+test.each([
+  [true, 'Reinvests'],
+  [false, 'Pays out'],
+  [undefined, '--'],
+])('shows what happens after the term of a loan with enable_recur %s', (enable_recur, text) => {
+  const loan = bot('bitfinex_certificate', { enable_recur });
+  expect(termsOfLoan(loan)[1]?.value).toBe(text);
+});
+
+test('a fully hedged grid shows no range, as it never trades', () => {
+  const outside = { ...range, trend: 'short', leverage: '1' };
+  const grid = (data: Data) => bot('future_grid_v4', { ...outside, ...data });
+  const told = (order: ExchangeOrder) => [
+    shown(order, 200).tips?.length,
+    faceOf(order)
+      ?.figures(order)
+      .filter(({ about }) => about === 'low' || about === 'high').length,
+  ];
+  expect(told(grid({}))).toEqual([1, 2]);
+  expect(told(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
+});
+
 test('the shares of a basket are told as they were set', () => {
   const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
   expect(faceOf(basket)?.figures(basket)).toContainEqual(
     expect.objectContaining({ title: 'BTC', value: '29%' }),
   );
+});
+
+test.each([
+  ['its own field', { trend: 'short', portfolio: [{ base: 'BTC.PERP' }] }, ['Short', '3x']],
+  ['its coin', { portfolio: [{ base: 'BTC.PERP', trend: 'long' }] }, ['Long', '3x']],
+  ['nothing', { portfolio: [{ base: 'BTC.PERP' }] }, ['3x']],
+])('tags a futures martingale with its direction, told by %s', (_, data, tags) => {
+  const martingale = bot('futures_martingale', { ...data, leverage: '3' });
+  expect(
+    faceOf(martingale)
+      ?.tags?.(martingale)
+      .map(({ text }) => text),
+  ).toEqual(tags);
+});
+
+test.each([
+  ['custom', '3'],
+  ['percentage', '4'],
+])('counts the safety orders of a martingale (%s) without its first order', (price_scale_type, steps) => {
+  const coins = [{ base: 'BTC', safety_orders: 4, price_scale_type }];
+  expect(figure(bot('martingale', { total_invest: '100', coins }), 'Steps')).toBe(steps);
 });
 
 test.each([

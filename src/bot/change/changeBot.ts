@@ -15,6 +15,7 @@ import { botUrl, guardOf } from '@/bot/kinds/botPaths';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CancelledSince, change, type Tools } from '@/change/change';
+import type { Check } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
@@ -212,19 +213,20 @@ const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
   orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
 
 /**
- * Moves money into or out of a running bot, and waits until it has arrived, or has failed. That can take minutes:
- * `onAccepted` tells that the servers have taken it.
+ * Moves money into or out of a running bot, and waits until it has arrived, or has failed. That can take minutes: `onAccepted`
+ * is called once the server has accepted it. `limit` checks the amount before it is sent.
  */
 export const transferOfBot = (
   bot: Bot,
   request: TransferRequest,
-  { onAccepted, tell }: { onAccepted?: () => void; tell?: Tell<Moved> } = {},
+  { limit, onAccepted, tell }: { limit?: Check; onAccepted?: () => void; tell?: Tell<Moved> } = {},
 ): Promise<ChangeOutcome<Moved>> =>
   changeBot(
     bot,
     `transfer/${request.type}`,
     request,
-    async (chosen, { send }) => {
+    async (chosen, { check, send }) => {
+      if (limit) await check(limit);
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
       const reply = await send('transfer', body, { createsRecord: true });
       onAccepted?.();

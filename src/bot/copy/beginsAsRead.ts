@@ -47,6 +47,6 @@ const paysAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>
   read.exchangeBitfinexCertificateOrder === undefined ||
   !hasFallen(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(read).current_apy));
 
-/** Whether a copy would still begin as its user has read: leaders can set their bots otherwise at any time. */
+/** Whether a copy would still start as the user has read: leaders can change or close their bots at any time. */
 export const beginsAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>
-  takenOver(latest) === takenOver(read) && paysAsRead(latest, read);
+  latest.isRunning === read.isRunning && takenOver(latest) === takenOver(read) && paysAsRead(latest, read);

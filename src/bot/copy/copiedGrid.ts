@@ -5,7 +5,12 @@ import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
+import {
+  type LiquidationPrices,
+  liquidationsFor,
+  shownLiquidation,
+} from '@/bot/futuresGrid/shownLiquidation';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
@@ -14,16 +19,15 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { tellsSettings } from '@/bot/share/sharedBot';
 
-const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): string | undefined => {
-  // One that waits to begin holds no position yet.
-  if (grid.isConditionAndNotTriggered) return undefined;
-  const prices = shownLiquidation(
-    grid,
-    risk.estimate_liquidation_price_up ?? '',
-    risk.estimate_liquidation_price_down ?? '',
-  );
-  return liquidationEnds(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num));
-};
+/** Undefined for a grid that waits for its trigger price: it has no position yet. */
+const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): LiquidationPrices | undefined =>
+  grid.isConditionAndNotTriggered
+    ? undefined
+    : shownLiquidation(
+        grid,
+        risk.estimate_liquidation_price_up ?? '',
+        risk.estimate_liquidation_price_down ?? '',
+      );
 
 /** How a copy would begin now. */
 export interface CopyStart {
@@ -57,7 +61,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   ];
 };
 
-/** What a copied futures grid risks: the same that is told before one of the user's own begins. */
+/** The risks of a copied futures grid, as they are shown before a grid of the user's own starts. */
 export const copiedGridRisk = (
   bot: PublishedBot,
   { price, risk }: CopyStart,
@@ -65,18 +69,24 @@ export const copiedGridRisk = (
   const grid = gridToCopy(bot);
   if (!grid) return { rows: [], notes: [] };
   const { takeProfit, stopLoss } = stopTexts(grid);
-  // What its leader hides may still be set.
+  // Hidden settings can include a stop-loss.
   const hasNoStop = tellsSettings(bot.order) && !stopLoss;
+  const prices = liquidationOf(grid, risk);
   return {
     rows: [
       { about: 'leverage', title: $st('bot_leverage_title'), value: `${$num(grid.leverage)}x` },
-      { title: $st('futures_grid_liquidation'), value: liquidationOf(grid, risk) },
+      {
+        title: $st('futures_grid_liquidation'),
+        value:
+          prices &&
+          liquidationEnds(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num)),
+      },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     notes: isHedged(grid)
       ? []
-      : [$st('futures_grid_risk'), ...(hasNoStop ? [$st('futures_grid_no_stop')] : [])],
+      : riskNotes(prices ? liquidationsFor(grid.trendForUI, prices) : [], !hasNoStop),
     startsAt: grid.isConditionAndNotTriggered ? undefined : price,
   };
 };

@@ -14,6 +14,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
+import { copiedGridRisk } from './copiedGrid';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
@@ -130,6 +131,24 @@ test('what a bot lends is lent until nobody wants more', async () => {
   expect(Number(most)).toBeGreaterThan(0);
   await get(sendCopies(copyOrders(bot, { ...choice, amount: most }), undefined, 'all of it'));
   expect(await get(copyTerms(bot).ask())).toMatchObject({ isSoldOut: true });
+});
+
+test.each([
+  ['0', ['bot_grid_confirm_no_stop']],
+  ['41000', ['futures_grid_risk', 'futures_grid_no_stop']],
+  [undefined, ['futures_grid_risk', 'futures_grid_no_stop']],
+])('warns of liquidation unless no price can cause it: %s', (estimate_liquidation_price_down, warnings) => {
+  const grid = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { ...grid, condition_triggered: true },
+  });
+  const bot = { type: 'future_grid_v4', order } as PublishedBot;
+  expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
 });
 
 const stopped = (type: string, data: object) =>

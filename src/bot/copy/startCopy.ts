@@ -1,4 +1,4 @@
-import { catchError, from, map, type Observable, throwError } from 'rxjs';
+import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
@@ -40,17 +40,24 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
   return $st('order_finish_tips', { amount, total, fail: copied.failed });
 };
 
-/** Where the copy would be liquidated at the price of this moment: what the form has shown can be of any age. */
+const isUnchanged = (bot: PublishedBot) =>
+  isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => beginsAsRead(latest, bot.order));
+
+/** Adds the liquidation price at the current price, which the user confirms: the form's own can be old. */
 const withRisk =
   (bot: PublishedBot) =>
-  <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> =>
-    from(queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), freshFor: 0 })).pipe(
-      // Who says yes says it to that price.
+  <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> => {
+    const risk = defer(() =>
+      queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), freshFor: 0 }),
+    ).pipe(
       catchError(() => throwError(() => invalidForm($st('futures_grid_liquidation_unknown')))),
-      map((risk) => ({ ...form, risk })),
+      map((known) => ({ ...form, risk: known })),
     );
+    // For a closed bot there is no estimate.
+    return isUnchanged(bot).pipe(switchMap(() => risk));
+  };
 
-/** Copies a published bot, by the road of every new bot. */
+/** Copies a published bot. Like all new bots, it is started by `startBot`. */
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
@@ -59,7 +66,7 @@ export const startCopy = (
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grid = gridToCopy(bot);
-  /** Its confirm sheet tells where it would be liquidated. */
+  /** The confirm sheet shows the liquidation price. */
   const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copied: Copied | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, Now>(
@@ -76,8 +83,8 @@ export const startCopy = (
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [
-        () => isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => beginsAsRead(latest, order)),
-        // Where its leader's stops would end it at once is judged at the streamed price.
+        () => isUnchanged(bot),
+        // Whether the leader's stops would close it at once depends on the streamed price.
         () => !gridOf(order) || arePricesLive([order]),
       ],
       summary: (_request, chosen) => copySummary(bot, chosen, orders),

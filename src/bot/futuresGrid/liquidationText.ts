@@ -9,7 +9,7 @@ import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type LiquidationPrice, liquidationPriceText, priceIn } from './liquidationPrice';
 import { isHedged } from './orderMode';
-import { presentLiquidation } from './shownLiquidation';
+import { liquidationsFor, presentLiquidation } from './shownLiquidation';
 
 const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
@@ -76,11 +76,8 @@ export const liquidationIn = (
   });
 
 /** Where a running grid can be liquidated: on one side with a direction, on both for a neutral one. */
-const presentEnds = (grid: FuturesGridOrder): LiquidationPrice[] => {
-  const { up, down } = presentLiquidation(grid);
-  if (grid.trendForUI === GridFuturesTrend.long) return [down];
-  return grid.trendForUI === GridFuturesTrend.short ? [up] : [down, up];
-};
+const presentEnds = (grid: FuturesGridOrder): LiquidationPrice[] =>
+  liquidationsFor(grid.trendForUI, presentLiquidation(grid));
 
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   presentEnds(grid)

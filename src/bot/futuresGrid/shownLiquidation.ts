@@ -13,6 +13,15 @@ export const bothEnds = ({ up, down }: Record<'up' | 'down', Numeric | undefined
   down: toLiquidationPrice(down),
 });
 
+/** The prices that can liquidate a grid of this direction. */
+export const liquidationsFor = (
+  trend: FuturesGridOrder['trendForUI'],
+  { up, down }: LiquidationPrices,
+): LiquidationPrice[] => {
+  if (trend === GridFuturesTrend.long) return [down];
+  return trend === GridFuturesTrend.short ? [up] : [down, up];
+};
+
 /** Where a grid is liquidated, as it is shown. */
 export const shownLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,

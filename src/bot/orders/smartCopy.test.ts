@@ -34,3 +34,10 @@ test.each(['asEver', 'promised'])('a strategy that may not be copied is not offe
   expect(signals.map(({ id }) => id)).toContain('1');
   expect(signals.map(({ id }) => id)).not.toContain('4');
 });
+
+test("copies the user's own signal, which has no public record", async () => {
+  const btc = { base: 'BTC', quote: 'USDT' };
+  const [own] = await firstValueFrom(from(copySignals(btc).ask()));
+  expect(own).toMatchObject({ id: '3', expert: '', share: undefined });
+  expect(await firstValueFrom(isSignalAsRead(btc, own!))).toBe(true);
+});

@@ -43,7 +43,7 @@ export interface CopySignal {
   name: string;
   /** Empty for the user's own. */
   expert: string;
-  /** What the expert gets of a copy's gains, where that is told: 0.1 for 10%. */
+  /** The expert's share of a copy's profit, 0.1 for 10%. Undefined for the user's own, and if the server omits it. */
   share?: number;
   pairs: readonly Pair[];
   type: string;
@@ -82,10 +82,13 @@ const readSignal = (data: Data): CopySignal[] => {
   ];
 };
 
-/** Nobody reads further. */
+/** The user's own signals have no public record, and no expert who gets a share. */
+const readOwnSignal = (data: Data): CopySignal[] =>
+  readSignal(data).map((signal) => ({ ...signal, expert: '', share: undefined }));
+
 const maxPages = 50;
 
-/** Of all experts: the one that a user wants can stand on any page. */
+/** Loads all pages: the signal that a form was opened with can be on any of them. */
 const expertSignals = (lang: string): Observable<Data[]> =>
   queryKolStrategy(lang).pipe(
     expand(({ page_token }) => {
@@ -109,7 +112,7 @@ const inFull = (lang: string, listed: Data): Observable<Data[]> =>
 
 const atOnce = 6;
 
-/** All signals that trade a pair: the user's own first. */
+/** All signals that trade a pair, the user's own first. */
 export const copySignals = (pair: Pair): Question<CopySignal[]> => {
   const lang = localeData.read().locale;
   const mayTrade = (data: Data) => {
@@ -120,8 +123,11 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
     key: ['copySignals', lang, pair.base, pair.quote],
     ask: () =>
       forkJoin([
-        // The user's own signals may be none, or need a sign-in: those of the experts are there all the same.
-        queryUserSignalList().pipe(catchError(() => of([]))),
+        // Fails for guests, who still get the experts' signals.
+        queryUserSignalList().pipe(
+          map((own) => own.flatMap(readOwnSignal)),
+          catchError(() => of([])),
+        ),
         expertSignals(lang).pipe(
           switchMap((listed) =>
             from(listed.filter(mayTrade)).pipe(
@@ -129,20 +135,18 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
               toArray(),
             ),
           ),
-          map((read) => read.toSorted((one, other) => one.place - other.place).flatMap(({ full }) => full)),
+          map((details) =>
+            details
+              .toSorted((one, other) => one.place - other.place)
+              .flatMap(({ full }) => full)
+              .flatMap(readSignal),
+          ),
         ),
-      ]).pipe(
-        map((lists) =>
-          lists
-            .flat()
-            .flatMap(readSignal)
-            .filter(({ pairs }) => trades(pair, pairs)),
-        ),
-      ),
+      ]).pipe(map((lists) => lists.flat().filter(({ pairs }) => trades(pair, pairs)))),
   };
 };
 
-/** Experts can ask for a larger part of the gain at any time: a copy begins with the one that its user has read. */
+/** Experts can raise their profit share at any time: a copy only starts with the share that the user has confirmed. */
 export const isSignalAsRead = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
   share === undefined
     ? of(true)

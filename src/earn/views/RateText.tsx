@@ -9,12 +9,14 @@ import { percentText } from './percentText';
 interface Props {
   /** A fraction: 0.05 is 5 %. */
   rate: Numeric | undefined;
-  /** The one figure of its page. */
+  /** The key figure of a page. */
   isBig?: boolean;
+  /** Says more than that it is a yearly rate. */
+  title?: string;
 }
 
-/** What a product brings a year; "--" while that isn't known. */
-export const RateText = ({ rate, isBig = false }: Props) => {
+/** The yearly rate of a product; "--" while unknown. */
+export const RateText = ({ rate, isBig = false, title }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -28,7 +30,7 @@ export const RateText = ({ rate, isBig = false }: Props) => {
       >
         {percentText(rate, num)}
       </Text>
-      <Text style={style.caption}>{st('earn_yearly_rate')}</Text>
+      <Text style={style.caption}>{title ?? st('earn_yearly_rate')}</Text>
     </View>
   );
 };

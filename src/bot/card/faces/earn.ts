@@ -29,14 +29,16 @@ const readLoan = defineRecord({
   enable_recur: optional(flag()),
 });
 
-/** What a loan brings, and what becomes of it when its term is over. */
+/** The yearly rate, and whether the money is lent again after the term. */
 export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   const loan = readLoan(botData(bot));
   return [
     rate(bot, loan.current_apy),
     said(
       $st('trading_bot_btd_cg_reinvest_status'),
-      $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
+      loan.enable_recur === undefined
+        ? undefined
+        : $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
     ),
   ];
 };
@@ -78,7 +80,7 @@ export const lending: BotFace = {
   tips: (bot) => {
     const { enable_recur, next_recur_timestamp } = readLoan(botData(bot));
     const endDate = timeText(next_recur_timestamp);
-    return bot.isRunning && !enable_recur && endDate
+    return bot.isRunning && enable_recur === false && endDate
       ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]
       : [];
   },

@@ -131,9 +131,20 @@ const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | unde
   return grid.total_profit_percentage;
 };
 
-/** What each card tells, whatever its user has chosen beside it. */
+/** Empty for fully hedged grids, which never trade. */
+const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  if (isFullyHedgingByOrder(bot)) return [];
+  const pair = grid.symbolForUI ?? bot;
+  return [
+    { ...price($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
+    { ...price($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
+    ...movingEnd(bot, grid),
+  ];
+};
+
+/** Shown on each card, beside the figures that the user has chosen. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
-  // All percentages are parts of this amount; margin that was added to it has a figure of its own.
+  // All percentages refer to this amount, without the margin that was added later.
   grid.locked_order
     ? {
         ...invested(grid.usdt_investment, lockedCoin),
@@ -143,9 +154,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
   ...yearlyRate(bot, grid),
   ...yearlyTotal(bot, wholeShareOf(bot, grid), paidFor(grid)),
-  { ...price($st('bot_card_low'), Number(grid.lowForUI), grid.symbolForUI ?? bot), about: 'low' },
-  { ...price($st('bot_card_high'), Number(grid.highForUI), grid.symbolForUI ?? bot), about: 'high' },
-  ...movingEnd(bot, grid),
+  ...rangeFigures(bot, grid),
   ...(grid.locked_order && grid.lock_end_time
     ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
     : []),
@@ -161,7 +170,7 @@ export const futuresGrid: BotFace = {
       const inDollars = lockedGain(bot, grid);
       return gain($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
-    // What it had gained before is part of the investment, and no record tells how much that was.
+    // Earlier profit is part of the investment; no record has its amount.
     if (grid.profitReinvest)
       return {
         ...gain($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
@@ -190,7 +199,8 @@ export const futuresGrid: BotFace = {
     if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
     if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
-    return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
+    if (!isTrading(bot)) return [];
+    return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(grid)), ...triggerTips(grid)];
   },
   hasCurve: true,
   /** Its money is locked until then. */

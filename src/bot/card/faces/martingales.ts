@@ -1,14 +1,26 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { BotFace, Tip } from '@/bot/card/BotFace';
+import type { BotFace, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, said } from '@/bot/card/figureTexts';
 import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { amounts, defineRecord } from '@/network/answer/fields';
+import { MTGCoinScaleType } from '@/bot/terms';
+import { amounts, defineRecord, recordsOf, text } from '@/network/answer/fields';
+import { leverageTag, trendTag } from './futuresGrids';
 
-/** Of one with futures, which sets them for the whole bot. */
-const readRules = defineRecord(amounts('leverage', 'take_profit_ratio', 'safety_orders'));
+/** Futures martingales set these for the whole bot, some servers in its only coin. */
+const readRules = defineRecord({
+  ...amounts('leverage', 'take_profit_ratio', 'safety_orders'),
+  trend: text(),
+});
+const rulesOf = (bot: ExchangeOrder) => {
+  const data = botData(bot);
+  return readRules({ ...data, trend: data.trend ?? recordsOf(data.portfolio)[0]?.trend });
+};
+
+const directionTag = (trend: string | undefined): Tag[] =>
+  trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
 
 const waits = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
   waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
@@ -16,8 +28,8 @@ const waits = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip
 /** On the spot market and with futures, with one coin and with several. */
 export const martingale: BotFace = {
   tags: (bot) => {
-    const { leverage } = readRules(botData(bot));
-    return leverage ? [{ text: `${$num(leverage)}x` }] : [];
+    const { leverage, trend } = rulesOf(bot);
+    return [...directionTag(trend), ...(leverage ? [leverageTag(leverage)] : [])];
   },
   total: (bot) => {
     const record = bot.exchangeMTGOrder;
@@ -27,11 +39,13 @@ export const martingale: BotFace = {
     const record = bot.exchangeMTGOrder;
     if (!record) return [];
     const [coin] = record.isMulti ? [] : record.coins;
-    const rules = readRules(botData(bot));
+    const rules = rulesOf(bot);
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
-    const steps = coin?.safetyOrders || rules.safety_orders;
+    const orders = coin?.safetyOrders || rules.safety_orders;
+    // The servers count the first order of a user's own table, too.
+    const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
     const floating = gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
-    // One that has ended and sold its coins has no open gain any more.
+    // Closed bots that have sold their coins have no open profit.
     const isOpen = bot.isRunning || floating.tone !== 'plain';
     return [
       invested(record.totalInvest, bot.quote),

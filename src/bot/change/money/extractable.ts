@@ -6,9 +6,11 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type Check, OutdatedError } from '@/change/checks';
 import { requireList, textOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { question } from '@/network/request/ask';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.
@@ -95,6 +97,15 @@ export const releasableProfits: Question<ReleasableProfit[]> = {
   key: ['botRecords', 'releasable'],
   ask: () => getAllReleaseProfit().pipe(map(worthReleasing)),
 };
+
+/** Fails if less profit is left than will be requested: another device can have taken it out. */
+export const checkProfitLeft =
+  (id: string, amount: Numeric): Check =>
+  async () => {
+    const profits = await queries.fetch({ ...releasableProfits, freshFor: 0 });
+    const left = profits.find(({ orderId }) => orderId === id)?.maxAmount ?? '0';
+    if (new SafeDecimal(amount).greaterThan(left)) throw new OutdatedError();
+  };
 
 /** A paused grid has no orders, so that nothing tells its profit from the money of its purchases. */
 export const canRelease = ({ innerStatus, isRunning }: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) =>

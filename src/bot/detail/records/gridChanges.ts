@@ -14,8 +14,9 @@ export interface GridChange {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** At the end of a bot: 1 when its coins were sold. */
+  /** The investment added or withdrawn, in `investCoin`. When a bot is closed: 1 if its coins were sold. */
   invested: string;
+  /** When a bot is closed: a `BotOrderCloseModel`. */
   investCoin: string;
   baseAmount: string;
   quoteAmount: string;

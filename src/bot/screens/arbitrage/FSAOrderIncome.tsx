@@ -55,12 +55,13 @@ const usePrice = (bot: ExchangeOrder): number => {
 interface LineProps {
   bot: ExchangeOrder;
   income: FSAIncome;
-  /** In place of the time at which it happened. */
+  /** Replaces the time of the income. */
   time?: string;
+  /** The line above has the same title, time and explanation. */
+  isAmountOnly?: boolean;
 }
 
-/** One thing that came in or left. */
-const IncomeRowItem = ({ bot, income, time }: LineProps) => {
+const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) => {
   useLocale();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
@@ -81,9 +82,13 @@ const IncomeRowItem = ({ bot, income, time }: LineProps) => {
   return (
     <View style={style.line}>
       <View style={style.words}>
-        <Text style={style.title}>{transFSAIncomeDesc(income.income_type)}</Text>
-        <Text style={style.quiet}>{time ?? year_minute(income.timestamp * 1000)}</Text>
-        {detail !== '' && <Text style={style.quiet}>{detail}</Text>}
+        {!isAmountOnly && (
+          <>
+            <Text style={style.title}>{transFSAIncomeDesc(income.income_type)}</Text>
+            <Text style={style.quiet}>{time ?? year_minute(income.timestamp * 1000)}</Text>
+            {detail !== '' && <Text style={style.quiet}>{detail}</Text>}
+          </>
+        )}
       </View>
       <View style={style.figures}>
         <Text style={[style.profit, tone]}>{profit}</Text>
@@ -129,11 +134,16 @@ const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
   return (
     <View style={style.card}>
       {settlement !== undefined && <Text style={style.headline}>{st(headline)}</Text>}
-      {incomes.map((income) =>
+      {incomes.map((income, index) =>
         income.income_type === 'funding_fee_expect' ? (
           <ExpectedIncome key={income.incomeId} bot={bot} />
         ) : (
-          <IncomeRowItem key={income.incomeId} bot={bot} income={income} />
+          <IncomeRowItem
+            key={income.incomeId}
+            bot={bot}
+            income={income}
+            isAmountOnly={income.income_type === incomes[index - 1]?.income_type}
+          />
         ),
       )}
     </View>

@@ -136,7 +136,7 @@ export const BotCard = memo(
       <>
         {layout === 'short' && <BotRow bot={bot} face={face} tip={tips[0]} />}
         {layout !== 'short' && toldAbove === undefined && (
-          <BotHead bot={bot} face={face} isStamped={isOverview} />
+          <BotHead {...{ bot, face, hasTips }} isStamped={isOverview} />
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
         {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (

@@ -30,6 +30,18 @@ test.each([
   expect(told.filter(({ beside, below }) => beside !== name || below !== name)).toEqual([]);
 });
 
+test('names the reason that a closed dual bot has on its own page', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_type: 'dual_auto',
+    hm_order_id: '1',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'filled',
+    hm_order_data: { sub_order_type: 'price_limit', strategy_state: 'closed', sub_state: 'user_closed' },
+  });
+  expect(renderHook(() => useStory(bot!)).result.current).toContain('Closed by you');
+});
+
 test('a position that was called off before it was opened is cancelled', () => {
   const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
   expect(endReason(ended)?.name).toBe('Cancelled');

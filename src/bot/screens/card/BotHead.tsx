@@ -18,6 +18,8 @@ import { quoted } from '@/community/people/quoted';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { textOf } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -26,17 +28,25 @@ import { Total } from './Total';
 interface Props {
   bot: ExchangeOrder;
   face: Pick<BotFace, 'tags' | 'total'>;
-  /** Whether one that has ended says so beside its name: among others of its sort, it need not. */
+  /** Shows "Ended" beside the name. Lists of closed bots don't need it. */
   isStamped?: boolean;
+  /** Its tips are shown below. */
+  hasTips?: boolean;
 }
 
-/** Why a bot has ended. One that has told no reason has not failed for that. */
-const endOf = (bot: ExchangeOrder): string =>
-  endReason(bot)?.name ??
-  textById(bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
+/** Why a bot has ended; its state if the server gives no reason. Dual bots have reasons of their own. */
+const endOf = (bot: ExchangeOrder): string => {
+  const dual = dualBotIn(bot);
+  const [dualReason] = dual ? closedReasonOf(dual) : [];
+  const state = bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded';
+  return endReason(bot)?.name ?? textById(dualReason || state);
+};
 
-/** What it is, how long it has been running or ran, and why it has ended. */
-export const useStory = (bot: ExchangeOrder): string => {
+/**
+ * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, a tip below says for which price a
+ * waiting bot waits.
+ */
+export const useStory = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();
   useMinuteTick();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
@@ -44,13 +54,14 @@ export const useStory = (bot: ExchangeOrder): string => {
   const kind = [st(kindNameOf(bot)), leader && st('copy_list_by', { name: quoted(leader) })]
     .filter(Boolean)
     .join(' · ');
+  if (hasTips && isWaiting(bot)) return kind;
   if (isRunning) {
     const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '', isRough: true };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
   const lasted = closeTimestamp - startTime;
-  // Once it is over, only the first hour is told in minutes: its own page tells its beginning and its end.
+  // Closed bots show minutes only if they ran for less than an hour: their page has the exact times.
   const endTime = lasted < hour ? closeTimestamp : closeTimestamp - (lasted % hour);
   const life = { isRunning, startTime, endTime, label: '', isRough: true };
   const ran = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() });
@@ -58,16 +69,16 @@ export const useStory = (bot: ExchangeOrder): string => {
     kind,
     endOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
-    // A number stays on the line of its unit.
+    // Keeps numbers and units on one line.
     ran.replaceAll(' ', '\u00A0'),
   ].join(' · ');
 };
 
 /** Which bot it is, and what it has earned. */
-export const BotHead = ({ bot, face, isStamped = false }: Props) => {
+export const BotHead = ({ bot, face, isStamped = false, hasTips = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const story = useStory(bot);
+  const story = useStory(bot, hasTips);
   const total = face.total?.(bot);
   return (
     <View style={style.head}>

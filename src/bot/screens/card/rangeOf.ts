@@ -2,6 +2,7 @@ import { shownPrice } from '@/bot/card/faces/futuresGridFigures';
 import { priceOfHedge, trendTag } from '@/bot/card/faces/futuresGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { DrawnGrid, DrawnRange } from '@/bot/screens/components/rangeScale';
@@ -47,8 +48,9 @@ const closedAtOf = (bot: ExchangeOrder): number | undefined => {
   return hedge ? priceOfHedge(hedge) : gridOf(bot)?.latestPrice;
 };
 
-/** Where a grid trades; nothing for what is no grid, and what its leader keeps to himself. */
+/** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */
 export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
+  if (isFullyHedgingByOrder(bot)) return undefined;
   const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const grids = gridsOf(bot).filter(({ bottom }) => Number(bottom) > 0);
   if (!grids.length || hidesRanges(bot)) return undefined;

@@ -67,20 +67,22 @@ export const AmountSheet = (props: AmountProps) => {
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
   const mayBeSent = useMayBePending(botLockKey({ id }), wish);
-  // Money can arrive before the answer does: until then the sheet stands as it was sent.
+  // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
   const [sentRows, setSentRows] = useState<readonly Param[]>();
-  const { label, value, onChange, coin, decimals, least, most } = amount;
+  const { label, value, onChange, coin, decimals, least: min, most: max } = amount;
   const typed = new SafeDecimal(value);
-  const all = isPositive(most)
-    ? new SafeDecimal(most).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
+  const all = isPositive(max)
+    ? new SafeDecimal(max).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
     : undefined;
-  const shown = (limit: string) => num(limit, { precision: decimals, coin });
+  /** Rounded so that the amount in the message is accepted. */
+  const limitText = (limit: string, rounding: 'ceil' | 'floor') =>
+    num(limit, { precision: decimals, coin, rounding });
   const limitProblem = () => {
     if (!typed.greaterThan(0)) return undefined;
-    if (most !== undefined && typed.greaterThan(most))
-      return st('running_amount_most', { amount: shown(most) });
-    if (least !== undefined && typed.lessThan(least))
-      return st('running_amount_least', { amount: shown(least) });
+    if (max !== undefined && typed.greaterThan(max))
+      return st('running_amount_most', { amount: limitText(max, 'floor') });
+    if (min !== undefined && typed.lessThan(min))
+      return st('running_amount_least', { amount: limitText(min, 'ceil') });
     return undefined;
   };
   const refusal =

@@ -101,7 +101,10 @@ export const Funds = (props: Props) => {
               title: st('portfolio_allocation_tip_modal_title'),
               explanation: st('portfolio_allocation_tip_modal_desc'),
               value: shares
-                .map(({ name, share: part }) => `${name} ${num(part, { style: 'percent', precision: 1 })}`)
+                .map(({ name, share: part }) => {
+                  const percent = num(part, { style: 'percent', precision: 1, rounding: 'half_up' });
+                  return `${name} ${percent}`;
+                })
                 .join(', '),
             },
           ]}

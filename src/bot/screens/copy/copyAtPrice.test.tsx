@@ -107,3 +107,14 @@ test.each<[string, string, object, object?]>([
   const isSame = !Object.keys({ ...before, ...data }).length;
   expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
 });
+
+test.each(['Uphill', 'Calm waters'])('%s is not copied if it was closed since it was read', async (name) => {
+  const bot = await read(name);
+  const { base: b, quote: q } = bot.order;
+  const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+  const order = { ...bot.order, isRunning: !bot.order.isRunning };
+  const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(end).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(confirmBot).not.toHaveBeenCalled();
+});

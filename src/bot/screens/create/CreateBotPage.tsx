@@ -13,6 +13,7 @@ import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
+import { isOnChain } from '@/bot/grid/isOnChain';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DraftScope } from '@/component/form/useFieldDraft';
@@ -178,11 +179,22 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : pick} />;
 };
 
-const explain = (kind: BotKind) =>
+const explain = (kind: BotKind, title: string) =>
   void import('./about/showAbout').then(
-    ({ showAbout }) => showAbout(kind),
+    ({ showAbout }) => showAbout(kind, title),
     () => toast($st('view_failed')),
   );
+
+/** The kind's title, except for spot grids of on-chain pairs, which have their own. */
+const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParams): string => {
+  const st = useStr();
+  // `pair` is only set after the first render.
+  const symbol = useSymbolInfo(pair) ?? botParams?.meme?.symbolInfo;
+  if (!kind) return st('bot_create_title');
+  return kind.key === 'grid_v5' && symbol && isOnChain(symbol)
+    ? st('bot.on.chain.grid.order.title.suffix')
+    : st(kind.title);
+};
 
 /** The one page on which bots of all kinds are created. */
 export const BotCreation = ({ params }: { params: CreateBotParams }) => {
@@ -190,15 +202,15 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const navigation = useNavigation();
-  // A swipe would throw away what has been filled in.
+  // Swiping back would discard the form.
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
   const order = params.params?.value.order;
   const named = findBotKind(params.botType);
   const known = order && kindOfOrder(order);
-  // Names can be vague: "martingale" stands for the bots of one coin and of several.
+  // Names can be ambiguous: "martingale" is the type of bots with one coin and with several.
   const isExact = named && (isGiven(named.key) || named.type !== known?.type);
   const kind = isExact ? named : (known ?? named);
-  const title = kind ? st(kind.title) : st('bot_create_title');
+  const title = useTitle(kind, params);
   return (
     <View style={style.page}>
       <PageHeader
@@ -208,7 +220,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
             <TouchableOpacity
               role="button"
               aria-label={st('bot_about')}
-              onPress={() => explain(kind)}
+              onPress={() => explain(kind, title)}
               style={style.about}
             >
               <CircleQuestionMark size={20} color={accent} />

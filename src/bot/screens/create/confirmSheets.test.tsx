@@ -94,6 +94,16 @@ test('a smart copy tells at which gain and at which loss it ends, where it does'
   expect(told({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
 });
 
+test.each([
+  ['5', [0.0313, 0.9687]],
+  ['11', [0.0005, 0.9995]],
+  ['18', [0.0001, 0.9999]],
+])('shows the first order of a martingale beside its %s safety orders', (safety_orders, shares) => {
+  const coins = [{ base: 'BTC', safety_orders, volume_scale: '2' }];
+  const { parts } = martingaleSummary({ gridProParam: { coins } }, pairForTests('BTC/USDT'));
+  expect(parts?.map(({ share }) => share)).toEqual(shares);
+});
+
 test('coins have the names that users know, and not those of the servers', () => {
   const before = SymbolDataProvider.data$.value;
   const pair = pairForTests('LUNC2/USDX', { baseDisplay: 'LUNA', quoteDisplay: 'USD', isSpot: true });

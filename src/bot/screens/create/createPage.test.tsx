@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -11,6 +11,7 @@ import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
+import { Network } from '@/network/request/Network';
 import CreateBotDetails from './CreateBotDetails';
 
 const { turn } = exchangeForTests();
@@ -61,6 +62,37 @@ test.each([
   });
   await user.click(await screen.findByRole('button', { name: /^FUN/ }));
   expect(await screen.findByText(offered)).toBeTruthy();
+});
+
+test.each([
+  ['FUN', 'On-chain grid'],
+  ['BTC', 'Spot grid'],
+])('the form of a grid for %s is titled "%s"', async (base, title) => {
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'grid_v5',
+    initSymbol: { base, quote: 'USDT' },
+  });
+  expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
+});
+
+test('a copied hedge has no liquidation price before its grids have an investment', async () => {
+  const asked = vi.spyOn(Network, 'post');
+  const side = { top: '90000', bottom: '50000', row: '10', leverage: '2', quote_investment: '100' };
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_hedge_grid',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { long: { ...side, trend: 'long' }, short: { ...side, trend: 'short' } },
+  });
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'future_hedge_grid',
+    params: { type: 'createOrder', value: { order: { ...order, isPublished: true } } },
+  });
+  await screen.findAllByText('50,000.00 – 90,000.00 USDT');
+  expect(document.body.textContent).toContain('Liquidation price--');
+  expect(asked.mock.calls.some(([{ url }]) => url.endsWith('/trade_info/'))).toBe(false);
 });
 
 test('a form for another pair than the one that was asked for says why', async () => {

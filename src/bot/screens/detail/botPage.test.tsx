@@ -5,6 +5,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
+import { moveMoney } from '@/bot/change/money/moveMoney';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -121,6 +122,14 @@ test.each([
   const ended = { ...withData(grid, held), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
   render(<GridPositionRecordView bot={ended} isVisible />);
   expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test('shows how much was invested, also where all of it has bought coins', async () => {
+  const grid = await first('grid_v5');
+  const following = { onAccepted: () => {}, tell: () => {} };
+  await moveMoney(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
+  render(<GridPositionRecordView bot={grid} isVisible />);
+  expect(await screen.findByText('+345.00 USDT')).toBeTruthy();
 });
 
 test.each([

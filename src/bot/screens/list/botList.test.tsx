@@ -79,12 +79,12 @@ const firstOf = async (type: string) => {
   return bot;
 };
 
-test('the card of a bot that waits tells only what is known, and its price once', async () => {
+test('the card of a waiting bot shows only known values, and its trigger price once', async () => {
   const waiting = (await running('future_grid_v4')).filter(isWaiting);
   botOrders.put(waiting);
   const { container } = render(<BotCard id={waiting[0]?.id ?? ''} />);
-  expect(container.textContent).toMatch(/Waiting for its trigger price.*Invested.*Waits for a price of/s);
-  expect(container.textContent).not.toContain('Starts at');
+  expect(container.textContent).toMatch(/Invested.*Waits for a price of/s);
+  expect(container.textContent).not.toMatch(/Starts at|trigger price/);
   expect(container.textContent).not.toContain('--');
 });
 

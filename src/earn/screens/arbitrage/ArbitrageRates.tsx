@@ -1,16 +1,17 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { FigureGrid } from '@/component/row/FigureGrid';
+import { ParamsList } from '@/component/row/ParamsList';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { percentText } from '@/earn/views/percentText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { titleWithCoupon } from './rateTitles';
 
 const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
-/** What an arbitrage product has brought over longer times, and what is expected next. */
+/** The average rates of an arbitrage product, and the one expected next. */
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const num = useNum();
@@ -18,11 +19,14 @@ export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const { public_lending_apr: past, product_funding_rate: funding } = product;
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
   return (
-    <FigureGrid
-      figures={[
+    <ParamsList
+      data={[
         { title: st('earn_rate_week'), value: percent(fraction(past?.seven_day_apr)) },
         { title: st('earn_rate_month'), value: percent(fraction(past?.thirty_day_apr)) },
-        { title: st('earn_rate_next'), value: percent(funding && calcFsaApr(product, coupons)) },
+        {
+          title: titleWithCoupon(st('earn_rate_next'), product, { st, coupons }),
+          value: percent(funding && calcFsaApr(product, coupons)),
+        },
       ]}
     />
   );

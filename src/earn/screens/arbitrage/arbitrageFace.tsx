@@ -5,6 +5,7 @@ import { Transactions } from '@/earn/screens/records/Transactions';
 import { AboutArbitrage } from './AboutArbitrage';
 import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';
+import { arbitrageRateTitle } from './rateTitles';
 
 /** Each profit with the funding rate that it came from. */
 export const arbitrageRecords: readonly RecordTab[] = [
@@ -16,6 +17,7 @@ export const arbitrageRecords: readonly RecordTab[] = [
 /** Products that live on the difference between a coin and its future. */
 export const arbitrageFace: ProductFace = {
   title: ({ product_name }, st) => st('fs_arbitrage_detail_title', { product: product_name }),
+  rateTitle: arbitrageRateTitle,
   facts: (product, texts) => [
     { title: texts.st('earn_redeem_fee'), value: feeText(product, texts) },
     {

@@ -3,16 +3,19 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { invest } from '@/earn/money/invest';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
+import type { BonusCoupon } from '@/earn/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as posters from '@/share/openPoster';
 import { NextProfit } from './NextProfit';
+import { arbitrageRateTitle } from './rateTitles';
 
 const sandbox = noonForTests();
 
@@ -85,4 +88,15 @@ test('who has nothing in a portfolio can pass on what it would pay, and sees how
   await userEvent.click(screen.getByRole('button', { name: 'How the money was moved' }));
   await screen.findByText('Before');
   expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
+});
+
+test.each([
+  [[], false, 'Yearly rate of the last 24 hours'],
+  [[], true, 'Expected yearly rate'],
+  [['321'], false, 'Yearly rate of the last 24 hours, with your coupon'],
+  [['322'], true, 'Expected yearly rate, with your coupon'],
+])('titles the rate of a portfolio with coupons on %j', async (ids, isNext, title) => {
+  const product = await queries.fetch(earnProduct('fsArbitrageV2', '321'));
+  const coupons = new Map(ids.map((id) => [id, {} as BonusCoupon]));
+  expect(arbitrageRateTitle(product, isNext, { st: $st, coupons })).toBe(title);
 });

@@ -2,6 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
 import { isProductCompositeAndIncludeStakingRewards } from '@/earn/products/attributes';
 import { arbitrageRecords } from '@/earn/screens/arbitrage/arbitrageFace';
+import { arbitrageRateTitle, titleWithCoupon } from '@/earn/screens/arbitrage/rateTitles';
 import type { ProductFace } from '@/earn/screens/product/ProductFace';
 import { percentText } from '@/earn/views/percentText';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
@@ -10,9 +11,10 @@ import { openClaimParts } from './openers';
 /** Products that are made of others. The money lies in their parts, so there are pages on which parts are chosen. */
 export const compositeFace: ProductFace = {
   title: ({ product_name }) => product_name,
+  rateTitle: arbitrageRateTitle,
   facts: (product, { st, num, coupons }) => [
     {
-      title: st('fsa_composite_next_rate'),
+      title: titleWithCoupon(st('fsa_composite_next_rate'), product, { st, coupons }),
       value: percentText(calcFsaApr(product, coupons), num),
     },
     {

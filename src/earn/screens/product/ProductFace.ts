@@ -43,7 +43,9 @@ export interface RecordTab {
 /** What a kind of product adds to the one product page. What is left out is as with flexible savings. */
 export interface ProductFace {
   title: (product: EarnProduct, st: Translate) => string;
-  /** What one should know of it, below its yearly rate. */
+  /** Title of the large yearly rate, if the page shows further ones. `isNext`: the expected rate, not that of the last day. */
+  rateTitle?: (product: EarnProduct, isNext: boolean, texts: Texts) => string;
+  /** Terms below the yearly rate. */
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
   /** Cards between what the user has and the records. */
   Cards?: ComponentType<ProductProps>;

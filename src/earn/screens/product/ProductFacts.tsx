@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/row/ParamsList';
 import { baseOf } from '@/earn/products/attributes';
+import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
 import type { BonusCoupon } from '@/earn/terms';
 import { RateText } from '@/earn/views/RateText';
 import { termText } from '@/earn/views/termText';
@@ -20,7 +21,7 @@ interface Props extends Pick<ProductProps, 'tag' | 'product'> {
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
-/** What a product brings, and on which terms. */
+/** The yearly rate of a product and its terms. */
 export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -28,10 +29,13 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const style = useStyle(styles);
   const { coin, min_amount: least, profit_info } = product;
   const period = profit_info?.profit_issue_duration;
+  const { facts, rateTitle } = faceOf(tag, product);
+  const texts = { st, num, date, coupons };
+  const isNext = useProductCardAprDisplayMode(rateTitle !== undefined) === 'expected_apr';
   return (
     <>
       <View style={style.head}>
-        <RateText isBig rate={rate} />
+        <RateText isBig rate={rate} title={rateTitle?.(product, isNext, texts)} />
         <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
       </View>
       <ParamsList
@@ -46,7 +50,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
             title: st('earn_product_least'),
             value: least && num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
           },
-          ...(faceOf(tag, product).facts?.(product, { st, num, date, coupons }) ?? []),
+          ...(facts?.(product, texts) ?? []),
         ]}
       />
     </>

@@ -70,7 +70,8 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
     });
     if (!mayHaveSucceeded(end)) return;
     const after = info?.quote_investment_after;
-    if (end.end === 'accepted' && after && !new SafeDecimal(after).equals(grid.quote_investment))
+    // The grid's own record is a number, so it has fewer digits than the response.
+    if (end.end === 'accepted' && after && Number(after) !== grid.quote_investment)
       noteChangedInvestment(order.id);
     onDone();
   };

@@ -4,6 +4,7 @@ import { hidesRanges } from '@/bot/card/pageOfBot';
 import { botLockKey, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
+  checkProfitLeft,
   extractableProfit,
   releasableProfits,
   releasedAmount,
@@ -39,30 +40,32 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botLockKey(order));
   const grid = releasingGridOf(order);
-  // Where its leader hides the purchases, only the servers know what they need.
+  // Where the leader hides the purchases, only the server knows what they need.
   const isSecret = hidesRanges(order);
   const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000, enabled: !isSecret });
   const releasable = useQuery(releasableProfits);
   const allowed = releasable.data;
   const isPossible = canRelease(order);
-  const told = allowed?.find(({ orderId }) => orderId === order.id);
-  /** The servers keep some of it for fees. */
-  const most = allowed && (told?.maxAmount ?? '0');
-  const own = () => (isSecret ? most : grid && extractableProfit(orderType, grid, buys.data));
-  const counted = isPossible ? own() : undefined;
+  const record = allowed?.find(({ orderId }) => orderId === order.id);
+  /** The server reserves some of it for fees. */
+  const max = allowed && (record?.maxAmount ?? '0');
+  const calculate = () => (isSecret ? max : grid && extractableProfit(orderType, grid, buys.data));
+  const calculated = isPossible ? calculate() : undefined;
   const profit =
-    counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
+    calculated === undefined || max === undefined
+      ? undefined
+      : releasedAmount(SafeDecimal.min(calculated, max));
   const inQuote = (value: Numeric | undefined) =>
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
-  /** What of it goes to the leader of a copied grid. */
-  const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
-  const shared = part === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(part));
+  /** The leader's share, for copied grids. */
+  const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
+  const shared = leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
   const arriving = arrivingText(order, readableSum(num, new SafeDecimal(orNaN(profit)).minus(shared), quote));
 
   const rows: Param[] = [
     {
       title: st('profit_release_total_title', { coin: quote }),
-      // The record still counts what has been taken out.
+      // The record still includes the profit that was taken out.
       value: inQuote(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
     },
     {
@@ -102,22 +105,25 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     void transferOfBot(
       order,
       { type: 'profit', direction: 'out', amount: profit, coin: quote },
-      trackTransfer(
-        {
-          type: 'profit',
-          direction: 'out',
-          coin: quote,
-          done: st('profit_release_done', { amount: arriving }),
-          celebrate: () => showReleasedProfit(order, arriving),
-          failed: st('profit_release_failed'),
-        },
-        onDone,
-      ),
+      {
+        limit: checkProfitLeft(order.id, profit),
+        ...trackTransfer(
+          {
+            type: 'profit',
+            direction: 'out',
+            coin: quote,
+            done: st('profit_release_done', { amount: arriving }),
+            celebrate: () => showReleasedProfit(order, arriving),
+            failed: st('profit_release_failed'),
+          },
+          onDone,
+        ),
+      },
     );
   };
   const hasProfit = Number(profit) > 0;
   const nothing = profit === undefined ? 'profit_release_title' : 'profit_release_none';
-  // Nobody agrees to a share that isn't known.
+  // Users can't confirm an unknown share.
   const isShareKnown = !Number.isNaN(Number(shared));
   const failed = [buys, releasable].filter(({ error, data }) => error && data === undefined);
   return (

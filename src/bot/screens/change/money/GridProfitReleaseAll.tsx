@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ReleasableProfit } from '@/bot/change/botActions';
 import { transferOfBot } from '@/bot/change/changeBot';
-import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
+import { checkProfitLeft, releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { BigFigure } from '@/bot/screens/components/BigFigure';
@@ -40,21 +40,16 @@ const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
 /** Nobody agrees to a share that isn't known. */
 const isKnown = ({ arriving }: Releasable) => !Number.isNaN(Number(arriving));
 
-/**
- * Each bot has a change of its own: one that is refused doesn't keep back the others. Gives whether nothing is left to try again.
- */
+/** Sends one change for each bot, so that a refused one doesn't stop the others. Returns whether nothing is left to retry. */
 const releaseAll = async (chosen: readonly Releasable[]) => {
   const ends = await Promise.all(
     chosen.flatMap((bot) => {
       const { orderType } = bot;
       if (!isOrderKind(orderType)) return [];
-      const request = {
-        type: 'profit',
-        direction: 'out',
-        amount: releasedAmount(bot.maxAmount),
-        coin: bot.coin,
-      } as const;
-      return [transferOfBot({ id: bot.orderId, orderType }, request, { tell: () => {} })];
+      const amount = releasedAmount(bot.maxAmount);
+      const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
+      const limit = checkProfitLeft(bot.orderId, amount);
+      return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, tell: () => {} })];
     }),
   );
   void queries.refresh(releasableProfits.key);

@@ -87,22 +87,22 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
     enabled: askMost !== undefined,
   });
   const hasPrice = useHasPrice(order);
-  const { data: least } = useQuery({
-    key: [...checksOf(order.id), 'least'],
+  const { data: min } = useQuery({
+    key: [...checksOf(order.id), 'least', type],
     ask: askLeast ?? (() => EMPTY),
     enabled: isAdding && askLeast !== undefined && hasPrice,
   });
-  const most = isAdding ? available : free.data;
-  // Where nobody tells how much can leave, any amount can be tried.
-  const isKnown = most !== undefined || (!isAdding && !askMost);
-  const isStuck = !isAdding && most !== undefined && !new SafeDecimal(most).greaterThan(0);
+  const max = isAdding ? available : free.data;
+  // Without a maximum from the server, the user can try any amount.
+  const isKnown = max !== undefined || (!isAdding && !askMost);
+  const isStuck = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const typed = new SafeDecimal(amount);
   const added = isAdding ? typed : typed.negated();
   const after = invested === undefined ? undefined : new SafeDecimal(invested).plus(added);
   const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
   const typedText = type === profit ? readableSum(num, amount, coin) : num(amount, { coin });
-  // What its leader is owed moves with the price.
+  // The leader's share depends on the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
@@ -129,8 +129,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         onChange: setAmount,
         coin,
         decimals,
-        least: isAdding ? least : undefined,
-        most,
+        least: isAdding ? min : undefined,
+        most: max,
       }}
       wish={transferDedupeKeyOf(order, money, { direction, amount })}
       obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
@@ -144,10 +144,14 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         !isAdding &&
           askMost && {
             title: st('margin_setting_reduced_margin_available'),
-            value: most && shown(most),
+            value: max && shown(max),
             isLoading: free.isLoading,
           },
-        isAdding && least && { title: st('bot_money_least'), value: shown(least) },
+        isAdding &&
+          min && {
+            title: st('bot_money_least'),
+            value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
+          },
         ...totals,
         isShared && {
           title: st('copy_leaders_share'),
@@ -170,7 +174,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       action={actionWith(typedText)}
       onSend={() => {
         const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
-        const told = { type, direction, coin, done, failed: st(failed[direction]) };
+        const texts = { type, direction, coin, done, failed: st(failed[direction]) };
         const rows = [{ title: st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
         const confirm = isLockedCopy
           ? confirmBot(
@@ -178,7 +182,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
               { title: st('bot_money_confirm'), action: actionWith(typedText) },
             )
           : undefined;
-        const following = { confirm, ...trackTransfer(told, onDone) };
+        const following = { confirm, ...trackTransfer(texts, onDone) };
         const moving = moveMoney(order, money, { direction, amount }, following);
         if (type === investment && isAdding) void moving.then((end) => offerToExplain(order, end));
       }}

@@ -1,8 +1,9 @@
-import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { postChange } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -11,6 +12,7 @@ import { ProfitRecord } from '@/bot/screens/detail/records/funds/fundRecords';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -99,3 +101,43 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     await screen.findByText(`-${sum}`);
   },
 );
+
+test('does not request profit that another device has taken out', async () => {
+  const gridProParam = {
+    ...range,
+    type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    leverage: '1',
+    earn_coin: 'USDT',
+    base_total_investment: '0',
+    quote_total_investment: '3000',
+  };
+  const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
+  for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+  }
+  await turn('clock', { isFrozen: true });
+  const bot = await firstValueFrom(readBot({ id, orderType }));
+  if (!bot) throw new Error('The bot was not created');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  act(() => open.showGridProfitRelease(bot));
+  const toasts = renderHook(useToasts).result;
+  const profit = () => screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
+  const { textContent: before } = await profit();
+  const taken = { type: 'profit', direction: 'out', amount: '1', coin: 'USDT' };
+  await firstValueFrom(postChange(bot, 'transfer', taken));
+  await userEvent.click(await profit());
+  await waitFor(() => expect(toasts.current.at(-1)?.text).toContain('Something changed'));
+  await waitFor(async () => expect((await profit()).textContent).not.toBe(before));
+  await turn('clock', { isFrozen: false });
+  await userEvent.click(await profit());
+  await screen.findByRole('heading', { name: /is in your account/ });
+  act(discardSheets);
+});

@@ -13,9 +13,8 @@ import { BotAboutView } from './BotAboutView';
 const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isDunra;
 
 /** Explains a kind of bot: how it earns, when it does, and what can go wrong. */
-export const showAbout = (kind: BotKind) => {
+export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
   const family = familyOf(kind);
-  const title = $st(kind.title);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
   tell(inSheet(), ({ answer, leave }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>

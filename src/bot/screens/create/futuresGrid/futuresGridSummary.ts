@@ -4,6 +4,8 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
+import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/shownLiquidation';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
@@ -47,11 +49,15 @@ export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: Excha
 export const futuresGridSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { symbol, shown }: Pair,
-  { liquidation, split }: { liquidation?: string; split?: EstimatedSplit } = {},
+  {
+    liquidation,
+    liquidationPrices,
+    split,
+  }: { liquidation?: string; liquidationPrices?: LiquidationPrices; split?: EstimatedSplit } = {},
 ): Summary => {
   const grid = convertFuturesGrid(sent, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
-  // It never trades, so its range means nothing.
+  // Fully hedged grids never trade: their range has no meaning.
   const isStill = sent.cate_type === CateType.FULLY_HEDGING;
   const hedge = isStill ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
@@ -61,10 +67,11 @@ export const futuresGridSummary = (
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = sentStops(grid, symbol);
   const notes = () => {
-    // A hedged one owes no more than it holds: there is nothing to be liquidated.
+    // Hedged grids can't be liquidated: they owe no more than they hold.
     if (isHedged) return [];
     if (sent.bonus_id) return [$st('bonus_grid_risk')];
-    return [$st('futures_grid_risk'), ...(stopLoss ? [] : [$st('futures_grid_no_stop')])];
+    const prices = liquidationPrices ? liquidationsFor(grid.trendForUI, liquidationPrices) : [];
+    return riskNotes(prices, Boolean(stopLoss));
   };
   return {
     parts: partsOf(split),

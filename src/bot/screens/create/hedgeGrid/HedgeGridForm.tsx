@@ -9,6 +9,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedBefore } from '@/bot/create/seed';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/questions';
+import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -47,7 +48,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
   const { liquidation, liquidationPrices, most, warning, isLoading } = useHedgeInfo(
-    legs.length
+    // Without money, the server estimates that nothing can be liquidated.
+    legs.length && legs.every(({ leg }) => isPositive(leg.invest))
       ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
       : undefined,
     symbol,
@@ -71,7 +73,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       content: st('hedge_grid_trend_delete_content', { order }),
       okText: st('hedge_grid_leg_remove'),
     }).subscribe((isSure) => {
-      // Stops belong to a bot that has grids.
+      // Without a grid there is nothing to stop.
       if (isSure)
         change({
           [side]: undefined,
@@ -100,7 +102,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const noRoom = roomProblem(hedge, symbol, most);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
-    // A yes is held to the estimate.
+    // The confirmation covers the estimate.
     <FormFrame onPress={create} isWaiting={isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{st('hedge_grid_does')}</Text>

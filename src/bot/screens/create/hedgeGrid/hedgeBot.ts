@@ -104,8 +104,12 @@ export const hedgeBot = (
       };
     },
     summary: (request, chosen) => {
-      const { liquidation, warning, fee } = chosen;
-      const { rows, ...summary } = hedgeSummary(request, symbol, { liquidation, warning, fee });
+      const { rows, ...summary } = hedgeSummary(request, symbol, {
+        liquidation: chosen.liquidation,
+        liquidationPrices: chosen.liquidationPrices,
+        warning: chosen.warning,
+        fee: chosen.fee,
+      });
       const value = $num(investedIn(chosen), { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay });
       return {
         ...summary,

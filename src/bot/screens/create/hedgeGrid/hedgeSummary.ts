@@ -4,6 +4,8 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
+import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/shownLiquidation';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
@@ -16,7 +18,17 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const hedgeSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
-  { liquidation, warning, fee }: { liquidation: string | undefined; warning: string; fee?: string },
+  {
+    liquidation,
+    liquidationPrices,
+    warning,
+    fee,
+  }: {
+    liquidation: string | undefined;
+    liquidationPrices?: LiquidationPrices;
+    warning: string;
+    fee?: string;
+  },
 ): Summary => {
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
@@ -39,7 +51,7 @@ export const hedgeSummary = (
     ...(margin.amount.greaterThan(0) ? [margin] : []),
   ];
   const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
-  // The bot as a whole gains as a rising one does.
+  // The stops of the whole bot work like those of a long grid.
   const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = sentStops(stops, symbol);
   return {
@@ -72,8 +84,10 @@ export const hedgeSummary = (
     ],
     notes: [
       ...(warning ? [warning] : []),
-      $st('futures_grid_risk'),
-      ...(stopLoss ? [] : [$st('futures_grid_no_stop')]),
+      ...riskNotes(
+        liquidationPrices ? liquidationsFor(GridFuturesTrend.no_trend, liquidationPrices) : [],
+        Boolean(stopLoss),
+      ),
     ],
   };
 };

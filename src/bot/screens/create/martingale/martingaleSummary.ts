@@ -15,7 +15,11 @@ import { isRecord } from '@/network/values';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
 
-/** How much of the money the first order takes. */
+/** Shown with two decimals of a percent: the first order of many is small, but never none. */
+const shareDecimals = 4;
+const minShare = new SafeDecimal(10).pow(-shareDecimals);
+
+/** The first order's part of the investment. */
 const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);
@@ -24,7 +28,8 @@ const firstShare = (coin: Data): SafeDecimal => {
     ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(textOf(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
   const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
-  return new SafeDecimal(orNaN(shares[0])).div(all).toDecimalPlaces(3);
+  const share = new SafeDecimal(orNaN(shares[0])).div(all);
+  return SafeDecimal.max(minShare, share.toDecimalPlaces(shareDecimals, SafeDecimal.ROUND_HALF_UP));
 };
 
 /** Between two prices, or on one side of a price; nothing without any. */
@@ -55,7 +60,7 @@ export const martingaleSummary = (
   const openLoss = lossText(sent.unrealized_stop_loss_percentage);
   const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
   const share = firstShare(coin);
-  // Of a table, all orders are counted.
+  // The first row of a user's own table is the first order.
   const count = isTable ? tableOf(coin).length - 1 : Number(coin.safety_orders);
   return {
     parts:

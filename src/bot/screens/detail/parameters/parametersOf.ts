@@ -196,7 +196,10 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
     {
       title: $st('word_coins'),
       value: heldCoins(basket)
-        .map(({ base, percent }) => `${coinName(base)} ${$num(percent, { style: 'percent', precision: 1 })}`)
+        .map(({ base, percent }) => {
+          const share = $num(percent, { style: 'percent', precision: 1, rounding: 'half_up' });
+          return `${coinName(base)} ${share}`;
+        })
         .join(', '),
       action: 'basket',
     },

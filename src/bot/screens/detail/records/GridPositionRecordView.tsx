@@ -4,6 +4,7 @@ import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
 import { readableSum } from '@/bot/detail/records/readableMoney';
@@ -79,17 +80,20 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { type, time, baseAmount, quoteAmount, error } = record;
+  const { type, time, invested, investCoin, baseAmount, quoteAmount, error } = record;
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableSum(num, amount, coin, 'always') }];
+  // Otherwise the investment has bought coins, or was converted.
+  const isKept = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {type !== GridAdjustPositionType.close && error === undefined && (
         <ParamsList
           data={[
-            ...money(st('bot_records_quote'), quoteAmount, bot.quote),
+            ...money(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
+            ...(isKept ? [] : money(st('bot_records_quote'), quoteAmount, bot.quote)),
             ...money(st('word_coins'), baseAmount, bot.baseDisplay),
           ]}
         />

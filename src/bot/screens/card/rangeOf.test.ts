@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { rangeOf } from './rangeOf';
+
+test.each([
+  ['FUTURES_MOON', 1],
+  // It never trades.
+  ['FULLY_HEDGING', undefined],
+])('draws %s: %s grid', (cate_type, count) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { top: '90000', bottom: '50000', row: 20, trend: 'short', cate_type },
+  });
+  expect(bot && rangeOf(bot)?.grids.length).toBe(count);
+});
