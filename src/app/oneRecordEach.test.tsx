@@ -10,6 +10,7 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { changeCard } from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as questions from '@/component/alert/ask';
@@ -392,6 +393,7 @@ const cases: Record<string, Case> = {
         lockKey: 'withdrawal',
         what: 'wallet.withdraw',
         choice: withdrawal,
+        basis: reliesOnNothing('a test'),
         tell: silent,
         steps: (chosen, { send }) =>
           send<unknown>(

@@ -1,5 +1,6 @@
 import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change, VerifiedRequest } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -51,6 +52,7 @@ export const changeCard = <Name extends CardChangeName>(
     lockKey: lockKey(choice),
     what: `card.${name}`,
     choice,
+    basis: basisNotDeclared,
     dedupeBy,
     steps: async (frozen, { ask, check, send }) => {
       if (look) await check(look);

@@ -48,6 +48,22 @@ export const useSent = (lockKey: string): boolean =>
     () => false,
   );
 
+/** How often forms had to open again, by lock key. */
+const formKeys = new Map<string, number>();
+
+export const reopenForms = (lockKey: string) => {
+  formKeys.set(lockKey, (formKeys.get(lockKey) ?? 0) + 1);
+  notifyWatchers();
+};
+
+/** The `key` of a form. It changes when another device has changed what the form displays, so that the form opens again. */
+export const useFormKey = (lockKey: string): number =>
+  useSyncExternalStore(
+    watch,
+    () => formKeys.get(lockKey) ?? 0,
+    () => 0,
+  );
+
 export const notifyChanged = (lockKey: string) => changes.next(lockKey);
 
 /** Calls `read` after each change whose lock key starts with `path`: `bot/` covers all bots. */

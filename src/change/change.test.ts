@@ -7,6 +7,7 @@ import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
+import { reliesOnNothing } from './basis';
 import { isBusy, setBusy } from './busy';
 import { CancelledSince, change, type Tools } from './change';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
@@ -36,7 +37,14 @@ afterEach(() => {
 });
 
 const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
-  change({ lockKey: 'bot/1', what: 'bot.close', choice: {}, tell, steps: (_, tools) => steps(tools) });
+  change({
+    lockKey: 'bot/1',
+    what: 'bot.close',
+    choice: {},
+    basis: reliesOnNothing('a test'),
+    tell,
+    steps: (_, tools) => steps(tools),
+  });
 
 test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
   const answer = new Subject<string>();
@@ -100,6 +108,7 @@ test('of two tabs that press at once, the slow one sends nothing when the quick 
       lockKey,
       what: 'wallet.move',
       choice: 12,
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: async (_, tools) => {
         await tools.check(() => loading);
@@ -287,6 +296,7 @@ test.each<[string, Observable<string>, number]>([
       lockKey: 'pair',
       what: 'futures.leverage',
       choice: level,
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: (_choice, { send }) =>
         send((id) => {
@@ -316,6 +326,7 @@ test.each([
         lockKey: 'bot/1',
         what,
         choice: range,
+        basis: reliesOnNothing('a test'),
         tell: vi.fn(),
         steps: (_choice, { send }) =>
           send(
@@ -354,6 +365,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
       lockKey: 'order',
       what: 'spot.create',
       choice: amount,
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: (_choice, { send }) =>
         send(
@@ -482,6 +494,7 @@ test('a setting that may still be replaced by one that was lost after it: its us
       lockKey: 'pair',
       what: 'futures.leverage',
       choice: level,
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: (_, { send }) =>
         send(
@@ -522,6 +535,7 @@ test('one that is sent once more is looked for by how things stood before that',
     lockKey: 'bot/1',
     what: 'bot.set/stop',
     choice: 3,
+    basis: reliesOnNothing('a test'),
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
   expect(await add()).toEqual({ end: 'unknown', done: 0 });
@@ -563,6 +577,7 @@ test('an order that was lost can have taken what the same lacks now, also where 
       lockKey: 'order',
       what: 'spot.create',
       choice: amount,
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: async (_choice, tools) => {
         await tools.check(check);
@@ -605,6 +620,7 @@ test('a price that has moved meanwhile makes no other change', async () => {
       lockKey: 'order',
       what: 'bot.create',
       choice: { amount: '1', price },
+      basis: reliesOnNothing('a test'),
       dedupeBy: ({ amount }) => amount,
       tell: vi.fn(),
       steps: (_, { send }) =>
@@ -627,6 +643,7 @@ test('another choice after an unknown end is another change, whatever came of th
       lockKey: 'withdrawal',
       what: 'wallet.withdraw',
       choice: { amount },
+      basis: reliesOnNothing('a test'),
       tell: vi.fn(),
       steps: (chosen, { send }) =>
         send(
@@ -750,6 +767,7 @@ test('what went through while nobody was signed in is told before the same is se
       lockKey: 'withdrawal',
       what: 'wallet.withdraw',
       choice: { amount: '5' },
+      basis: reliesOnNothing('a test'),
       tell: (end) => void ends.push(end),
       steps: (_, { send }) =>
         send(
@@ -794,6 +812,7 @@ test('no step can change what the user chose', async () => {
     lockKey: 'withdrawal',
     what: 'wallet.withdraw',
     choice,
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: async (frozen) => {
       choice.to.address = 'b';

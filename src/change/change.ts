@@ -1,9 +1,11 @@
-import { EmptyError } from 'rxjs';
+import { EmptyError, type Observable, tap } from 'rxjs';
 import { loadRefusalTexts } from '@/base/error/refusalWords';
 import { currentPage } from '@/base/route/currentPage';
 import { getPressedButton, restLastPress } from '@/component/button/guardedPress';
 import { getSessionNumber } from '@/network/user/userChange';
-import { isBusy, notifyChanged, setBusy } from './busy';
+import { type Basis, mergeEdits } from './basis';
+import { isBusy, notifyChanged, reopenForms, setBusy } from './busy';
+import { OutdatedError } from './checks';
 import { createQuestions, Left, Stopped } from './questions';
 import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
 import type { What } from './recovery/provenBy';
@@ -30,8 +32,10 @@ interface Change<Choice, Reply> {
   lockKey: string;
   /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
   what: What;
-  /** Everything the user chose, as plain data. All steps get the same frozen copy. */
+  /** Everything the user chose, as plain data. All steps get the same frozen copy; `edits` updates fields that weren't touched. */
   choice: Choice;
+  /** What the user's confirmation is based on: see `Basis`. */
+  basis: Basis<Choice>;
   /**
    * Picks what identifies a retry; by default the whole choice. Leave out values that change by themselves, such as prices, or a
    * balance that a lost order has already reduced.
@@ -58,6 +62,7 @@ const freeze = <Value>(value: Value): Value => {
  *       lockKey: 'withdrawal',
  *       what: 'wallet.withdraw',
  *       choice: form,
+ *       basis: reliesOnNothing('sends the amount and address that were typed'),
  *       steps: async (choice, { ask, send }) => {
  *         await ask(showWithdrawSheet(choice));
  *         return send((once) => Network.post({ url, data: choice, once }), findWithdrawal);
@@ -68,6 +73,7 @@ export const change = async <Choice, Reply>({
   lockKey,
   what,
   choice,
+  basis,
   dedupeBy = (same) => same,
   steps,
   tell = reportOutcome(),
@@ -79,6 +85,16 @@ export const change = async <Choice, Reply>({
   const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
   const page = currentPage();
   const session = getSessionNumber();
+  /** Another device has changed what the form displays. */
+  let isOutdated = false;
+  const noticeOutdated = <Value>(loading: Observable<Value>) =>
+    loading.pipe(
+      tap({
+        error: (error: unknown) => {
+          isOutdated = error instanceof OutdatedError;
+        },
+      }),
+    );
   const isSignedOut = () => session !== getSessionNumber();
   const run = async (): Promise<ChangeOutcome<Reply>> => {
     try {
@@ -88,7 +104,12 @@ export const change = async <Choice, Reply>({
       const questions = createQuestions({ page, isSignedOut, isUnanswered });
       const { ask, check, isRefused, checkAgain } = questions;
       const send = createSend(lockKey, intent, questions, progress);
-      const reply = await steps(frozen, { ask, check, isRefused, checkAgain, send });
+      if ('check' in basis) questions.checkBeforeSending(() => noticeOutdated(basis.check()));
+      const current =
+        'merge' in basis
+          ? freeze(await mergeEdits(() => noticeOutdated(basis.merge(frozen)), frozen, check))
+          : frozen;
+      const reply = await steps(current, { ask, check, isRefused, checkAgain, send });
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
@@ -112,5 +133,6 @@ export const change = async <Choice, Reply>({
     notifyChanged(lockKey);
   }
   tell(end);
+  if (isOutdated && end.end === 'refused') reopenForms(lockKey);
   return end;
 };

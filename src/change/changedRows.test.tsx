@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { restLastPress } from '@/component/button/guardedPress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { StableRows } from '@/component/list/StableRows';
+import { reliesOnNothing } from './basis';
 import { change } from './change';
 
 const tap = (name: string, pageX: number) => {
@@ -23,6 +24,7 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
       lockKey: `order/${order}`,
       what: 'spot.cancel',
       choice: order,
+      basis: reliesOnNothing('a test'),
       steps: async () => void cancelled.push(order),
     });
   const list = (orders: string[]) => (

@@ -1,6 +1,7 @@
 import { map, type Observable, of, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { reliesOnNothing } from './basis';
 import { change } from './change';
 import { type Check, OutdatedError } from './checks';
 
@@ -17,6 +18,7 @@ const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observ
     lockKey: 'order',
     what: 'wallet.withdraw',
     choice: {},
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: async (_, { check, ask, send }) => {
       await check(() => looks.shift()?.());
@@ -59,6 +61,7 @@ test('where nobody was asked, nothing is looked at twice', async () => {
     lockKey: 'order',
     what: 'wallet.withdraw',
     choice: {},
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: async (_, { check, send }) => {
       await check(look);
@@ -80,6 +83,7 @@ test('what was looked at before a long search for an earlier try is looked at on
       lockKey: 'slow order',
       what: 'wallet.withdraw',
       choice: {},
+      basis: reliesOnNothing('a test'),
       tell: () => {},
       steps: async (_, { check, send }) => {
         await check(() => looks.shift()?.());
@@ -104,6 +108,7 @@ test('where the only look was answered late, it is given once more: the price ha
     lockKey: 'conversion',
     what: 'wallet.convert',
     choice: {},
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: async (_, { check, send }) => {
       await check(() => {
@@ -130,6 +135,7 @@ test('what is quick is looked at once more after the slowest: the price has move
       lockKey: 'market order',
       what: 'spot.create',
       choice: {},
+      basis: reliesOnNothing('a test'),
       tell: () => {},
       steps: async (_, { check, ask, send }) => {
         await check(() => timer(delays.shift() ?? 100).pipe(map(() => undefined)));

@@ -86,6 +86,8 @@ export const createChecks = () => {
       passed.push(looked);
       return typeof verdict === 'object' && isConfirmed(verdict) ? true : verdict;
     },
+    /** Adds a check that runs for the first time before the next request. */
+    addForRequest: (check: Check) => void passed.push({ check, startedAt: -Infinity }),
     /** Drops all checks after a request, which has changed what they looked at. */
     forget: () => {
       passed = [];

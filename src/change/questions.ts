@@ -91,6 +91,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   return {
     ask,
     check,
+    checkBeforeSending: checks.addForRequest,
     isRefused: () => refusal !== undefined,
     checkAgain,
     stopIfSignedOut,

@@ -1,5 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -31,6 +32,7 @@ export const updateManagedTokenList = (tokens: Visibility) =>
     lockKey: thingOfTokens,
     what: 'onchain.manage',
     choice: { tokens },
+    basis: basisNotDeclared,
     steps: async (choice, { send }) => {
       const before = await firstValueFrom(WalletAccountService.getManagedTokenList().ask());
       await send(

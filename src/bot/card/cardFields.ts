@@ -1,6 +1,7 @@
-import { map, type Observable, of, tap } from 'rxjs';
+import { from, map, type Observable, of, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { edits } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
@@ -69,14 +70,15 @@ const cardFields = (userId: string): Question<CardFields> => ({
   freshFor: Infinity,
 });
 
-/** Which figures the user wants to see on the cards of futures grids; all cards change at once. */
+/** The figures that the user has chosen for the cards of futures grids. */
 export const useFGOrderConfig = (isActive = true) => {
   const userId = useAccountInfoUserId();
   const asked = cardFields(userId ?? '');
   const { data, error, isFetching, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
+  const config = data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId)));
   return {
-    config: data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId))),
-    /** What was chosen on another device would be sent away with an older choice. */
+    config,
+    /** False while loading: the request contains all fields. */
     isKnown: data !== undefined && !isFetching && !error,
     error,
     fetchConfig: () => void refetch(),
@@ -85,13 +87,14 @@ export const useFGOrderConfig = (isActive = true) => {
         lockKey: 'bot/cards',
         what: 'bot.cardFields',
         choice: botConfig,
+        basis: edits({ seen: config, load: () => from(queries.fetch({ ...asked, freshFor: 0 })) }),
         steps: async (chosen, { send }) => {
           const answer = await send(
             (once) => setBotCustomizationsConfigAPI(chosen, once),
-            // Choosing the same once more changes nothing.
+            // Repeating the request changes nothing.
             () => of(undefined),
           );
-          // The next choice is sent together with this one.
+          // The next request contains this choice, too.
           await queries.refresh(asked.key);
           return answer;
         },

@@ -14,6 +14,7 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { botUrl, guardOf } from '@/bot/kinds/botPaths';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type Basis, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -136,15 +137,35 @@ export interface BotTools {
   send: (action: string, body?: Fields, sending?: Sending) => Promise<Data>;
 }
 
+export type BotChangeKind =
+  | 'add'
+  | 'adjust'
+  | 'buy once'
+  | 'cancel triggers'
+  | 'close position'
+  | 'condition'
+  | 'leverage'
+  | 'openRound'
+  | 'pause'
+  | 'range'
+  | 'reduce'
+  | 'reinvest'
+  | 'start'
+  | 'stop-loss'
+  | 'stop-profit'
+  | 'transfer';
+/** A kind, with a suffix where it has several variants: `transfer/margin`. */
+export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
+
 /**
- * The road of all changes of a running bot: one at a time, each request sent once and found again by its id. Prices don't
- * belong into the choice: they move by themselves, and the next tap would pass for another change. What follows from them is
- * left out of `dedupeBy`.
+ * Changes a running bot: one change at a time, each request sent once and found again by its id. Leave prices out of the choice:
+ * they move by themselves, so a retry would count as another change. Exclude values derived from them by `dedupeBy`.
  */
 export const changeBot = <Choice, Reply>(
   bot: Bot,
-  what: string,
+  what: Kinds<BotChangeKind>,
   choice: Choice,
+  basis: Basis<Choice>,
   steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
   tell: Tell<Reply> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
@@ -153,13 +174,14 @@ export const changeBot = <Choice, Reply>(
     lockKey: botLockKey(bot),
     what: `bot.change/${what}`,
     choice,
+    basis,
     dedupeBy,
     steps: (chosen, { ask, check, isRefused, send }) =>
       steps(chosen, {
         ask,
         check,
         isRefused,
-        // Some changes are accepted without a word.
+        // Some responses are empty.
         send: async (action, body = {}, { request, createsRecord } = {}) => {
           const reply = dataOf(
             await send<unknown>(
@@ -213,8 +235,8 @@ const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
   orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
 
 /**
- * Moves money into or out of a running bot, and waits until it has arrived, or has failed. That can take minutes: `onAccepted`
- * is called once the server has accepted it. `limit` checks the amount before it is sent.
+ * Transfers money between the account and a running bot, and waits for the result. That can take minutes: `onAccepted` is called
+ * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent.
  */
 export const transferOfBot = (
   bot: Bot,
@@ -225,6 +247,7 @@ export const transferOfBot = (
     bot,
     `transfer/${request.type}`,
     request,
+    reliesOnNothing('moves the typed amount'),
     async (chosen, { check, send }) => {
       if (limit) await check(limit);
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };

@@ -1,23 +1,25 @@
 import { $st } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Basis } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { unlessAlreadySo } from './alreadySo';
-import { changeBot, type Tell } from './changeBot';
+import { type BotChangeKind, changeBot, type Tell } from './changeBot';
 import { type Judged, judgeNow } from './judgeNow';
 
 const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
 /**
- * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off is
- * judged by nothing.
+ * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `judged` is undefined if
+ * the change only removes a stop, which is possible at any price.
  */
-export const changePrices = (
+export const changePrices = <Choice>(
   bot: ExchangeOrder,
-  what: string,
-  choice: unknown,
-  list: () => Fields[],
+  what: BotChangeKind,
+  choice: Choice,
+  basis: Basis<Choice>,
+  list: (choice: Choice) => Fields[],
   judged: Judged | undefined,
   tell?: Tell<Data>,
 ) =>
@@ -25,9 +27,10 @@ export const changePrices = (
     bot,
     what,
     choice,
-    async (_, { check, send }) => {
+    basis,
+    async (chosen, { check, send }) => {
       if (judged) await check(judgeNow(judged));
-      const entries = list();
+      const entries = list(chosen);
       const sending = send('trigger_price', { list: entries });
       const isAboutStart = entries.some(({ type }) => type === 'condition');
       return isAboutStart ? unlessAlreadySo(bot, sending, hasBegun, $st('running_start_done')) : sending;

@@ -1,45 +1,70 @@
 import { map, type Observable } from 'rxjs';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Basis } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
 import { unlessAlreadySo } from './alreadySo';
-import { botLockKey, inWords } from './changeBot';
+import { botLockKey, inWords, type Kinds } from './changeBot';
 import { type Judged, judgeNow } from './judgeNow';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 
+export type BotSettingKind =
+  | 'autoSettlement'
+  | 'condition'
+  | 'feeRate'
+  | 'giveUp'
+  | 'interrupt'
+  | 'note'
+  | 'pause'
+  | 'priceRange'
+  | 'purchase'
+  | 'quicken'
+  | 'recover'
+  | 'rename'
+  | 'sellNow'
+  | 'signal'
+  | 'slippage'
+  | 'stop-loss'
+  | 'stop-profit'
+  | 'stopLoss'
+  | 'takeProfit'
+  | 'trailing'
+  | 'unrealizedStopLoss';
+
 interface Setting<Choice> {
-  /** `rename` */
-  what: string;
+  what: Kinds<BotSettingKind>;
   choice: Choice;
+  basis: Basis<Choice>;
   send: (choice: Choice, once: string) => Observable<unknown>;
-  /** Whether a bot is as it was wanted: that tells what became of a request whose answer was lost. Nothing
-   * where its record doesn't tell. */
+  /** Whether the bot has the chosen setting, which proves a request whose response was lost. `undefined` if its record doesn't
+   * contain the setting. */
   isSo: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
-  /** Whether that proves it of a bot that has ended, too. Most such records look as wanted because nothing is left in them. */
+  /** Whether `isSo` also proves it for bots that have ended. Most of their records are empty, and would match by chance. */
   isSoWhenOver?: boolean;
-  /** What the user is told then. */
+  /** Message on success. */
   done: string;
-  /** What the user is told of a refusal, in place of the server's own words. */
+  /** Message on a refusal, instead of the server's own. */
   refused?: string;
-  /** A stop that the servers have understood in another way would end the bot elsewhere: it is read back. */
+  /** Stops are loaded again afterwards, as a misunderstood one would end the bot at another price. */
   isStop?: boolean;
-  /** Nothing for what is right at any price. */
+  /** Omitted for settings that are valid at any price. */
   judged?: Judged;
 }
 
-/** Changes what a bot's record tells afterwards: its name, its stops, its rules. */
+/** Changes a setting that the bot's record contains, such as its name, a stop or a rule. */
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  { what, choice, send, isSo, isSoWhenOver = false, done, refused, isStop, judged }: Setting<Choice>,
+  { what, choice, basis, send, isSo, isSoWhenOver = false, done, refused, isStop, judged }: Setting<Choice>,
 ) =>
   change({
     lockKey: botLockKey(bot),
     what: `bot.set/${what}`,
     choice,
+    basis,
     steps: async (chosen, { check, send: sendOnce }) => {
       if (judged) await check(judgeNow(judged));
       const isChosen = (latest: ExchangeOrder) =>

@@ -4,7 +4,6 @@ import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Check, OutdatedError } from '@/change/checks';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf } from '@/network/answer/fields';
 
@@ -38,16 +37,22 @@ export const readBot = ({
     .ask(ask(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
-/** For what a change sends along as the bot had it: what another device has set since would be pulled back. */
-export const isBotAsRead =
-  (bot: ExchangeOrder, partOf: (bot: ExchangeOrder) => unknown): Check =>
-  () =>
+/**
+ * Values of a bot on which a confirmation is based, for `reliesOn` and `edits`. `bot` is the record that the form displayed.
+ *
+ *     basis: reliesOn(seenIn(bot, keptRange))
+ */
+export const seenIn = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
+  seen: valuesOf(bot),
+  load: () =>
     readBot(bot).pipe(
       map((latest) => {
-        if (!latest || JSON.stringify(partOf(latest)) !== JSON.stringify(partOf(bot)))
-          throw new OutdatedError();
+        // The server's refusal tells the user that the bot has ended.
+        const hasEnded = latest !== undefined && bot.isRunning && !latest.isRunning;
+        return latest && valuesOf(hasEnded ? bot : latest);
       }),
-    );
+    ),
+});
 
 /** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */
 export const whenBotIs = (

@@ -1,5 +1,5 @@
-import { firstValueFrom, from, of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { defer, firstValueFrom, from, of, switchMap } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
@@ -23,6 +23,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
@@ -249,14 +250,14 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
   '%s: a stop is set and taken off',
   async (type) => {
     const bot = await firstOf(type);
-    const stops = async () => {
-      const latest = await firstValueFrom(readBot(bot));
-      return latest && percentStopsOf(latest);
-    };
+    const latest = async () => (await firstValueFrom(readBot(bot))) ?? bot;
+    const stops = async () => percentStopsOf(await latest());
     expect(await changePercentStop(bot, 'takeProfit', '80', fine)).toMatchObject({ end: 'accepted' });
     expect(await changePercentStop(bot, 'stopLoss', '-60', fine)).toMatchObject({ end: 'accepted' });
     expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
-    expect(await changePercentStop(bot, 'takeProfit', '', fine)).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(await latest(), 'takeProfit', '', fine)).toMatchObject({
+      end: 'accepted',
+    });
     expect(await stops()).toEqual({ takeProfit: '', stopLoss: '-60' });
   },
 );
@@ -366,6 +367,20 @@ test('a grid begins sooner only where the price has passed its limit', async () 
   expect([isHeldBack(waitingUpTo('99')), isHeldBack(waitingUpTo('101'))]).toEqual([true, false]);
 });
 
+/** Skips the time in which a basket trades, and the pauses between searches for a lost result. */
+const withoutWaiting = async <Outcome>(act: () => Promise<Outcome>) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  let isOver = false;
+  const end = act().finally(() => (isOver = true));
+  await vi.waitFor(async () => {
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(isOver).toBe(true);
+  });
+  vi.useRealTimers();
+  return end;
+};
+
 test('a basket gets other coins and another rule, each sent once', async () => {
   const bot = await firstOf('smart_rebalance');
   const portfolio = [
@@ -377,13 +392,9 @@ test('a basket gets other coins and another rule, each sent once', async () => {
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_`;
   await turn('faults', { path, kind: 'lostAnswer', times: 2 });
-  // It waits until the bot has traded.
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  const changed = changeBasket(bot, { portfolio, rule });
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
-  await vi.advanceTimersByTimeAsync(6000);
-  vi.useRealTimers();
-  expect(await changed).toMatchObject({ end: 'accepted' });
+  expect(await withoutWaiting(() => changeBasket(bot, { portfolio, rule }))).toMatchObject({
+    end: 'accepted',
+  });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
   // One rebalance more, not two.
@@ -400,23 +411,19 @@ test('a basket whose new rule was found late still gets its new coins', async ()
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.05' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/`;
   await turn('faults', { path: `${path}update_`, kind: 'lostAnswer', times: 1 });
-  await turn('faults', { path, kind: 'errorCode', times: 3 });
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  const tap = async () => {
-    let isOver = false;
-    const end = changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }).finally(
-      () => (isOver = true),
+  const { post } = Network;
+  onTestFinished(() => void Object.assign(Network, { post }));
+  // The record can't be read after the request.
+  Network.post = (options) => {
+    Network.post = post;
+    return defer(() => turn('faults', { path, kind: 'errorCode', times: 3 })).pipe(
+      switchMap(() => post(options)),
     );
-    await vi.waitFor(async () => {
-      await vi.advanceTimersByTimeAsync(1000);
-      expect(isOver).toBe(true);
-    });
-    return end;
   };
+  const tap = () => withoutWaiting(() => changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }));
   expect(await tap()).toMatchObject({ end: 'unknown' });
   await firstValueFrom(readBot(bot));
   expect(await tap()).toMatchObject({ end: 'accepted' });
-  vi.useRealTimers();
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
 });

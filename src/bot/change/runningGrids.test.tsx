@@ -214,12 +214,12 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
   [
     'a range that another one has replaced',
     (bot) => rangeOf(bot, 1.05),
-    (bot) => adjustGrid(bot, rangeOf(bot, 1.1), silently),
+    async (bot) => adjustGrid(await read(bot), rangeOf(bot, 1.1), silently),
   ],
   [
     'an addition that waited for its price, and was called off',
     (bot) => addParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
-    (bot) => cancelTriggers(bot, 'in', silently),
+    async (bot) => cancelTriggers(await read(bot), 'in', silently),
   ],
 ])('%s does not pass for the same once more, which is refused', async (_, wantedOf, undo) => {
   const bot = await openGrid();
@@ -264,13 +264,13 @@ test('a limit and a pause price that are taken off are gone', async () => {
   const limited = { stop_type: 'price_limit', price: at(0.7), limitPrice: at(0.69) } as const;
   expect(await changeStop(bot, 'stop-loss', limited, fine, silently)).toMatchObject(accepted);
   const plain = { stop_type: 'price', price: at(0.7) } as const;
-  expect(await changeStop(bot, 'stop-loss', plain, fine, silently)).toMatchObject(accepted);
+  expect(await changeStop(await read(bot), 'stop-loss', plain, fine, silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ loss_stop_type: 'price', loss_stop_limit_price: 0 });
   expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, silently)).toMatchObject(accepted);
-  expect(await pauseGrid(bot, { down: at(0.8) }, silently)).toMatchObject(accepted);
+  expect(await pauseGrid(await read(bot), { down: at(0.8) }, silently)).toMatchObject(accepted);
   const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
   expect([up, down]).toEqual([0, Number(at(0.8))]);
-  expect(await callOffPause(bot, silently)).toMatchObject(accepted);
+  expect(await callOffPause(await read(bot), silently)).toMatchObject(accepted);
   const after = await read(bot);
   expect(after).toMatchObject({ isRunning: true, innerStatus: 'running' });
   expect(gridOf(after)).toMatchObject({ trigger_pause_price_up: 0, trigger_pause_price_down: 0 });
@@ -464,7 +464,7 @@ test('a grid rests and goes on, and what waits for a price can be called off', a
   expect(gridOf(await read(bot)).invest_in_triggers).toMatchObject([
     { condition, condition_direction: '-1' },
   ]);
-  expect(await cancelTriggers(bot, 'in', silently)).toMatchObject(accepted);
+  expect(await cancelTriggers(await read(bot), 'in', silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot)).invest_in_triggers).toEqual([]);
 });
 

@@ -9,6 +9,7 @@ import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
@@ -206,8 +207,9 @@ test.each([
   });
   const ended = await changeBot(
     bot,
-    status,
+    `leverage/${status}`,
     {},
+    reliesOnNothing('a test'),
     (_, { send }) => send('leverage', { leverage: '7' }),
     silently,
   );

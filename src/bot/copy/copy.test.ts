@@ -2,7 +2,7 @@ import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { botData } from '@/bot/card/life';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { signalOfBot } from '@/bot/orders/smartCopy';
@@ -265,7 +265,7 @@ test('a leader who asks for more, once the page has been read, gets no copy', as
   const [order] = orders;
   if (!order) throw new Error('No grid runs');
   const { id, orderType: type } = order;
-  const ask = (share: string) => publish({ id, orderType: type }, { share, isHidden: false });
+  const ask = (share: string) => publishForTests({ id, orderType: type }, { share, isHidden: false });
   expect(await ask('10')).toMatchObject({ end: 'accepted' });
   const bot = await get(publishedBot({ id, type }).ask());
   if (!bot) throw new Error('The bot is not published');

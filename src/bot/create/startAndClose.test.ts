@@ -8,6 +8,7 @@ import {
   queryGridOrderBasicByIdWithRestApi,
 } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -92,6 +93,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
     lockKey: 'bot/new',
     what: 'bot.create',
     choice: grid,
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: (choice, { send }) =>
       send(
@@ -123,6 +125,7 @@ test('an order by hand whose answer was lost is found again', async () => {
     lockKey: 'order/BTC',
     what: 'bot.change/buy once',
     choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
+    basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: (choice, { send }) =>
       send(

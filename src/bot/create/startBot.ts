@@ -7,6 +7,7 @@ import { arePricesLive } from '@/bot/arePricesLive';
 import { botQuestions } from '@/bot/live/botOrders';
 import { refuseUnknown } from '@/bot/refuseUnknown';
 import { BotCreateSource } from '@/bot/terms';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type Check, OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -104,8 +105,8 @@ const tellProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
 const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
 
 /**
- * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,
- * confirmed and sent once. Backing out anywhere creates nothing; once all is confirmed, leaving the page stops nothing.
+ * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates nothing.
+ * After the confirmation, the user can leave the page.
  */
 export const startBot = <Typed extends object, Now extends object>(
   bot: NewBot<Typed, Now>,
@@ -118,6 +119,7 @@ export const startBot = <Typed extends object, Now extends object>(
     lockKey: newBot,
     what: `bot.create/${kind.key}`,
     choice: typed,
+    basis: reliesOnNothing('creates a bot from the form; `checks` compare prices'),
     dedupeBy: (same) => ({
       wish: wish ?? same,
       base: chosenPair?.base,
@@ -127,20 +129,20 @@ export const startBot = <Typed extends object, Now extends object>(
     }),
     steps: async (frozen, { ask, check, isRefused, send }) => {
       const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
-      /** The money can be short only because an earlier try has gone through after all: that one is looked for. */
+      /** The balance can be too low because an earlier request has succeeded: search for that one. */
       const lookBack = (about: Parameters<typeof findCreated>[1]) =>
         send(
           () => NEVER,
           (lost) => findCreated(lost, about),
           { createsRecord: true },
         );
-      // What is wrong is told before anything is offered.
+      // Show problems before offers.
       const first = atPresent(frozen);
       await check(() => {
         const traded = pairOfRequest(build(first));
         return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
       });
-      // Without a request, its kind and its pair are all by which the earlier one can be found.
+      // Without a valid request, only kind and pair identify the earlier one.
       if (isRefused()) return lookBack({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
       const make = () => {
@@ -157,7 +159,7 @@ export const startBot = <Typed extends object, Now extends object>(
       const shown = make();
       const { request } = shown;
       const pair = pairOfRequest(request);
-      // Without a sheet, the form has shown at which price it begins.
+      // Without a confirmation sheet, the form has shown the price.
       const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => arePricesLive([pair]));
       await check(() => isStillAsShown(make(), shown));
@@ -178,7 +180,7 @@ export const startBot = <Typed extends object, Now extends object>(
       await ask(CreateOrderPrepare());
       sent = { ...request, note };
       const sending = sent;
-      // The page stays free to be left.
+      // The user can leave the page meanwhile.
       ProgressHud.show(ProgressHUDMaskType.None);
       try {
         return await send(

@@ -1,5 +1,6 @@
 import { map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Photo } from '@/component/picture/pickPhoto';
@@ -48,13 +49,14 @@ export const problemOfReport = ({ images, contact, description }: StuckReport): 
   return undefined;
 };
 
-/** Tells support about a bot that doesn't go on: first the screenshots go up, then the words. */
+/** Reports a stuck bot to support: uploads the screenshots, then sends the text. */
 export const reportStuckOrder = (all: StuckReport) =>
   change({
     lockKey: reportLockKey(all.orderId),
     what: 'bot.report',
     choice: all,
-    // Pictures are long: their sizes tell them apart as well.
+    basis: reliesOnNothing('sends a message'),
+    // Images are large, and their sizes are enough to distinguish them.
     dedupeBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
     steps: async ({ orderId, images, contactKind, contact, description }, { send }) => {
       const place = `${hosts().TRADE_HOST}/feedback/`;

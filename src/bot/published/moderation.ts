@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -34,11 +35,12 @@ const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
     lockKey: `community/published/${id}`,
     what: `bot.moderate/${path}`,
     choice: { hm_order_id: id, hm_order_type: type, ...wish },
+    basis: reliesOnNothing('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       ProgressHud.show();
       const request = (once?: string) =>
         sendChange(`${hosts().kolFApi}/${path}`, choice, { once }).pipe(map(() => true));
-      // It is the same, however often it is asked for: so a lost answer is asked for again.
+      // The request is idempotent, so it is simply repeated after a lost response.
       await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
       await queries.refresh(publishedKey({ id, type }));
     },

@@ -1,5 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
@@ -14,12 +15,13 @@ interface More {
   pictures?: Observable<string[]>;
 }
 
-/** Says something about a published bot. */
+/** Posts a comment on a published bot. */
 export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
   change({
     lockKey: `community/bot/${id}`,
     what: 'bot.say',
     choice: { text, about },
+    basis: reliesOnNothing('sends a message'),
     steps: async (choice, { send }) => {
       const images = pictures && (await firstValueFrom(pictures));
       return send(
@@ -45,7 +47,7 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
                 user_id: entry.user_id,
                 content: entry.content,
               }));
-              // What was done has its own time: only its words are new.
+              // Comments on an entry have the time of that entry.
               if (choice.about)
                 return entries.find(
                   ({ feed_id, content }) => feed_id === choice.about && content === choice.text,

@@ -3,7 +3,7 @@ import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { owedShare } from '@/bot/copy/agreedShare';
 import { describeCopy } from '@/bot/copy/copyRequest';
 import { createOrder } from '@/bot/create/createOrder';
@@ -27,7 +27,7 @@ test('no form begins with settings that their owner hides', async () => {
   if (!own) throw new Error('No grid is running');
   const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(own.id, own.orderType));
   for (const isHidden of [false, true]) {
-    await publish(own, { share: '10', isHidden });
+    await publishForTests(own, { share: '10', isHidden });
     const { parseOrder } = await get(sharedBot(String(shared_id)).ask());
     expect(parseOrder && tellsSettings(parseOrder)).toBe(!isHidden);
     // Nor where nothing but the missing prices tells it.
@@ -41,7 +41,7 @@ test('who starts a futures grid from a link reads what its owner gets, owes that
   const [own] = orders;
   if (!own) throw new Error('No grid is running');
   const { id, orderType: type } = own;
-  await publish(own, { share: '20', isHidden: false });
+  await publishForTests(own, { share: '20', isHidden: false });
   const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(id, type));
   const { parseOrder: order } = await get(sharedBot(String(shared_id)).ask());
   const copyType = listingOf(type)?.sharedAs;

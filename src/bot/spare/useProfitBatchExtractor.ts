@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
 import { rateOf } from '@/bot/profit/prices';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -28,6 +29,7 @@ const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => 
       type: order.hm_order_type,
       profit: profitOf(order),
     })),
+    basis: reliesOnNothing('takes out the profit that there is by then'),
     steps: (choice, { send }) =>
       send(
         (once) =>

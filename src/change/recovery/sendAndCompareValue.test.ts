@@ -1,6 +1,7 @@
 import { defer, of, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,6 +39,7 @@ test.each([
         lockKey: 'position/1',
         what: 'futures.margin',
         choice: amount,
+        basis: reliesOnNothing('a test'),
         tell: vi.fn(),
         steps: (_choice, tools) =>
           sendAndCompareValue(tools, {

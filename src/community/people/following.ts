@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
@@ -24,6 +25,7 @@ export const followKol = ({ id, name }: Expert) =>
     lockKey: thingOfExpert(id),
     what: 'community.follow',
     choice: {},
+    basis: basisNotDeclared,
     steps: async (_, { send }) => {
       await send((once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)), isSo(id, true));
       await readExpertAnew(id);
@@ -37,6 +39,7 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
     lockKey: thingOfExpert(id),
     what: 'community.unfollow',
     choice: {},
+    basis: basisNotDeclared,
     steps: async (_, tools) => {
       await tools.ask(ask());
       await tools.send(
@@ -90,6 +93,7 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
     lockKey: thingOfPushes(id),
     what: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
+    basis: basisNotDeclared,
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once }).pipe(map(() => true)),

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { recordsOf, textOf } from '@/network/answer/fields';
@@ -31,6 +32,7 @@ export const updateKolProfile = (ownId: string, lang: string, content: string) =
     lockKey: thingOfExpert(ownId),
     what: 'community.profile',
     choice: { lang, content },
+    basis: basisNotDeclared,
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { basisNotDeclared } from '@/change/basis';
 import { useRefetchAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
@@ -93,6 +94,7 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
     lockKey: thingOf(topic),
     what: 'community.comment',
     choice: { text, answered },
+    basis: basisNotDeclared,
     steps: (choice, { send }) =>
       send(
         (once) =>

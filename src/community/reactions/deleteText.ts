@@ -1,6 +1,7 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { isGone, reportPostOutcome } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
@@ -15,6 +16,7 @@ export const deleteText = (target: Target, measures: Measures) =>
     lockKey: `community/${target.kind}/${target.id}`,
     what: 'community.delete',
     choice: measures,
+    basis: basisNotDeclared,
     steps: async (choice, { send }) => {
       const remove = () =>
         requestDeletion(target, choice).pipe(

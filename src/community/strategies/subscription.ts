@@ -2,6 +2,7 @@ import { catchError, firstValueFrom, map, type Observable, of, throwError } from
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
+import { basisNotDeclared } from '@/change/basis';
 import { change, isUnknown, type Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -68,6 +69,7 @@ export const subscribe = ({ id, pairs }: Strategy, tellRefusal: () => void) =>
     lockKey: thingOfStrategy(id),
     what: 'community.subscribe',
     choice: { pairs },
+    basis: basisNotDeclared,
     steps: async (choice, tools) => {
       const earlier = await firstValueFrom(readSubscription(id));
       const wanted = earlier?.pairs.length ? earlier.pairs : choice.pairs;
@@ -101,6 +103,7 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
     lockKey: thingOfStrategy(id),
     what: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
+    basis: basisNotDeclared,
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));
       if (!subscription) throw new Error('not subscribed');

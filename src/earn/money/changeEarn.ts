@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import type { Basis } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { What } from '@/change/recovery/provenBy';
@@ -56,6 +57,8 @@ interface EarnChange<Choice, Reply> {
   productId: string;
   what: What;
   choice: Choice;
+  /** What the user's confirmation is based on. */
+  basis: Basis<Choice>;
   /** By what the next tap after a lost answer is known as the same change: by its choice, unless told otherwise. */
   dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;

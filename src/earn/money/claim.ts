@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
@@ -45,6 +46,7 @@ export const claim = async ({
     productId,
     what: 'earn.claim',
     choice: productIds,
+    basis: basisNotDeclared,
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,
   });

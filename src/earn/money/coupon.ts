@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
@@ -54,6 +55,7 @@ export const applyCoupon = ({
     productId,
     what: 'earn.coupon',
     choice: { txid, tag },
+    basis: basisNotDeclared,
     steps: (chosen, { send }) => {
       const event = earnKinds[chosen.tag].events?.coupon;
       if (event) report(event);

@@ -1,3 +1,4 @@
+import { basisNotDeclared } from '@/change/basis';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { checkAsShown } from './asShown';
@@ -40,6 +41,7 @@ export const invest = async ({
     productId,
     what: 'earn.invest',
     choice: { orders, repeat },
+    basis: basisNotDeclared,
     // The switch for another term is off again when a form is opened anew: the money is the same.
     dedupeBy: (chosen) => spread ?? chosen.orders,
     steps: async (chosen, { check, send }) => {

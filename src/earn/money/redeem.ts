@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -145,6 +146,7 @@ export const redeem = async ({
     productId,
     what: 'earn.redeem',
     choice: { orders, next, txid },
+    basis: basisNotDeclared,
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, outOf: chosen.orders, into: chosen.next }));
       await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });

@@ -1,6 +1,7 @@
 import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { basisNotDeclared } from '@/change/basis';
 import { isFarPrice } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
@@ -118,6 +119,7 @@ export const closeByHand = (
     pair: undefined,
     what: 'futures.close',
     choice: closing,
+    basis: basisNotDeclared,
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (chosen) => verifySize(chosen, symbol),

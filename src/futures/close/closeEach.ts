@@ -1,3 +1,4 @@
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { positionLockKey, sizeUnknown } from '@/futures/account/livePosition';
@@ -43,6 +44,7 @@ const closePosition = (position: Held): Promise<ChangeOutcome<CreatedOrder>> =>
     lockKey: positionLockKey(position.position_id),
     what: 'futures.close',
     choice: closeRequest(position),
+    basis: basisNotDeclared,
     steps: (request, tools) => {
       if (!(Number(request.qty) > 0)) throw sizeUnknown();
       return sendOrder(tools, {

@@ -1,4 +1,5 @@
 import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -56,6 +57,7 @@ export const closePartOneClick = (
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
+    basis: basisNotDeclared,
     dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
       // The server would close everything for 0.
@@ -86,6 +88,7 @@ export const closeOneClick = (
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.closeOneClick',
     choice: order.hm_order_id,
+    basis: basisNotDeclared,
     steps: async (id, tools) => {
       // This closes the whole position, including what another device has added since. While it is being opened, growth is
       // expected.

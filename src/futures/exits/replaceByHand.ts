@@ -1,5 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { sizeUnknown } from '@/futures/account/livePosition';
@@ -29,6 +30,7 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
     what: 'futures.exits',
     choice: exits,
+    basis: basisNotDeclared,
     steps: async (chosen, tools) => {
       await confirm?.(tools);
       if (chosen.some(({ quantity }) => quantity === 'NaN')) throw sizeUnknown();

@@ -1,5 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
@@ -93,6 +94,7 @@ export const setByHand = async (
         lockKey: `futures/exit/${id}/${exit.mode}`,
         what: 'futures.exits',
         choice: requestOf(target, exit),
+        basis: basisNotDeclared,
         steps: (request, tools) => {
           // It would belong to no order, and close whatever the pair holds by then.
           if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };

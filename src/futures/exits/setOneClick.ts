@@ -1,5 +1,6 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -28,6 +29,7 @@ export const setOneClick = (
     lockKey: oneClickLockKey(orderId),
     what: 'futures.exitsOneClick',
     choice: exits.map((exit) => tradedExit(order, exit)),
+    basis: basisNotDeclared,
     steps: async (chosen, { send }) => {
       const now = await readOneClick(orderId);
       // What is gone needs no stop: none is told as missing, nor as still holding.
@@ -104,6 +106,7 @@ export const setPart = (
     lockKey: oneClickLockKey(orderId),
     what: 'futures.partExit',
     choice: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() },
+    basis: basisNotDeclared,
     steps: async (chosen, { send }) => {
       const { id, quantity } = chosen;
       if (quantity === 'NaN') throw sizeUnknown();
@@ -136,6 +139,7 @@ export const cancelPart = (
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelPartExit',
     choice: id,
+    basis: basisNotDeclared,
     steps: (exitId, tools) =>
       cancelPending(tools, {
         request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),

@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -58,6 +59,7 @@ export const sendTrack = (
     lockKey: `futures/exit/${position.position_id}/track`,
     what: 'futures.exits',
     choice: { request, last },
+    basis: basisNotDeclared,
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
       if (!track || !(await isStanding(position, chosen.request))) await sendTrigger(chosen.request, tools);

@@ -1,3 +1,4 @@
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { movedInto } from '@/futures/oneClick/figures';
@@ -24,6 +25,7 @@ export const moveMarginOneClick = (
     lockKey: oneClickLockKey(id),
     what: 'futures.marginOneClick',
     choice: marginWishOneClick(order, amount, isAdding),
+    basis: basisNotDeclared,
     steps: (moved, tools) =>
       sendCompared(tools, {
         order,

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
@@ -31,6 +32,7 @@ export const cancelOneClick = (
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelOneClick',
     choice: hm_order_id,
+    basis: basisNotDeclared,
     steps: async (id, tools) => {
       const before = await readOneClick(id);
       if (isHistoryOrder(before)) throw orderGone();

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -36,6 +37,7 @@ export const cancelOrder = (
     lockKey: orderLockKey(id),
     what: 'futures.cancel',
     choice: { id, symbol },
+    basis: basisNotDeclared,
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // It was faster than the request.

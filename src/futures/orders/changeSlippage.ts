@@ -1,3 +1,4 @@
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
@@ -13,6 +14,7 @@ export const changeSlippage = (
     lockKey: oneClickLockKey(wanted.hm_order_id),
     what: 'futures.slippage',
     choice: wanted,
+    basis: basisNotDeclared,
     steps: (chosen, { send }) =>
       send(
         (once) => OneClickAPI.updateSlippage(chosen, once),

@@ -2,6 +2,7 @@ import { catchError, firstValueFrom, map, type Observable, timeout } from 'rxjs'
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -104,6 +105,7 @@ export const editOrder = async (
     lockKey: orderLockKey(shown.id),
     what: 'futures.edit',
     choice: edited,
+    basis: basisNotDeclared,
     steps: async (chosen, tools) => {
       const { price } = chosen;
       const { side, position_side, type } = shown;

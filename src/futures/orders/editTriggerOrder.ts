@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -51,6 +52,7 @@ export const editTriggerOrder = async (
     lockKey: triggerLockKey(order.trigger_id),
     what: 'futures.editTrigger',
     choice: triggerRequestOf(form, known),
+    basis: basisNotDeclared,
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { sentNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
@@ -100,6 +101,7 @@ test.each([
     lockKey: 'trigger',
     what: 'futures.exits',
     choice: request,
+    basis: reliesOnNothing('a test'),
     steps: sendTrigger,
     tell: () => {},
   });
@@ -125,6 +127,7 @@ test('what another request has made is not taken for a lost trigger order whose 
       lockKey,
       what: 'futures.exits',
       choice: at(price),
+      basis: reliesOnNothing('a test'),
       steps: (request, tools) => sendTrigger(request, tools, { requestAt }),
       tell: () => {},
     });

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -107,6 +108,7 @@ export const cancelTrendsOrder = (
     lockKey: trendLockKey(id),
     what: 'futures.cancelTrend',
     choice: id,
+    basis: basisNotDeclared,
     steps: async (hm_order_id, { send }) => {
       const reply = await send<unknown>(
         () =>

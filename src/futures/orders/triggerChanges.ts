@@ -1,4 +1,5 @@
 import { forkJoin, map, type Observable } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change, type Tools } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -152,6 +153,7 @@ export const cancelTriggerOrder = (
     lockKey: triggerLockKey(trigger_id),
     what: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
+    basis: basisNotDeclared,
     steps: sendCancel,
     tell,
   });

@@ -14,6 +14,7 @@ import {
 } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -193,6 +194,7 @@ const finishLate = (
     lockKey: positionLockKey(positionId),
     what: 'futures.openReversed',
     choice: open,
+    basis: basisNotDeclared,
     steps: async (chosen, tools) => {
       await untilFilled(closed, close);
       const { symbol, side, amount } = chosen;
@@ -219,6 +221,7 @@ export const reverseWithRequest = (
     lockKey: positionLockKey(positionId),
     what: 'futures.reverse',
     choice: requests,
+    basis: basisNotDeclared,
     // How much can be opened moves with the price.
     dedupeBy: ([close]) => close,
     steps: async ([close, open], tools) => {

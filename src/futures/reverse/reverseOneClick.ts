@@ -12,6 +12,7 @@ import {
   timer,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -174,6 +175,7 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.openReversed',
     choice: order.hm_order_id,
+    basis: basisNotDeclared,
     steps: async (_, tools) => {
       const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
       // A liquidation leaves nothing that could be put into another one.
@@ -197,6 +199,7 @@ export const reverseOneClick = (
     lockKey: oneClickLockKey(wanted.order.hm_order_id),
     what: 'futures.reverseOneClick',
     choice: wanted,
+    basis: basisNotDeclared,
     // All else about it moves with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...about }, tools) => {

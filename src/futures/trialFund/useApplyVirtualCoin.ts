@@ -1,4 +1,5 @@
 import { filter, from, map } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -25,6 +26,7 @@ const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()):
     lockKey: practiceLockKey,
     what: 'futures.applyForVirtual',
     choice: '',
+    basis: basisNotDeclared,
     steps: async (_, { send }) => {
       const reply = await send<unknown>(
         (once) => sendChange(url('apply'), {}, { ...fullToken, once }),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { isBusy, useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -33,6 +34,7 @@ export const usePostHomeQuickAccessData = () => {
       lockKey,
       what: 'home.shortcuts',
       choice: config,
+      basis: basisNotDeclared,
       steps: async (choice, { send }) => {
         if (userId === undefined) return;
         await send(

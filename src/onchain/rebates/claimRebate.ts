@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -18,6 +19,7 @@ export const claimRebate = (token: string) =>
     lockKey: thingOfRebate(token),
     what: 'onchain.claim',
     choice: { token },
+    basis: basisNotDeclared,
     steps: async (choice, { send }) => {
       await send(
         () =>

@@ -1,5 +1,6 @@
 import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type Found } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -22,6 +23,7 @@ const submit = (more: Partial<Submission<Order, string>> = {}) =>
     pair: undefined,
     what: 'spot.create',
     choice: { price: '60000' },
+    basis: reliesOnNothing('a test'),
     send,
     find: () => of(undefined),
     tell: () => {},

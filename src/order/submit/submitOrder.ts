@@ -1,6 +1,7 @@
 import { filter, type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
+import type { Basis } from '@/change/basis';
 import { change, type Found, isUnknown, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -26,6 +27,8 @@ export interface Submission<Choice, Reply> {
   what: What;
   /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
   choice: Choice;
+  /** What the user's confirmation is based on. */
+  basis: Basis<Choice>;
   /** What the user has typed of it, where it holds more: prices, and what can be spent. See `change`. */
   dedupeBy?: (choice: Choice) => unknown;
   /** One after the other. They read market prices afresh. */
@@ -110,6 +113,7 @@ export const submitOrder = async <Choice, Reply>(
     lockKey: order.lockKey,
     what: order.what,
     choice: order.choice,
+    basis: order.basis,
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));

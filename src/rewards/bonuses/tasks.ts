@@ -1,4 +1,5 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import {
@@ -119,6 +120,7 @@ export const bonusTaskRegister = (
     lockKey: taskLockKey(taskId),
     what: 'rewards.register',
     choice: taskId,
+    basis: basisNotDeclared,
     steps: async (id, { send }) => {
       const result = await send(
         (once) =>
@@ -160,6 +162,7 @@ export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collecte
     lockKey: bonusLockKey(bonusId),
     what: 'rewards.collect',
     choice: bonusId,
+    basis: basisNotDeclared,
     steps: async (id, { send }) => {
       const result = await send(
         (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),

@@ -1,6 +1,7 @@
 import { map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { claim, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
@@ -58,6 +59,7 @@ export const createShareCode = (form: CodeForm) =>
     lockKey: codeLockKey(),
     what: 'rewards.createCode',
     choice: form,
+    basis: basisNotDeclared,
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -86,6 +88,7 @@ export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =
     lockKey: codeLockKey(shareCode),
     what: 'rewards.changeCode',
     choice: changes,
+    basis: basisNotDeclared,
     steps: (choice, { send }) =>
       send(
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),

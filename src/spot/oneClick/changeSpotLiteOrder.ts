@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, idOf } from '@/network/answer/fields';
@@ -31,6 +32,7 @@ export const editSlippage = async (
     lockKey: spotLiteOrderLockKey(hm_order_id),
     what: 'spot.slippage',
     choice: { hm_order_id, slippage },
+    basis: basisNotDeclared,
     steps: (chosen, { send }) =>
       send<unknown>(
         (once) => SpotLiteApi.editSlippage(chosen, once),
@@ -60,6 +62,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     lockKey: spotLiteOrderLockKey(id),
     what: 'spot.cancelOneClick',
     choice: id,
+    basis: basisNotDeclared,
     steps: (_, tools) =>
       cancelPending(tools, {
         request: (once) => SpotLiteApi.cancel(id, once),

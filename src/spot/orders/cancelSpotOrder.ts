@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { orderGone } from '@/order/submit/orderGone';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -22,6 +23,7 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     lockKey: spotOrderLockKey(order.id),
     what: 'spot.cancel',
     choice: order.id,
+    basis: basisNotDeclared,
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
       // It was faster than the request, or that can't be ruled out.

@@ -4,6 +4,7 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -78,6 +79,7 @@ export const editSpotOrder = async (
     lockKey: spotOrderLockKey(shown.id),
     what: 'spot.edit',
     choice: edited,
+    basis: basisNotDeclared,
     steps: async (chosen, tools) => {
       const open = await readNow(shown);
       const inner = open?.exchangeCustomOrder;

@@ -2,6 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -40,6 +41,7 @@ test('an order that has traded is not told as cancelled when the request was los
     lockKey: order.id,
     what: 'spot.cancelStopLimit',
     choice: order.id,
+    basis: reliesOnNothing('a test'),
     steps: sendCancelStopLimit,
   });
   expect(await end).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });

@@ -2,6 +2,7 @@ import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { feeIn } from '@/bot/read/CustomOrder';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
@@ -154,6 +155,7 @@ export const convertCoin = (
     lockKey: conversionLockKey,
     what: 'wallet.convert',
     choice: chosen,
+    basis: basisNotDeclared,
     dedupeBy: conversionWishOf,
     steps: async (conversion, { ask, check, isRefused, send }) => {
       await check(() =>
@@ -256,6 +258,7 @@ export const convertSmallBalances = (
     lockKey: conversionLockKey,
     what: 'wallet.convertSmall',
     choice: chosen,
+    basis: basisNotDeclared,
     // What it brings moves by itself.
     dedupeBy: ({ coins, target }) => [coins, target],
     steps: async (conversion, { ask, check, isRefused, send }) => {

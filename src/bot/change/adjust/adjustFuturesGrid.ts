@@ -2,11 +2,12 @@ import { arePricesLive } from '@/bot/arePricesLive';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '@/bot/change/position/triggers';
-import { isBotAsRead } from '@/bot/change/readBot';
+import { seenIn } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -18,8 +19,8 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
   row: String(orNaN(grid?.number)),
 });
 
-/** More money names the range beside it. */
-export const keepsRange = (bot: ExchangeOrder) => isBotAsRead(bot, keptRange);
+/** For requests that contain the range without changing it. */
+export const keepsRange = (bot: ExchangeOrder) => reliesOn(seenIn(bot, keptRange));
 
 /**
  * What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be
@@ -44,7 +45,7 @@ export const adjustmentWishOf = (params: AdjustParams) => {
     : { ...others, top, bottom, row };
 };
 
-/** Gives a grid another range, or more money; after a yes to what that puts at risk. */
+/** Changes the range of a grid or adds money to it, after the user has confirmed the risks. */
 export const adjustGrid = (
   bot: ExchangeOrder,
   params: AdjustParams,
@@ -55,11 +56,11 @@ export const adjustGrid = (
     bot,
     'adjust',
     params,
+    params.condition ? reliesOnNothing('adds the typed amount at the typed price') : keepsRange(bot),
     async (chosen, tools) => {
       const { condition } = chosen;
       await tools.check(() => arePricesLive([bot]));
       if (condition) await tools.check(isReachedAsBefore(bot, condition));
-      else if (chosen.is_reinvest === undefined) await tools.check(keepsRange(bot));
       await tools.check(
         checkAnew(bot, {
           ask: () => checkAdjustParams(bot.id, chosen, openPriceOf(bot)),

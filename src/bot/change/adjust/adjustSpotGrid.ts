@@ -1,14 +1,17 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { seenIn } from '@/bot/change/readBot';
 import { refusedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/questions';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
-import { heldInvestment, type NewRange } from '@/bot/grid/runningGrid';
+import { heldInvestment, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn } from '@/change/basis';
 import { isNearPrice } from '@/change/priceMoves';
 import { type Data, dataOf, flagOf, textOf, toDecimalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -63,12 +66,11 @@ interface Questions {
 }
 
 /**
- * Checks a new range, tells what it means, and gives it to the bot after a yes. `readForm` gives what was typed with the price of
- * the moment at which it is called: everything is reckoned from how it stood at the press, and held against how it stands at the
- * end.
+ * Checks a new range, shows its consequences, and sends it after the user's confirmation. `readForm` returns the form with the
+ * current price: amounts are calculated from the price at the tap, which is compared with the current one before sending.
  */
 export const adjustSpotGrid = (
-  bot: Bot,
+  bot: ExchangeOrder,
   readForm: () => GridForm,
   running: RunningGrid,
   { askPrice, confirm }: Questions,
@@ -79,6 +81,12 @@ export const adjustSpotGrid = (
     bot,
     'range',
     { top: pressed.top, bottom: pressed.bottom, row: pressed.count },
+    reliesOn(
+      seenIn(bot, (latest) => {
+        const { low, high, number } = runningGridOf(latest) ?? {};
+        return { low, high, number };
+      }),
+    ),
     async (_range, { ask, check, send }) => {
       await check(() => {
         const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
@@ -89,14 +97,14 @@ export const adjustSpotGrid = (
         checkCreateOrderByRemote(request, pressed.symbol, orNaN(pressed.fee)),
       );
       const plan = planAdjustment(pressed, running, dataOf(answer));
-      // What is missing, what is sold and at which loss was told at this price.
+      // The plan was calculated at this price.
       await check(() => arePricesLive([pressed.symbol]));
       await check(() => isNearPrice(readForm().currentPrice, pressed.currentPrice));
       const invest = new SafeDecimal(pressed.invest).plus(plan.missing).toFixed();
       const range = await ask(confirm({ ...plan, form: { ...pressed, invest } }));
       const { top, bottom, row } = range;
       const wanted = { top, bottom, row, quote_invest: plan.missing };
-      // How much is missing moves with the price.
+      // The missing amount changes with the price, so it doesn't identify the request.
       return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, wanted) });
     },
     tell,

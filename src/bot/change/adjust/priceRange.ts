@@ -1,7 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
+import { seenIn } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { edits } from '@/change/basis';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An empty end has no limit. */
@@ -20,11 +22,12 @@ export const priceRangeOf = ({ exchangeMTGOrder }: ExchangeOrder, base: string):
 export const isSameRange = (a: Range, b: Range) =>
   Number(a.top) === Number(b.top) && Number(a.bottom) === Number(b.bottom);
 
-/** Sets between which prices a martingale buys one of its coins. */
+/** Sets the price range in which a martingale buys one of its coins. */
 export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range) =>
   changeSetting(bot, {
     what: `priceRange/${base}`,
     choice: range,
+    basis: edits(seenIn(bot, (latest) => priceRangeOf(latest, base))),
     send: (wanted, once) =>
       configureMartingaleStopPriceRange(
         bot.id,

@@ -2,9 +2,11 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { seenIn } from '@/bot/change/readBot';
 import { typedNumber } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { edits } from '@/change/basis';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 
@@ -45,14 +47,18 @@ export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
     price_limit: isSame(before.priceLimit, wanted.priceLimit) ? undefined : wanted.priceLimit || '0',
   });
 
+/** Changes the recurring purchase of one coin. `before` is what the form displayed. */
 export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, wanted: Purchase) =>
   changeSetting(bot, {
     what: `purchase/${base}`,
-    choice: purchaseChanges(before, wanted),
-    send: (changes, once) => adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...changes }, once),
-    isSo: (latest) => {
+    choice: wanted,
+    basis: edits({ ...seenIn(bot, (latest) => purchasesOf(latest).get(base)), seen: before }),
+    // The server keeps fields that are left out.
+    send: (_, once) =>
+      adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, wanted) }, once),
+    isSo: (latest, chosen) => {
       const now = purchasesOf(latest).get(base);
-      return now !== undefined && !Object.keys(purchaseChanges(now, wanted)).length;
+      return now !== undefined && !Object.keys(purchaseChanges(now, chosen)).length;
     },
     done: $st('trade_changed_success'),
   });

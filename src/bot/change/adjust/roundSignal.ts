@@ -2,9 +2,11 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { seenIn } from '@/bot/change/readBot';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn } from '@/change/basis';
 
 /** What the next round of a martingale begins with. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
@@ -13,11 +15,12 @@ export const roundSignalOf = (bot: ExchangeOrder): Signal =>
 export const isSameSignal = (a: Signal, b: Signal): boolean =>
   a.signal_type === b.signal_type && Number(secondsOf(a)) === Number(secondsOf(b));
 
-/** The running round goes on as it is. */
+/** Changes the signal that starts the next round. The current round isn't affected. */
 export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
   changeSetting(bot, {
     what: 'signal',
     choice: signal,
+    basis: reliesOn({ ...seenIn(bot, roundSignalOf), isStillFine: isSameSignal }),
     send: (chosen, once) => postChange(bot, 'signal', { ...chosen }, once),
     isSo: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
     done: $st('trade_changed_success'),

@@ -1,7 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { seenIn } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn } from '@/change/basis';
 
 /** The record that tells how the range of a spot grid follows the price. */
 export const movingOf = (bot: ExchangeOrder) =>
@@ -17,11 +19,17 @@ export const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {
   );
 };
 
-/** Has the range of a running grid go up with the price, or stay. */
+/** Sets whether and how the range of a running grid follows a rising price. */
 export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
   changeSetting(bot, {
     what: 'trailing',
     choice: option,
+    basis: reliesOn(
+      seenIn(bot, (latest) => {
+        const { movingTrailingUpParam, movingIndicatorInterval } = movingOf(latest) ?? {};
+        return { movingTrailingUpParam, movingIndicatorInterval };
+      }),
+    ),
     send: (wanted, once) => modifyGridMovingOption(wanted, bot.id, bot.orderType, once),
     isSo: movesSo,
     done: $st('trade_changed_success'),

@@ -3,11 +3,13 @@ import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
 import { botLockKey, inWords } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { whenBotIs } from '@/bot/change/readBot';
+import { seenIn, whenBotIs } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
+import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -39,12 +41,20 @@ const tell = (end: ChangeOutcome) => {
   else reportOutcome($st('trade_changed_success'))(inWords(end));
 };
 
-/** Gives a running basket other coins, shares or another rule. Only what differs is sent, the rule first. */
+/** Changes the coins, shares or rule of a running basket. Only differences are sent, the rule first. */
 export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
   change({
     lockKey: botLockKey(bot),
     what: 'bot.basket',
     choice: wanted,
+    basis: reliesOn(
+      seenIn(bot, ({ exchangeSROrder: basket }) => ({
+        coins: wanted.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
+        isOn: basket?.rebalanceEnabled,
+        trigger: basket?.rebalanceTriggerType,
+        param: basket?.rebalanceParam,
+      })),
+    ),
     steps: async ({ portfolio, rule }, { ask, send }) => {
       if (confirm) await ask(confirm());
       const latest = botOrders.get(bot.id) ?? bot;

@@ -2,8 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { seenIn } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
+import { reliesOn } from '@/change/basis';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
 
@@ -32,7 +34,7 @@ export const sRModifySlippage = (
     { once },
   ).pipe(map(() => orderId));
 
-/** Sets how far from the price a running basket may trade each of its coins. */
+/** Sets the maximum slippage for each coin of a running basket. */
 export const changeSlippage = (
   bot: ExchangeOrder,
   portfolio: readonly { base: string; slippage: string }[],
@@ -40,6 +42,11 @@ export const changeSlippage = (
   changeSetting(bot, {
     what: 'slippage',
     choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
+    basis: reliesOn(
+      seenIn(bot, ({ exchangeSROrder }) =>
+        heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
+      ),
+    ),
     send: (wanted, once) => sRModifySlippage({ orderId: bot.id, portfolio: wanted }, once),
     isSo: (latest, wanted) =>
       wanted.every(({ base, slippage }) =>

@@ -12,6 +12,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
@@ -83,7 +84,7 @@ export const askLeaderWhy = (areSeveral = false) =>
       : { text: $st('bot_close_note_one'), go: $st('word_continue') },
   );
 
-/** Closes a running bot. What it holds is dealt with as the user has chosen. */
+/** Closes a running bot, and sells or keeps its coins as the user chose. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
   { choose, side, askWhy = () => askLeaderWhy(), tell = tellClosing }: Closing = {},
@@ -92,9 +93,10 @@ export const cancelSingleOrder = (
     lockKey: botLockKey(bot),
     what: 'bot.close',
     choice: { id: bot.id, side },
+    basis: reliesOnNothing('closes the bot with all that it holds by then'),
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
-      // Asked first, so that nothing comes between the yes to what comes back and the request.
+      // Asked first, so that the request directly follows the confirmation of the payout.
       const close_note = closing.asksWhy ? await ask(askWhy()) : undefined;
       const model = choose && (await ask(choose()));
       const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });

@@ -4,6 +4,7 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 
 /** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */
 export const coinsToSell = ({
@@ -15,11 +16,12 @@ export const coinsToSell = ({
   return smart.smartType === 'smart_trade_sell_only' ? smart.amount : smart.buy_amount;
 };
 
-/** Has it sell at once, without waiting for its price. That ends it. */
+/** Sells the coins at once instead of waiting for the price. That ends the order. */
 export const sellNow = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'sellNow',
     choice: {},
+    basis: reliesOnNothing('sells all coins that the order still holds'),
     send: (_, once) =>
       takeProfit(bot.id, once).pipe(
         map((isDone) => {
@@ -27,7 +29,7 @@ export const sellNow = (bot: ExchangeOrder) =>
           return isDone;
         }),
       ),
-    // One that was closed elsewhere keeps its coins.
+    // An order that another device has closed keeps its coins.
     isSo: ({ state }) => state === ExchangeOrderStatus.filled,
     isSoWhenOver: true,
     done: $st('bot_sell_now_done'),

@@ -1,18 +1,21 @@
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { renameGroup } from '@/bot/change/group/botGroups';
+import { readBot } from '@/bot/change/readBot';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { basisNotDeclared, reliesOn, reliesOnNothing } from '@/change/basis';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 
-/** Gives a bot, or a group of them, a name of the user's own. */
+/** Renames a bot or a group. */
 export const renameBot = (bot: ExchangeOrder, name: string) =>
   changeSetting(bot, {
     what: 'rename',
     choice: name,
+    basis: reliesOnNothing('a name replaces the last one, and nothing else'),
     send: (wanted, once) =>
       kindOf(bot.orderType)?.service.isGroup
         ? renameGroup(bot, wanted, once)
@@ -23,15 +26,19 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     done: $st('bot_rename_done'),
   });
 
-/** An empty one takes the note away. `modify` saves those that are kept elsewhere. */
+/** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes that another service stores. */
 export const writeNote = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  seen: string,
   note: string,
   modify?: (id: string, note: string) => Observable<unknown>,
 ) =>
   changeSetting(bot, {
     what: 'note',
     choice: note,
+    basis: modify
+      ? basisNotDeclared
+      : reliesOn({ seen, load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))) }),
     send: (wanted, once) =>
       modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
     isSo: (latest, wanted) => noteOf(latest) === wanted,

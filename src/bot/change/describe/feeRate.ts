@@ -2,18 +2,22 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { seenIn } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn } from '@/change/basis';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);
 
+/** Sets the fee rate of the grid's market, in percent. */
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {
     what: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
+    basis: reliesOn(seenIn(bot, feeRateOf)),
     send: (rate, once) =>
       userDefineGridFeeRate(bot.id, false, rate, once).pipe(
         tap((isSet) => {

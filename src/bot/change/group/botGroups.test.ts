@@ -62,7 +62,7 @@ test('what has become of groups elsewhere is said in words', async () => {
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
   expect(await dissolveGroup(group)).toMatchObject(refused(new AlreadySo('bot_group_dissolved')));
   const gone = refused(new Error('bot_group_gone'));
-  expect(await saveGroup(groupOf(second), group.id)).toMatchObject(gone);
+  expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });
 

@@ -4,8 +4,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlreadySo } from '@/bot/change/alreadySo';
 import { listingOf } from '@/bot/list/listings';
 import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, isUnknown } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
@@ -89,12 +90,29 @@ const tellGroup = (done: string) => (end: ChangeOutcome) => {
   reportOutcome(done)(end);
 };
 
-/** Puts running bots under one name, or changes which ones are in a group. They run on as before. */
-export const saveGroup = (group: Group, id?: string) =>
-  change({
+const loadGroup = (id: string) =>
+  botOrders
+    .ask(runningGroups().pipe(map((orders) => ({ orders }))))
+    .pipe(map(({ orders }) => orders.find((group) => group.id === id)));
+const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
+  name: group?.name,
+  members: idsIn(group?.group_sub_order_types ?? []),
+});
+
+/** Puts running bots into a group, or changes the group that the form displayed. The bots continue as before. */
+export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
+  const id = shown?.id;
+  return change({
     lockKey: 'bot/group',
     what: id ? `bot.group/${id}` : 'bot.group',
     choice: group,
+    basis: shown
+      ? reliesOn({
+          seen: contentOf(shown),
+          // The server's refusal tells the user that the group is gone.
+          load: () => loadGroup(shown.id).pipe(map((latest) => contentOf(latest ?? shown))),
+        })
+      : reliesOnNothing('creates a group'),
     steps: (chosen, { send }) =>
       send(
         (once) =>
@@ -106,13 +124,15 @@ export const saveGroup = (group: Group, id?: string) =>
       ),
     tell: tellGroup($st(id ? 'bot_group_changed' : 'bot_group_done')),
   });
+};
 
-/** Gives a group up. Its bots run on, each by itself. */
+/** Dissolves a group. Its bots continue separately. */
 export const dissolveGroup = ({ id }: ExchangeOrder) =>
   change({
     lockKey: 'bot/group',
     what: 'bot.dissolveGroup',
     choice: { id },
+    basis: reliesOnNothing('the bots of a group continue, whichever they are'),
     steps: (_, { send }) =>
       send(
         (once) =>

@@ -6,6 +6,7 @@ import { reasonText } from '@/bot/change/reasons';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 import type { CheckWarning } from '@/change/checks';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -43,7 +44,7 @@ interface NewLeverage {
   returned: SafeDecimal;
 }
 
-/** Gives a grid another leverage; after a yes, where that has it liquidated before its stop-loss. */
+/** Changes the leverage of a grid. The user has to confirm if it would be liquidated before its stop-loss. */
 export const changeLeverage = (
   bot: ExchangeOrder,
   { leverage, returned }: NewLeverage,
@@ -54,6 +55,7 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
+    reliesOnNothing('`checkAnew` compares the amount that is returned or taken'),
     async (chosen, { check, send }) => {
       await check(
         checkAnew(bot, {

@@ -16,6 +16,7 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { reliesOnNothing } from '@/change/basis';
 import { dataOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -39,12 +40,13 @@ interface Following {
 /** Empty where its leader hides it: then it stays. */
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
-/** A spot grid gets more money by an adjustment, which names its range: an older one would pull back a grid that moves. */
+/** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
 const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: Following) =>
   changeBot(
     bot,
     'add',
     { amount },
+    reliesOnNothing('adds the typed amount; the current range is read before the request'),
     async (chosen, { ask, send }): Promise<Moved> => {
       if (confirm) await ask(confirm);
       const latest = await firstValueFrom(readBot(bot));
@@ -78,16 +80,17 @@ const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Move
     map(({ status }) => ({ state: status === 'finished' ? 'done' : 'failed' })),
   );
 
-/** A plan buys once more, beside its own purchases. */
+/** Makes an extra purchase for a recurring plan. */
 const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
   changeBot(
     bot,
     'buy once',
     { amount },
+    reliesOnNothing('buys for the typed amount'),
     async (chosen, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
-      // Its record names no coin: a plan is paid in one alone.
+      // Records of plans omit the coin, as there is only one.
       const reply = await send(
         'transfer',
         { direction: 'in', amount: chosen.amount },

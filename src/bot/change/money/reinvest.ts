@@ -103,8 +103,8 @@ const tellReinvestment: Tell<ReinvestResult> = (end) => {
 };
 
 /**
- * Invests what a grid has gained. A stop-loss that stands in the way is taken off first, if the user has agreed to that;
- * else the result says why nothing was invested.
+ * Reinvests the profit of a grid. If its stop-loss would end it then, the stop-loss is removed first, provided that the user has
+ * agreed. Otherwise the result contains the reason why nothing was invested.
  */
 export const commitReinvestment = (
   bot: ExchangeOrder,
@@ -115,9 +115,9 @@ export const commitReinvestment = (
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
+    keepsRange(bot),
     async (chosen, { check, send }): Promise<ReinvestResult> => {
       await check(() => arePricesLive([bot]));
-      await check(keepsRange(bot));
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = openPriceOf(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));

@@ -4,9 +4,12 @@ import { isPaused } from '@/bot/card/life';
 import { unlessAlreadySo } from '@/bot/change/alreadySo';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkGrid, withPrice } from '@/bot/change/checkGrid';
+import { seenIn } from '@/bot/change/readBot';
 import { readCheck, useChangePreview } from '@/bot/change/useChangePreview';
+import { typedNumber } from '@/bot/create/typed';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { edits, reliesOn, reliesOnNothing } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -69,19 +72,28 @@ interface Pause extends PausePrices {
   keepsStopLoss?: boolean;
 }
 
-/** Has a grid rest with its position: at once, or as soon as the price gets to one of two. */
-export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Data>) =>
-  changeBot(
+/** The prices of the traded pair at which a grid pauses. */
+const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): PausePrices => ({
+  up: typedNumber(grid?.trigger_pause_price_up) || undefined,
+  down: typedNumber(grid?.trigger_pause_price_down) || undefined,
+});
+
+/** Pauses a grid, which keeps its position: at once, or when the price reaches one of two. */
+export const pauseGrid = (bot: ExchangeOrder, { up, down, ...keeps }: Pause = {}, tell?: Tell<Data>) =>
+  changeBot<Pause, Data>(
     bot,
     'pause',
-    pause,
-    ({ up, down, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
+    { ...keeps, up: up || undefined, down: down || undefined },
+    up || down
+      ? edits(seenIn(bot, pausePricesOf))
+      : reliesOnNothing('pauses at once, whatever price was set for it'),
+    ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
       unlessAlreadySo(
         bot,
         send('pause', {
-          is_pause_immediate: !up && !down,
-          trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
-          trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
+          is_pause_immediate: !high && !low,
+          trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(high),
+          trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(low),
           stop_profit_enabled: keepsTakeProfit,
           stop_loss_enabled: keepsStopLoss,
         }),
@@ -91,12 +103,13 @@ export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Dat
     tell,
   );
 
-/** Has a grid that would rest at a price go on there. A price that is named as none is taken off. */
+/** Removes the prices at which a grid would pause: `null` deletes them. */
 export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   changeBot(
     bot,
     'pause',
     { isCalledOff: true },
+    reliesOn(seenIn(bot, pausePricesOf)),
     (_, { send }) =>
       send('pause', {
         is_pause_immediate: false,
@@ -108,12 +121,13 @@ export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
     tell,
   );
 
-/** It goes by the name of a pause: so a pause after it counts as a new wish, and is not taken for the one before. */
+/** Resumes a grid. The kind is `pause`, too, so that the next pause counts as a new change and not as a retry of the last one. */
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   changeBot(
     bot,
     'pause',
     { isResumed: true },
+    reliesOnNothing('a running bot continues'),
     (_, { send }) =>
       unlessAlreadySo(
         bot,

@@ -3,23 +3,26 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 
-/** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */
+/** Pauses a spot grid: it cancels its orders and keeps its coins. */
 export const pauseSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'pause',
     choice: 'pause',
+    basis: reliesOnNothing('a paused bot stays paused'),
     send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
     isSo: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),
   });
 
-/** Has it trade again. */
+/** Resumes a spot grid. */
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    // It goes by the name of a pause: so a pause after it counts as a new wish, and is not taken for the one before.
+    // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
     what: 'pause',
     choice: 'resume',
+    basis: reliesOnNothing('a running bot continues'),
     send: (_, once) => setGridResume(bot.id, bot.orderType, once),
     isSo: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),

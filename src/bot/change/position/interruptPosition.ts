@@ -4,8 +4,9 @@ import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { withProgress } from '@/bot/change/withProgress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 
-/** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
+/** Stops an arbitrage from changing its position. The bot continues with its current one. */
 export const interruptPosition = (bot: ExchangeOrder) => {
   const way = positionChange(bot);
   const done = {
@@ -16,8 +17,9 @@ export const interruptPosition = (bot: ExchangeOrder) => {
   return changeSetting(bot, {
     what: 'interrupt',
     choice: {},
+    basis: reliesOnNothing('stops whatever is in progress'),
     send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
-    // One that has come to its end by itself looks the same as one that was stopped.
+    // Records don't distinguish a stopped change from a completed one.
     isSo: () => false,
     done: text,
   });

@@ -9,6 +9,7 @@ import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 import { OutdatedError } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
@@ -88,8 +89,8 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
   );
 
 /**
- * Gives back a part of the position. Where nothing would reach the account, the user has to say yes to that. `freed`: the part
- * of the investment that was to come back; what it has gained or lost moves with the price.
+ * Reduces the position. The user has to confirm if nothing would be paid out. `freed` is the displayed part of the investment that
+ * is released, without its profit or loss, which changes with the price.
  */
 export const reducePosition = (
   bot: ExchangeOrder,
@@ -102,12 +103,13 @@ export const reducePosition = (
     bot,
     'reduce',
     reduction,
+    reliesOnNothing('reduces by the typed amount; a check compares what is released'),
     async (chosen, tools) => {
       const { ask, check, send } = tools;
       const request = { ...reduceParams(bot, chosen), orderId: bot.id };
       const judge = (skip_loss_check: boolean) =>
         reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
-      // What is given back at once never waits for a price.
+      // Immediate reductions don't need a price.
       if (chosen.condition) {
         await check(() => arePricesLive([bot]));
         await check(isReachedAsBefore(bot, chosen.condition));

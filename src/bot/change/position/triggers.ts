@@ -1,22 +1,33 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { type BotTools, changeBot, type Tell } from '@/bot/change/changeBot';
+import { seenIn } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 import type { CheckWarning } from '@/change/checks';
-import type { Data } from '@/network/answer/fields';
+import { type Data, textOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Calls off what waits for a price: an addition, a reduction, or both. */
+const triggerText = ({ condition, quote_investment, amount }: Data) =>
+  [condition, quote_investment, amount].map(textOf);
+
+/** Cancels what waits for a price: an addition, a reduction, or both. */
 export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>
   changeBot(
     bot,
     'cancel triggers',
     { direction },
+    reliesOn(
+      seenIn(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
+        in: direction !== 'out' && grid?.invest_in_triggers.map(triggerText),
+        out: direction !== 'in' && grid?.invest_out_triggers.map(triggerText),
+      })),
+    ),
     (chosen, { send }) => send('cancel_triggers', chosen),
     tell,
   );

@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { newlyDone } from './offerToExplain';
-import { publish } from './publishing';
+import { publishForTests } from './publishForTests';
 
 exchangeForTests();
 
@@ -14,7 +14,7 @@ test('who ends a bot that others can copy may say why; of one that is nobody els
   );
   const [shared, own] = orders;
   if (!shared || !own) throw new Error('There are no two grids');
-  await publish(shared, { share: '10', isHidden: false });
+  await publishForTests(shared, { share: '10', isHidden: false });
   const told = [];
   for (const bot of [shared, own]) {
     const { end } = await cancelSingleOrder(bot, { tell: () => {} });

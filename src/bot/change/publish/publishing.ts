@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
@@ -8,6 +8,7 @@ import { publishedKey } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { edits } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { flagOf, toNumberOrNaN } from '@/network/answer/fields';
@@ -79,12 +80,21 @@ const mostShare = 50;
 export const shareProblem = (share: string): string | undefined =>
   new SafeDecimal(share).greaterThan(mostShare) ? $st('bot_publish_most', { most: mostShare }) : undefined;
 
-/** Lets others follow a bot from now on. */
-export const publish = (bot: Offered, offer: Offer, said: string | undefined = $st('bot_publish_done')) =>
+/** Publishes a bot, so that other users can follow it. `seen`: the settings that the form displayed. */
+export const publish = (
+  bot: Offered,
+  offer: Offer,
+  seen: KeptOffer,
+  said: string | undefined = $st('bot_publish_done'),
+) =>
   change({
     lockKey: botLockKey(bot),
     what: 'bot.publish',
     choice: offer,
+    basis: edits<Offer>({
+      seen: { share: seen.share, isHidden: seen.isHidden, isOpenLate: seen.isOpenLate },
+      load: () => from(queries.fetch({ ...offerOf(bot), freshFor: 0 })),
+    }),
     steps: async ({ share, isHidden, isOpenLate }, { ask, send }) => {
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(
         readOffer(bot),

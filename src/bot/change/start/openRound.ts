@@ -6,19 +6,19 @@ import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 import { reportOutcome } from '@/change/reportOutcome';
 import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 
-/**
- * Begins the next round of a futures martingale that waits for its user. Outside of its range, it would begin unannounced, later.
- */
+/** Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without notice. */
 export const openRound = (bot: ExchangeOrder) =>
   changeBot(
     bot,
     'openRound',
     {},
+    reliesOnNothing('the range of a futures martingale is fixed when it is created'),
     async (_, { check, send }) => {
       await check(() => arePricesLive([bot]));
       await check(() => {

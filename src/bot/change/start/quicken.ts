@@ -4,6 +4,7 @@ import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
 
@@ -18,11 +19,12 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
 export const isHeldBack = (bot: ExchangeOrder, price: Numeric | undefined = latestPrice(bot)): boolean =>
   openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
-/** Lets such a grid begin so far from the price now, as a fraction. Within its limit, it begins by itself. */
+/** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
 export const quickenGrid = (bot: ExchangeOrder, slippage: string) =>
   changeSetting(bot, {
     what: 'quicken',
     choice: slippage,
+    basis: reliesOnNothing('the opening limit is fixed when the bot is created'),
     send: (wanted, once) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,

@@ -5,6 +5,7 @@ import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
 
 /** The oldest kinds can be stopped by an error, and go on. */
 export const canRecover = (bot: ExchangeOrder): boolean =>
@@ -13,10 +14,12 @@ export const canRecover = (bot: ExchangeOrder): boolean =>
     (record) => record?.canRetry,
   );
 
+/** Restarts a bot that was stopped by an error. */
 export const recoverBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'recover',
     choice: {},
+    basis: reliesOnNothing('the bot continues as it was'),
     send: (_, once) =>
       recoverGridOrder(bot.id, once).pipe(
         map((isDone) => {
@@ -28,11 +31,12 @@ export const recoverBot = (bot: ExchangeOrder) =>
     done: $st('bot_recovered'),
   });
 
-/** Leaves such a bot where the error has stopped it. */
+/** Closes a bot that was stopped by an error. */
 export const giveUpBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'giveUp',
     choice: {},
+    basis: reliesOnNothing('the bot has stopped, and stays so'),
     send: (_, once) => cancelOrderObservable(bot, {}, once),
     isSo: (latest) => !latest.isRunning && !canRecover(latest),
     isSoWhenOver: true,

@@ -1,8 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/life';
 import type { Tell } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
+import { seenIn } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { stopIn } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -11,13 +14,14 @@ import {
 import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const asBefore = (isSo: boolean) => (isSo ? undefined : $st('change_outdated'));
 
-/** Moves the price for which a grid waits that has not begun; a price of the traded pair. */
+/** Changes the trigger price of a waiting grid, in the price of the traded pair. */
 export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) => {
   const directionNow = () => directionTo(price, latestPrice(bot) ?? '');
   const direction = directionNow();
@@ -25,10 +29,11 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
     bot,
     'condition',
     { price },
+    reliesOn(seenIn(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
     () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
     {
       pairs: [bot],
-      // Once the price has passed it, the grid would wait for the way back.
+      // If the price has passed the trigger, the grid would wait for it to return.
       problemNow: () => asBefore(directionNow() === direction),
     },
     tell,
@@ -64,16 +69,19 @@ export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): St
   return ([stopProfit, stopLoss] as const).filter((name) => isReached[name]);
 };
 
-/** Starts a waiting grid now. The stops in its way go with the trigger, in one request; the others stay. */
+/** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
 export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell?: Tell<Data>) =>
   changePrices(
     bot,
     'start',
     {},
+    reliesOn(
+      seenIn(bot, (latest) => [stopIn(botData(latest), stopProfit), stopIn(botData(latest), stopLoss)]),
+    ),
     () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],
-      // Without a price, nobody knows which stops it would meet.
+      // Without a price, it is unknown which stops would end the grid.
       problemNow: () =>
         asBefore(stopsInTheWay(bot, openPriceOf(bot)).every((name) => inTheWay.includes(name))),
     },

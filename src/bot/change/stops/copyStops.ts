@@ -4,10 +4,12 @@ import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { Judged } from '@/bot/change/judgeNow';
+import { seenIn } from '@/bot/change/readBot';
 import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 
 /** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */
 export interface CopyStops {
@@ -23,7 +25,7 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedLostSum(loss_stop_amount) };
 };
 
-/** Sets one of both, or takes it off with an empty text. */
+/** Sets the take-profit or stop-loss of a copy. An empty amount removes it. */
 export const changeCopyStop = (
   bot: ExchangeOrder,
   side: CopyStopSide,
@@ -33,6 +35,7 @@ export const changeCopyStop = (
   changeSetting(bot, {
     what: side,
     choice: amount,
+    basis: reliesOn(seenIn(bot, (latest) => copyStopsOf(latest)[side])),
     send: (wanted, once) =>
       editOrderTriggerPrice(
         {
@@ -43,7 +46,7 @@ export const changeCopyStop = (
               type:
                 side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
               stop_type: GridStopType.profit_amount,
-              // Without its sign, a loss would be a gain that ends the copy at once.
+              // Losses are negative: a positive amount would end the copy at once.
               value: side === 'takeProfit' ? wanted : lostSum(wanted),
             },
           ],

@@ -3,14 +3,16 @@ import { botData } from '@/bot/card/life';
 import type { Tell } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
 import type { Judged } from '@/bot/change/judgeNow';
+import { seenIn } from '@/bot/change/readBot';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { edits, reliesOn } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import { hasStop, warnIfStopDiffers } from './readBack';
+import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
 
-/** Sets the take-profit or stop-loss of a running grid, or takes it off. */
+/** Sets or removes the take-profit or stop-loss of a running grid. */
 export const changeStop = async (
   bot: ExchangeOrder,
   name: StopName,
@@ -20,11 +22,26 @@ export const changeStop = async (
 ) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
-  // That of a neutral grid can have an upper price alone.
+  // A neutral grid can have only the upper of its two prices.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const judged = isSet ? { pairs: [bot], problemNow } : undefined;
-  const end = await changePrices(bot, name, entry, () => [entry], judged, tell);
-  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
+  const seen = seenIn(bot, (latest) => stopIn(botData(latest), name));
+  // The two prices of a neutral grid can be set on different devices.
+  const fixed = Object.keys(seen.seen).filter((field) => field !== 'value' && field !== 'stop_high_price');
+  let sent = entry;
+  const end = await changePrices(
+    bot,
+    name,
+    entry,
+    isSet ? edits({ ...seen, fixed }) : reliesOn(seen),
+    (current) => {
+      sent = current;
+      return [current];
+    },
+    judged,
+    tell,
+  );
+  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
   return end;
 };
 

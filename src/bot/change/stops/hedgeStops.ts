@@ -3,12 +3,14 @@ import { botData } from '@/bot/card/life';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { type Judged, judgeNow } from '@/bot/change/judgeNow';
 import { isReachedAsBefore } from '@/bot/change/position/triggers';
+import { seenIn } from '@/bot/change/readBot';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
-import { hasStop, warnIfStopDiffers } from './readBack';
+import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
 
 /** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
@@ -17,7 +19,7 @@ export type HedgePart = 'all' | 'long' | 'short';
 const isOnEitherSide = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
 
-/** Sets the take-profit or stop-loss of a hedge, or of one of its grids, or takes it off. */
+/** Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. */
 export const changeHedgeStop = async (
   bot: ExchangeOrder,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
@@ -27,14 +29,15 @@ export const changeHedgeStop = async (
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-  // What its coins are turned into is no matter of its stops.
   const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
-  // It has no room for a limit.
+  // Hedges don't support limit prices.
   const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
+  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
   const end = await changeBot(
     bot,
     `${name}/${of}`,
     stop,
+    reliesOn(seenIn(bot, (latest) => stopIn(recordIn(latest), name))),
     async (_, { check, send }) => {
       if (stop.price) await check(judgeNow({ pairs: [bot], problemNow }));
       const hangsOnPrice = isOnEitherSide(of, stop);
@@ -47,7 +50,6 @@ export const changeHedgeStop = async (
     },
     tell,
   );
-  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
   if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
   return end;
 };

@@ -5,11 +5,13 @@ import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { Judged } from '@/bot/change/judgeNow';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
+import { seenIn } from '@/bot/change/readBot';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 import { numberOf, textOf } from '@/network/answer/fields';
 
 /**
@@ -65,7 +67,7 @@ const namesOnSpot = {
   unrealizedStopLoss: 'stopLossBaseUnrealizedProfit',
 } as const;
 
-/** Sets one of them, or takes it off with an empty text. */
+/** Sets one of the stops. An empty percentage removes it. */
 export const changePercentStop = (
   bot: ExchangeOrder,
   side: keyof PercentStops,
@@ -75,6 +77,13 @@ export const changePercentStop = (
   changeSetting(bot, {
     what: side,
     choice: percent,
+    basis: reliesOn(
+      seenIn(bot, (latest) => {
+        const { takeProfit, ...losses } = percentStopsOf(latest) ?? {};
+        // Setting one kind of stop-loss removes the other.
+        return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };
+      }),
+    ),
     send: (wanted, once) => {
       const share = wanted && fractionOf(wanted);
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')

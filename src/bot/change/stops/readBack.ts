@@ -1,9 +1,11 @@
 import { catchError, concatMap, first, map, of, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { GridStopType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { numberOf } from '@/network/answer/fields';
+import { dataOf, numberOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
@@ -39,6 +41,25 @@ export const warnIfStopDiffers = (
 };
 
 const fields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
+
+const numberText = (value: unknown): string => {
+  const text = textOf(value);
+  return Number(text) ? new SafeDecimal(text ?? '').toFixed() : '';
+};
+
+/** The stop that a record contains, in the fields of `stopEntry`. Empty prices aren't set. */
+export const stopIn = (record: unknown, name: keyof typeof fields): Fields => {
+  const data = dataOf(record);
+  const field = fields[name];
+  return {
+    stop_type: textOf(data[`${field}_type`]) ?? GridStopType.price,
+    value: numberText(data[field]),
+    stop_high_price: numberText(data[`${field}_high`]),
+    limit_price: numberText(data[`${field}_limit_price`]),
+    limit_high_price: numberText(data[`${field}_limit_high_price`]),
+    stop_delay: numberText(data[`${field}_delay`]),
+  };
+};
 
 /** Whether a record tells the stop that an entry has set. That of a neutral grid has two prices. */
 export const hasStop = (

@@ -3,11 +3,13 @@ import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { Judged } from '@/bot/change/judgeNow';
+import { seenIn } from '@/bot/change/readBot';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { reliesOn } from '@/change/basis';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -35,7 +37,7 @@ const setOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
     : { value: grid?.condition };
 };
 
-/** Sets what a spot grid begins or ends by, or takes it off with an empty value. */
+/** Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. */
 export const changeGridStop = (
   bot: ExchangeOrder,
   type: ChangeTriggerPriceType,
@@ -46,6 +48,7 @@ export const changeGridStop = (
   changeSetting(bot, {
     what: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
+    basis: reliesOn(seenIn(bot, (latest) => setOf(latest, type))),
     send: (chosen, once) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
@@ -55,7 +58,7 @@ export const changeGridStop = (
       const { value, kind = GridStopType.price, delay: wait = 0 } = setOf(latest, type);
       if (value === undefined) return undefined;
       if (!new SafeDecimal(chosen.triggerPrices ?? '').equals(value)) return false;
-      // Without a level there is nothing that could wait.
+      // A removed stop has no delay.
       if (!chosen.triggerPrices) return true;
       const { stopType: wanted = kind, stopDelay = wait } = chosen;
       return kind === wanted && wait === Number(stopDelay);

@@ -1,8 +1,10 @@
 import type { ComponentType } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { botLockKey } from '@/bot/change/changeBot';
 import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { useFormKey } from '@/change/busy';
 import type { SnapPoint } from '@/component/sheet/appSheet';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -11,7 +13,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
 export interface BotFormProps {
-  /** As it stands now; its profit isn't worked out, since that moves with each price. */
+  /**
+   * The current record, without profits, as those change with each price. Forms that edit a bot keep the record with which they
+   * opened, and pass that one to the change: `const [opened] = useState(order)`.
+   */
   order: ExchangeOrder;
   onDone: () => void;
 }
@@ -51,7 +56,8 @@ const Running = <Props extends BotFormProps>({
   props: Props;
 }) => {
   const running = useRunningBot(props);
-  return running ? <Form {...props} order={running} /> : <Ended onDone={props.onDone} />;
+  const formKey = useFormKey(botLockKey(props.order));
+  return running ? <Form key={formKey} {...props} order={running} /> : <Ended onDone={props.onDone} />;
 };
 
 /** Makes the opener of a sheet that changes a running bot. The sheet's code comes with the first tap. */

@@ -233,7 +233,9 @@ const sheets = {
     bot: async () => {
       const bot = await firstOf('copy_bot');
       // It would end with the next rise.
-      onTestFinished(async () => void (await changeCopyStop(bot, 'takeProfit', '', () => undefined)));
+      onTestFinished(
+        async () => void (await changeCopyStop(await latest(bot), 'takeProfit', '', () => undefined)),
+      );
       return bot;
     },
     open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),

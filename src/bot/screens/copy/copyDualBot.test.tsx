@@ -3,7 +3,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
@@ -18,7 +18,7 @@ test.each([
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });
   const [own] = (await firstValueFrom(page)).orders;
   if (!own) throw new Error('No bot runs');
-  await publish(own, { share: '10', isHidden: false });
+  await publishForTests(own, { share: '10', isHidden: false });
   const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).ask()));
   const record = bot && dualBotIn(bot.order);
   if (!record) throw new Error('It can’t be read');

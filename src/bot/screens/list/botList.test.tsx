@@ -7,7 +7,7 @@ import { isWaiting } from '@/bot/card/life';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { readBot } from '@/bot/change/readBot';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
@@ -119,7 +119,7 @@ test('a bot that ends by itself leaves those that run', async () => {
 
 test('a follower is told that the copied bot has ended, and can close the copy', async () => {
   const leader = await firstOf('grid_v5');
-  expect(await publish(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
   const asked = publishedBot({ id: leader.id, type: leader.orderType }).ask();
   const published = await firstValueFrom(from(asked));
   if (!published) throw new Error('Nobody can copy it');
@@ -152,7 +152,7 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   const group = await firstOf('order_group');
   await lose();
   const both = { name: 'Both', order_list: [entry(second), entry(first)] };
-  expect(await saveGroup(both, group.id)).toMatchObject({ end: 'accepted' });
+  expect(await saveGroup(both, group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
 
   // A member on a page that nobody has read stays in the group, whatever else is changed.

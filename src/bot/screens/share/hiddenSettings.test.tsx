@@ -1,7 +1,7 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
@@ -27,7 +27,7 @@ test('settings that an owner hides are in no poster, link or public record', asy
   // To look whether a bot is shared must not share it.
   await expect(get(publishedOrder(named).ask())).rejects.toMatchObject({ code: 40000300 });
 
-  expect(await publish(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).ask());
   expect(shown && areSettingsHidden(shown)).toBe(true);

@@ -3,7 +3,7 @@ import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { askPosts } from '@/community/posts/postRequests';
 import { requireList } from '@/network/answer/fields';
@@ -48,7 +48,7 @@ test('a leader says why something was done, and it stands with what was done', a
   );
   const [bot] = orders;
   if (!bot) throw new Error('There is no grid');
-  await publish(bot, { share: '10', isHidden: false });
+  await publishForTests(bot, { share: '10', isHidden: false });
   const read = (list: string) =>
     firstValueFrom(
       from(

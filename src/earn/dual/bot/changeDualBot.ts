@@ -2,6 +2,7 @@ import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
+import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -45,6 +46,7 @@ const changeBot = (
     lockKey: botLockKey(hm_order_id),
     what,
     choice: { hm_order_id, choice },
+    basis: basisNotDeclared,
     steps: (_, tools) => steps(tools),
     tell: (end) => {
       refreshDual();
@@ -93,6 +95,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     lockKey: botLockKey(hm_order_id),
     what: 'earn.endDualBot',
     choice: 'close',
+    basis: basisNotDeclared,
     steps: async (_, { ask, send }) => {
       let shown: number | undefined;
       let end = current_invest?.expire_time;
@@ -224,6 +227,7 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     what: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
+    basis: basisNotDeclared,
     dedupeBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
     steps: async (choice, { check, send }) => {
       await check(verifyRound(bot));
@@ -282,6 +286,7 @@ export const redeemDualBot = (
     lockKey: botLockKey(hm_order_id),
     what: 'earn.redeemDualBot',
     choice: { hm_order_id, shown },
+    basis: basisNotDeclared,
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };

@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
@@ -43,6 +44,7 @@ export const changeManaged = (
     lockKey,
     what: `earn.manage/${what}`,
     choice: { product_id, amount },
+    basis: basisNotDeclared,
     dedupeBy: (choice) => managedWishOf(what, choice, choice.amount),
     steps: async (choice, tools) => {
       if (sign > 0) await tools.check(checkRate);

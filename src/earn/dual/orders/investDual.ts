@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -111,6 +112,7 @@ export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => voi
     lockKey: earnLockKey(chosen.product.product_id),
     what: 'earn.investDual',
     choice: chosen,
+    basis: basisNotDeclared,
     dedupeBy: dualWishOf,
     steps: async (choice, tools) => {
       const made = await tools.send<unknown>(

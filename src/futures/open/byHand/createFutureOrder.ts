@@ -1,5 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import { type CheckWarning, OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -174,6 +175,7 @@ export const createFutureOrder = (
     what: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
     choice: { ...form, ...seenBest(form.symbol) },
+    basis: basisNotDeclared,
     dedupeBy: typedIn,
     checks: [
       // What is wrong with the form itself is told at once.

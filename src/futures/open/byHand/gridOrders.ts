@@ -1,5 +1,6 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -236,6 +237,7 @@ export const batchCreateCustomOrders = (
     pair: typed.reduceOnly ? undefined : typed.symbol,
     what: 'futures.createSplit',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
+    basis: basisNotDeclared,
     dedupeBy: (orders) =>
       share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },
     checks: [

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -51,6 +52,7 @@ export const closeAll = <Position>({
     lockKey,
     what: 'futures.close',
     choice: positions.map(idOf),
+    basis: basisNotDeclared,
     steps: async (ids, { ask, check, checkAgain }) => {
       await ask(
         AlertOb({

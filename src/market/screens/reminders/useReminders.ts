@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
@@ -24,6 +25,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
     lockKey: 'reminder/new',
     what: 'market.remind',
     choice: reminder,
+    basis: basisNotDeclared,
     steps: (chosen, { send }) =>
       send<unknown>(
         () => createRemindRequest(chosen),
@@ -40,6 +42,7 @@ export const deleteReminder = async (id: string) => {
     lockKey: `reminder/${id}`,
     what: 'market.forget',
     choice: id,
+    basis: basisNotDeclared,
     steps: (chosen, { send }) =>
       send<unknown>(
         () => deleteRemindRequest(chosen),

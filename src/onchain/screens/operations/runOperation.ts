@@ -3,6 +3,7 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -161,6 +162,7 @@ export const runOperation = async <Kind extends OperationKind>(
     lockKey: operationLockKey,
     what: `onchain.operate/${kind}`,
     choice,
+    basis: basisNotDeclared,
     dedupeBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
       await ask(

@@ -8,6 +8,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { simulateLostAnswer } from '@/change/recovery/lostForTests';
@@ -211,6 +212,7 @@ test('a stop-limit order waits for its trigger, and can be taken back', async ()
     lockKey: id,
     what: 'spot.cancelStopLimit',
     choice: id,
+    basis: reliesOnNothing('a test'),
     steps: sendCancelStopLimit,
   });
   expect(await cancelled).toMatchObject({ end: 'accepted' });

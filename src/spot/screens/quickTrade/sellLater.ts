@@ -5,6 +5,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { feeIn } from '@/bot/read/CustomOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -119,6 +120,7 @@ export const sellLater = async (
     lockKey,
     what: 'spot.sellLater',
     choice: { symbol, ...sale },
+    basis: basisNotDeclared,
     dedupeBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;

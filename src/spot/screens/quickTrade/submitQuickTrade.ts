@@ -1,5 +1,6 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { basisNotDeclared } from '@/change/basis';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -63,6 +64,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     pair: trade.symbol,
     what: 'spot.quickTrade',
     choice: trade,
+    basis: basisNotDeclared,
     dedupeBy: ({ isDoubleSell, ...order }) => ({ ...dedupeKeyOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),

@@ -1,6 +1,7 @@
 import { forkJoin, map } from 'rxjs';
 import { currentForm } from '@/base/route/currentForm';
 import { $st } from '@/base/texts/translate';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
@@ -40,6 +41,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
     lockKey: payingByCard,
     what: 'wallet.pay',
     choice: purchase,
+    basis: basisNotDeclared,
     dedupeBy: purchaseWishOf,
     steps: async (choice, { check, send }) => {
       await check(() =>

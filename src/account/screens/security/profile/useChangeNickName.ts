@@ -2,6 +2,7 @@ import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
+import { basisNotDeclared } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { sendNickname } from './profileRequests';
@@ -28,6 +29,7 @@ export const useChangeNickName = () => {
       lockKey,
       what: 'account.nickname',
       choice: { nickname },
+      basis: basisNotDeclared,
       steps: (choice, { send }) =>
         send(
           () => sendNickname(choice.nickname).pipe(map(() => true)),

@@ -46,6 +46,7 @@ interface Props {
 /** The ways in which a grid can get its new range, what each would mean, and the last word. */
 export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const isBusy = useBusy(botLockKey(order));
   const [chosen, setChosen] = useState(
@@ -65,7 +66,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const end = await adjustGrid(order, params, reportOutcome($st('running_adjust_done')), {
+    const end = await adjustGrid(opened, params, reportOutcome($st('running_adjust_done')), {
       askLiquidation,
     });
     if (!mayHaveSucceeded(end)) return;

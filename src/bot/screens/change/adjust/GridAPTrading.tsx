@@ -40,6 +40,7 @@ interface Props extends BotFormProps {
 /** Gives a running spot grid another range, and as many lines as are wanted. */
 const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const [range, setRange] = useState(() => withWanted(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);
@@ -53,7 +54,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () =>
     adjustSpotGrid(
-      order,
+      opened,
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {

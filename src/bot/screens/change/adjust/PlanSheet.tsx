@@ -12,6 +12,7 @@ import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import { leastPurchase } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -24,13 +25,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 interface PurchaseProps extends BotFormProps {
+  opened: ExchangeOrder;
   base: string;
   set: Purchase;
   bases: readonly string[];
   onChoose: (base: string) => void;
 }
 
-const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchaseProps) => {
+const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: PurchaseProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
@@ -46,7 +48,7 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
       title={st('bot_plan_title')}
       action={st('bot_basket_button')}
       isDisabled={isWrong || !Object.keys(purchaseChanges(set, wanted)).length}
-      onSend={() => changePurchase(order, base, set, wanted)}
+      onSend={() => changePurchase(opened, base, set, wanted)}
     >
       {bases.length > 1 && (
         <SliderTopBar
@@ -92,10 +94,15 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
 
 /** How often a recurring plan buys, for how much, and up to which price: for each of its coins. */
 const PlanSheet = (props: BotFormProps) => {
-  const purchases = purchasesOf(props.order);
+  const [opened] = useState(props.order);
+  const purchases = purchasesOf(opened);
   const bases = [...purchases.keys()];
   const [chosen, choose] = useState(bases[0] ?? '');
   const set = purchases.get(chosen);
-  return set && <PurchaseForm {...props} {...{ bases, set }} key={chosen} base={chosen} onChoose={choose} />;
+  return (
+    set && (
+      <PurchaseForm {...props} {...{ opened, bases, set }} key={chosen} base={chosen} onChoose={choose} />
+    )
+  );
 };
 export default PlanSheet;

@@ -14,8 +14,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Between which prices a martingale buys one of its coins. An empty end has no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
-  const set = priceRangeOf(order, base);
+  const set = priceRangeOf(opened, base);
   const [range, setRange] = useState(set);
   const { top, bottom } = range;
   const isUpsideDown =
@@ -27,7 +28,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
       title={st('bot_price_range_title', { coin: coinName(base) })}
       action={st('word_save')}
       isDisabled={isUpsideDown || isSameRange(range, set)}
-      onSend={() => changePriceRange(order, base, range)}
+      onSend={() => changePriceRange(opened, base, range)}
     >
       <TradeInputV2
         {...field}

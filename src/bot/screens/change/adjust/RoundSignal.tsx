@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { changeRoundSignal, isSameSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -5,6 +6,7 @@ import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** What the next round of a running martingale begins with. */
 const RoundSignal = ({ order, onDone }: BotFormProps) => {
+  const [opened] = useState(order);
   const set = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
   const { listed } = useRoundSignal(order, !isFutures);
@@ -15,7 +17,7 @@ const RoundSignal = ({ order, onDone }: BotFormProps) => {
       canBeManual={isFutures}
       onDone={(signal) => {
         onDone();
-        if (!isSameSignal(signal, set)) void changeRoundSignal(order, signal);
+        if (!isSameSignal(signal, set)) void changeRoundSignal(opened, signal);
       }}
     />
   );

@@ -20,6 +20,7 @@ const usual = { type: 'sma', param: '60', percent: '1' };
 /** Lets the range of a running grid go up with the price. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
+  const [opened] = useState(order);
   const set = movingOf(order);
   const [isOn, setOn] = useState(set?.movingOpened ?? false);
   const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
@@ -36,7 +37,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
       isDisabled={movesSo(order, choice) || (isOn && !isPositive(percent))}
-      onSend={() => changeTrailing(order, choice)}
+      onSend={() => changeTrailing(opened, choice)}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />
       {isOn && (

@@ -62,6 +62,7 @@ const Leader = ({ order, onTake }: LeaderProps) => {
 
 const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
@@ -69,7 +70,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const isWhole = areSharesWhole(coins.map(({ percent }) => percent)) && isRuleWhole(rule, coins.length);
   const save = () => {
     setPressed(true);
-    return isWhole ? changeBasket(order, requestOf(draft), () => confirmBasket(draft)) : undefined;
+    return isWhole ? changeBasket(opened, requestOf(draft), () => confirmBasket(draft)) : undefined;
   };
   return (
     <ChangeSheet

@@ -18,6 +18,7 @@ const sides = ['threshold', 'periodic'] as const;
 /** When a running basket is brought back to its shares: one tap for the usual rules. */
 const RuleSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
+  const [opened] = useState(order);
   const basket = order.exchangeSROrder;
   const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
   const [side, setSide] = useState<(typeof sides)[number]>(
@@ -39,7 +40,7 @@ const RuleSheet = ({ order, onDone }: BotFormProps) => {
       title={st('rebalance_when')}
       action={st('bot_basket_button')}
       isDisabled={rule.mode !== side || (set.mode === side && set[field] === rule[field])}
-      onSend={() => changeBasket(order, { rule: ruleRequest(rule) })}
+      onSend={() => changeBasket(opened, { rule: ruleRequest(rule) })}
     >
       <SliderTopBar
         items={[{ title: st('rebalance_mode_threshold') }, { title: st('rebalance_mode_periodic') }]}

@@ -23,6 +23,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
+  const [opened] = useState(order);
   const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
   const [way, setWay] = useState<'advised' | 'own'>(set?.type === SlippageType.MANUAL ? 'own' : 'advised');
@@ -36,7 +37,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const send = () => {
     const own = { ...advised, type: SlippageType.MANUAL, manualValue: Number(fractionOf(percent)) };
     const portfolio = getSymbolSlippages({ settings: isAdvised ? advised : own, recommendValue, symbols });
-    return changeSlippage(order, portfolio);
+    return changeSlippage(opened, portfolio);
   };
   return (
     <ChangeSheet

@@ -6,16 +6,24 @@ import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import { writeNote } from '@/bot/change/describe/botWords';
-import { useBusy } from '@/change/busy';
+import { noteOf, writeNote } from '@/bot/change/describe/botWords';
+import { botOrders } from '@/bot/live/botOrders';
+import { useBusy, useFormKey } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { useEffectOnce } from '@/component/hooks/timing';
 
-/** What a user has written down about a bot, or about another order that runs by itself. */
-export default function BotOrderNote() {
-  const { orderId = '', orderType, note = '', modifyNote, onSuccess } = useParams('BotOrderNote') ?? {};
+/** `latest`: the note that another device has written since the page opened. */
+const NoteForm = ({ latest }: { latest?: string }) => {
+  const {
+    orderId = '',
+    orderType,
+    note: known = '',
+    modifyNote,
+    onSuccess,
+  } = useParams('BotOrderNote') ?? {};
   const st = useStr();
+  const [note] = useState(latest ?? known);
   const [text, setText] = useState(note);
   const field = useRef<TextInput>(null);
   useEffectOnce(() => field.current?.focus());
@@ -30,7 +38,7 @@ export default function BotOrderNote() {
   const save = async () => {
     if (!orderType) return;
     const leave = wayBack();
-    const { end } = await writeNote({ id: orderId, orderType }, wanted, modifyNote);
+    const { end } = await writeNote({ id: orderId, orderType }, note, wanted, modifyNote);
     if (end !== 'accepted') return;
     onSuccess?.({ orderId, contentValue: wanted });
     leave();
@@ -58,4 +66,13 @@ export default function BotOrderNote() {
       />
     </AccountFormPage>
   );
+};
+
+/** The user's note about a bot, or about another order that runs by itself. */
+export default function BotOrderNote() {
+  const { orderId = '' } = useParams('BotOrderNote') ?? {};
+  const formKey = useFormKey(botLockKey({ id: orderId }));
+  const [firstKey] = useState(formKey);
+  const bot = formKey === firstKey ? undefined : botOrders.get(orderId);
+  return <NoteForm key={formKey} latest={bot && noteOf(bot)} />;
 }

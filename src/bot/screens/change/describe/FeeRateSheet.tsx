@@ -15,6 +15,7 @@ const usual = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '
 /** Lets the user say what a market takes that doesn't tell it. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const set = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
   const [percent, setPercent] = useState(set === '0' ? '' : set);
@@ -26,7 +27,7 @@ export default function FeeRateSheet({ order, onDone }: BotFormProps) {
       title={st('trade_exchange_fee')}
       action={st('word_save')}
       isDisabled={isSame}
-      onSend={() => setFeeRate(order, percent)}
+      onSend={() => setFeeRate(opened, percent)}
     >
       <ChoicePills
         choices={usual.map((key) => ({

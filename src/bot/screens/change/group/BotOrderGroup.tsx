@@ -5,11 +5,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
-import { botOrders } from '@/bot/live/botOrders';
+import { botOrders, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { PagedList } from '@/component/list/PagedList';
@@ -24,8 +24,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** The running bots, of which some are put under one name. */
-export default function BotOrderGroup({ group, onDone }: Props) {
+const GroupForm = ({ group, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [name, setName] = useState(group?.exchangeGroupOrder?.name ?? '');
@@ -64,7 +63,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
         botOrders.get(id)?.orderType ?? known.find(({ hm_order_id }) => hm_order_id === id)?.hm_order_type;
       return type ? [{ hm_order_id: id, hm_order_type: type }] : [];
     });
-    const { end } = await saveGroup({ name: name.trim(), order_list }, group?.id);
+    const { end } = await saveGroup({ name: name.trim(), order_list }, group);
     if (end === 'accepted') onDone();
   };
   return (
@@ -108,6 +107,16 @@ export default function BotOrderGroup({ group, onDone }: Props) {
       </View>
     </SheetFrame>
   );
+};
+
+/** Lets the user choose the running bots of a group. */
+export default function BotOrderGroup({ group, onDone }: Props) {
+  const latest = useBotOrder(group?.id ?? '');
+  const formKey = useFormKey('bot/group');
+  const [firstKey] = useState(formKey);
+  // Another device has changed the group since the sheet opened.
+  const isReopened = formKey !== firstKey;
+  return <GroupForm key={formKey} group={isReopened ? (latest ?? group) : group} onDone={onDone} />;
 }
 
 const styles = createStyles((t) => ({

@@ -14,6 +14,7 @@ import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { RealPrices } from '@/bot/screens/components/RealPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { OutdatedError } from '@/change/checks';
 import { reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -46,18 +47,16 @@ const passedEnd = (
 /** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
-  const [ends, setEnds] = useState<Ends>(
-    () =>
-      typedPause.get(order.id) ?? {
-        upper: typedNumber(grid.trigger_pause_price_up_for_ui),
-        lower: typedNumber(grid.trigger_pause_price_down_for_ui),
-      },
-  );
+  const [ends, setEnds] = useState<Ends>(() => ({
+    upper: typedNumber(grid.trigger_pause_price_up_for_ui),
+    lower: typedNumber(grid.trigger_pause_price_down_for_ui),
+    ...typedPause.get(order.id),
+  }));
   const changeEnd = (side: keyof Ends, text: string) => {
-    const changed = { ...ends, [side]: text };
-    setEnds(changed);
-    typedPause.set(order.id, changed);
+    setEnds({ ...ends, [side]: text });
+    typedPause.set(order.id, { ...typedPause.get(order.id), [side]: text });
   };
   const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
   const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
@@ -80,8 +79,9 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
     st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
-    pauseGrid(order, { ...prices, ...keeps }, (end) => {
-      if (end.end === 'accepted') typedPause.delete(order.id);
+    pauseGrid(opened, { ...prices, ...keeps }, (end) => {
+      const isOutdated = end.end === 'refused' && end.error instanceof OutdatedError;
+      if (end.end === 'accepted' || isOutdated) typedPause.delete(order.id);
       tell(end);
     });
   const priceField = (side: keyof Ends, label: string) => (

@@ -5,6 +5,6 @@ export interface Ends {
   lower: string;
 }
 
-/** What was typed for a pause, by the bot's id. Who looks something up first finds it again, until the bot has been paused. */
-export const typedPause = new Map<string, Ends>();
+/** Prices that the user typed but hasn't sent yet, by the bot's id: closing the sheet doesn't discard them. */
+export const typedPause = new Map<string, Partial<Ends>>();
 userChange$.subscribe(() => typedPause.clear());

@@ -2,7 +2,7 @@ import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botLockKey, inWords } from '@/bot/change/changeBot';
-import { isBotAsRead, whenBotIs } from '@/bot/change/readBot';
+import { seenIn, whenBotIs } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { latestPrice, openPriceOf } from '@/bot/latestPrice';
@@ -13,6 +13,7 @@ import { FundedLeg } from '@/bot/screens/create/hedgeGrid/FundedLeg';
 import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
+import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -21,10 +22,10 @@ import { inSheet } from '@/component/alert/places';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 
-/** Gives a running hedge the grid that it lacks. */
+/** Adds the missing grid to a running hedge. Returns `undefined` if the user closes the form. */
 export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  if (!symbol) return;
+  if (!symbol) return undefined;
   const typed = await firstValueFrom(
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
       <FundedLeg
@@ -38,11 +39,12 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     )),
     { defaultValue: undefined },
   );
-  if (!typed) return;
-  await change({
+  if (!typed) return undefined;
+  return change({
     lockKey: botLockKey(bot),
     what: 'bot.append',
     choice: typed,
+    basis: reliesOn(seenIn(bot, hedgeOf)),
     // There is room for one: its range may be suggested anew meanwhile.
     dedupeBy: () => side,
     steps: async (leg, tools) => {
@@ -56,7 +58,6 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => arePricesLive([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
-      await tools.check(isBotAsRead(bot, hedgeOf));
       await tools.ask(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },

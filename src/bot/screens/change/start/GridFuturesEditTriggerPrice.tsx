@@ -33,6 +33,7 @@ const tell = (end: ChangeOutcome) => {
 /** Moves the price for which a futures grid waits that has not begun. */
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const [typed, setTyped] = useState(() => typedNumber(grid.conditionForUI));
   const isPriced = useHasPrice(order);
@@ -71,7 +72,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
     return wrongStop ?? (isOutside ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
-  const send = () => (price === undefined ? undefined : changeTriggerPrice(order, price, tell));
+  const send = () => (price === undefined ? undefined : changeTriggerPrice(opened, price, tell));
   return (
     <ChangeSheet
       {...{ order, onDone }}

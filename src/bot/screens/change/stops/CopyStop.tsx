@@ -16,6 +16,7 @@ const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number
 /** Ends a copy once it has gained or lost a sum, whatever its leader does. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
@@ -43,7 +44,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
         value: readableGain(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
-      onSend={(wanted, problemNow) => changeCopyStop(order, side, wanted, problemNow)}
+      onSend={(wanted, problemNow) => changeCopyStop(opened, side, wanted, problemNow)}
     />
   );
 };

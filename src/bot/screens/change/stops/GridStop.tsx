@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
@@ -20,6 +21,7 @@ import { StopForm } from './StopForm';
 /** Sets, moves or takes off a stop of a running spot grid of the newest kind. */
 const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = order.exchangeGridV5Order;
@@ -70,7 +72,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       rows={rows}
       onDone={onDone}
       onChange={(stop, ...others) =>
-        changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, ...others)
+        changeGridStop(opened, type, { ...stop, delay: stop.delay || '0' }, ...others)
       }
     />
   );

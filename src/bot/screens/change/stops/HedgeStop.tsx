@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -34,6 +35,7 @@ interface Props extends BotFormProps {
 /** Sets, moves or takes off a stop of a hedge grid, or of one of its two grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
@@ -102,7 +104,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       ]}
       onDone={onDone}
       onChange={(stop, done, problemNow) =>
-        changeHedgeStop(order, { side, of }, stop, problemNow, reportOutcome(done))
+        changeHedgeStop(opened, { side, of }, stop, problemNow, reportOutcome(done))
       }
     />
   );

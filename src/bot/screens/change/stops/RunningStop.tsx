@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
@@ -60,6 +61,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
 /** Sets, moves or takes off a stop of a running futures grid. */
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, shown });
   const fee = useFeeRate(order);
@@ -81,7 +83,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         ...liquidation,
       ]}
       onDone={onDone}
-      onChange={(stop, done, problemNow) => changeStop(order, name, stop, problemNow, reportOutcome(done))}
+      onChange={(stop, done, problemNow) => changeStop(opened, name, stop, problemNow, reportOutcome(done))}
     />
   );
 };

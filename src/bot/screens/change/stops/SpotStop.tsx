@@ -60,6 +60,7 @@ interface Props extends BotFormProps {
 
 /** Sets, moves or takes off a price at which a spot grid begins or ends. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
+  const [opened] = useState(order);
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -89,7 +90,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
     const delay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
-    const { end } = await changeGridStop(order, type, { price: typed, direction, delay }, done, problemNow);
+    const { end } = await changeGridStop(opened, type, { price: typed, direction, delay }, done, problemNow);
     if (end !== 'accepted') return;
     if (canWait && type === stopLoss && typed) keepDelay(wait);
     onDone();

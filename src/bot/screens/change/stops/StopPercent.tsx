@@ -25,6 +25,7 @@ interface Props extends BotFormProps {
 /** Ends a bot once it has gained or lost a share of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
+  const [opened] = useState(order);
   const num = useNum();
   const stops = percentStopsOf(order);
   const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
@@ -68,7 +69,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
         ...(isOpenOnly ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      onSend={(wanted, problemNow) => changePercentStop(order, stop, wanted, problemNow)}
+      onSend={(wanted, problemNow) => changePercentStop(opened, stop, wanted, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar

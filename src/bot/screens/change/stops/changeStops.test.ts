@@ -379,10 +379,10 @@ test('a martingale buys nothing below the lowest price of a coin', async () => {
 
 test('a delay that the servers have not heard of is not told as changed', async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
-  const bot = await read({ id, orderType: kinds.spotGrid });
+  const bot = { id, orderType: kinds.spotGrid };
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
-  const after = (delay: string) =>
-    changeGridStop(bot, 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '', fine);
+  const after = async (delay: string) =>
+    changeGridStop(await read(bot), 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '', fine);
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });

@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { readBot } from '@/bot/change/readBot';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
@@ -22,7 +22,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     const running = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
     const [leader] = (await firstValueFrom(running)).orders;
     if (!leader) throw new Error(`No ${type} runs`);
-    expect(await publish(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
+    expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).ask()));
     if (!bot) throw new Error('Nobody can copy it');
     expect(Number((await firstValueFrom(from(copyTerms(bot).ask()))).least)).toBeGreaterThan(0);

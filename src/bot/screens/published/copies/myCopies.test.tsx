@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { botQuestions } from '@/bot/live/botOrders';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -25,7 +25,7 @@ test('a follower hears once of the last money that the leader has moved, goes al
   SymbolDataProvider.init();
   const created = await lead('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
-  expect(await publish(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
   const bot = await firstValueFrom(from(publishedBot(leader).ask()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { waitingActions } from '@/bot/published/actions';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
@@ -64,7 +64,7 @@ test('who has published a bot can say why, once, and it stands beside what was d
   );
   const [own] = orders;
   if (!own) throw new Error('There is no grid');
-  await publish(own, { share: '10', isHidden: false });
+  await publishForTests(own, { share: '10', isHidden: false });
   const named = { id: own.id, type: own.orderType };
   show(<LatestActions bot={await read(named)} />);
   await last('button', 'Tell others why');

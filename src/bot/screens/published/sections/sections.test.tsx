@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
@@ -67,7 +67,7 @@ test('what a leader changes is told with its values, and the trades of a day are
     changeOrderTriggerPrices({ orderId: id, orderType, priceType: 'stop-loss', triggerPrices: '1000' }),
   );
   const show = async (isHidden: boolean) => {
-    await publish(own, { share: '10', isHidden });
+    await publishForTests(own, { share: '10', isHidden });
     const bot = await read({ id, type: orderType });
     return render(
       <>

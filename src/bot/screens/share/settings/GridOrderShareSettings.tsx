@@ -25,7 +25,7 @@ import { isOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
@@ -133,7 +133,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
-    const { end } = await publish(bot, { share, isHidden, isOpenLate }, st(words.done));
+    const { end } = await publish(bot, { share, isHidden, isOpenLate }, kept, st(words.done));
     if (end === 'accepted') setPublished(changed);
   };
   return (
@@ -179,11 +179,12 @@ export default function GridOrderShareSettings() {
   const { qrVisible = true, copyType, ...address } = useParams('GridOrderShareSettings') ?? {};
   const bot = botOfAddress('GridOrderShareSettings', address);
   const userId = useAccountInfoUserId();
+  const formKey = useFormKey(botLockKey({ id: bot?.id ?? '' }));
   const { pageTitle = st(shareTitleOf(bot?.type ?? '')) } = address;
   return bot ? (
     <Settings
-      // Another user begins with a new form.
-      key={userId}
+      // A new form for another user, and when another device has changed the settings.
+      key={`${userId}/${formKey}`}
       bot={{ id: bot.id, orderType: bot.type }}
       title={pageTitle}
       isCopy={isCopyType(copyType)}

@@ -82,7 +82,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       // The picture is the largest part, and most likely to fail: it goes first, before anybody can follow the bot.
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms for followers are set before the post tells anybody of the bot.
-      if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
+      if ((await publish(bot, { share, isHidden, isOpenLate }, kept, '')).end !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);
       if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;

@@ -3,7 +3,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -114,7 +114,7 @@ test('who came by the link of a futures grid stands there with what they have pu
   const [order] = orders;
   if (!order) throw new Error('No futures grid runs');
   const { id, orderType } = order;
-  await publish(order, { share: '10', isHidden: false });
+  await publishForTests(order, { share: '10', isHidden: false });
   const bot = await firstValueFrom(from(publishedBot({ id, type: orderType }).ask()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '400', isCompounding: false, takeProfit: '', stopLoss: '' };

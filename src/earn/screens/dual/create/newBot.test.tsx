@@ -2,7 +2,7 @@ import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { publish } from '@/bot/change/publish/publishing';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
@@ -67,7 +67,7 @@ test('a copy whose leader asks for more meanwhile starts only once that was read
   const [leading] = before;
   if (!leading) throw new Error('No bot runs');
   const leader = { id: leading.hm_order_id, orderType: ExchangeOrderType.dual_auto };
-  const ask = (share: string) => publish(leader, { share, isHidden: false });
+  const ask = (share: string) => publishForTests(leader, { share, isHidden: false });
   await ask('10');
   const user = await open({ copyFrom: leader.id, from: leading });
   await investIn(user);

@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -42,6 +43,7 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
     what: 'futures.createTrigger',
     choice,
+    basis: basisNotDeclared,
     dedupeBy: triggerWishOf,
     steps: async ({ form, trigger }, tools) => {
       const { symbol, side, reduceOnly = false, positionMode, curPrice, markPrice } = form;

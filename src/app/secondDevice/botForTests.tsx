@@ -1,0 +1,617 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, onTestFinished, vi } from 'vitest';
+import {
+  defaultConfig,
+  getBotCustomizationsConfigAPI,
+  setBotCustomizationsConfigAPI,
+  useFGOrderConfig,
+} from '@/bot/card/cardFields';
+import { botData } from '@/bot/card/life';
+import { adjustGrid, keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
+import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { changePurchase, purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
+import { changeTrailing, movingOf } from '@/bot/change/adjust/trailing';
+import { changeBasket } from '@/bot/change/basket/changeBasket';
+import { changeSlippage } from '@/bot/change/basket/changeSlippage';
+import type { BotChangeKind } from '@/bot/change/changeBot';
+import type { BotSettingKind } from '@/bot/change/changeSetting';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { noteOf, writeNote } from '@/bot/change/describe/botWords';
+import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
+import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
+import { moveMargin } from '@/bot/change/money/margin';
+import { commitReinvestment } from '@/bot/change/money/reinvest';
+import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { addParams } from '@/bot/change/position/add';
+import { cancelTriggers } from '@/bot/change/position/triggers';
+import { type Offer, offerOf, publish } from '@/bot/change/publish/publishing';
+import { readBot } from '@/bot/change/readBot';
+import { changeTriggerPrice, startNow } from '@/bot/change/start/startFuturesGrid';
+import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
+import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { changeHedgeStop } from '@/bot/change/stops/hedgeStops';
+import { changePercentStop, percentStopsOf } from '@/bot/change/stops/percentStops';
+import { changeGridStop } from '@/bot/change/stops/spotGridStops';
+import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { latestPrice } from '@/bot/latestPrice';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { timeLapse } from '@/bot/martingale/signals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { appendLeg } from '@/bot/screens/change/position/appendLeg';
+import * as confirmation from '@/bot/screens/create/confirmBot';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import * as questions from '@/component/alert/ask';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import type { Data } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
+
+const silently = () => {};
+const fine = () => undefined;
+
+type Pair = { base: string; quote: string };
+const spot: Pair = { base: 'BTC', quote: 'USDT' };
+const perpetual: Pair = { base: 'BTC.PERP', quote: 'USDT' };
+
+/** A price of bitcoin, relative to the current one. */
+const at = async (factor: number, { base, quote }: Pair = perpetual) =>
+  String(Math.round((await firstValueFrom(querySymbolTicker(base, quote))) * factor));
+
+const rangeFor = async (pair: Pair) => ({
+  ...pair,
+  top: await at(1.4, pair),
+  bottom: await at(0.6, pair),
+  row: 20,
+  grid_type: 'geometric',
+  trend: 'long',
+  leverage: '2',
+});
+
+const requests = {
+  spotGrid: async (more?: Data) => ({
+    gridProParam: {
+      type: 'grid_v5',
+      ...(await rangeFor(spot)),
+      leverage: '1',
+      earn_coin: 'USDT',
+      base_total_investment: '0',
+      quote_total_investment: '500',
+      ...more,
+    },
+  }),
+  futuresGrid: async (more?: Data) => ({
+    gridProParam: {
+      type: 'future_grid_v4',
+      ...(await rangeFor(perpetual)),
+      quote_investment: '600',
+      ...more,
+    },
+  }),
+  hedge: async () => {
+    const long = { ...(await rangeFor(perpetual)), quote_investment: '300' };
+    const type = 'future_hedge_grid';
+    return { gridProParam: { type, ...perpetual, long, short: { ...long, trend: 'short' } } };
+  },
+  halfHedge: async () => {
+    const long = { ...(await rangeFor(perpetual)), quote_investment: '300' };
+    return { gridProParam: { type: 'future_hedge_grid', ...perpetual, long } };
+  },
+  martingale: async () => ({
+    gridProParam: {
+      type: 'martingale',
+      quote: 'USDT',
+      total_invest: '500',
+      coins: [
+        {
+          base: 'BTC',
+          price_scale_type: 'percentage',
+          price_scale_param: '0.2',
+          take_profit_ratio: '0.9',
+          safety_orders: 1,
+          volume_scale: '1',
+        },
+      ],
+    },
+  }),
+  basket: async () => ({
+    smartRebalance: {
+      quote: 'USDT',
+      investment: '500',
+      portfolio: [
+        { base: 'BTC', percent: '0.9' },
+        { base: 'ETH', percent: '0.1' },
+      ],
+      rebalance_enabled: true,
+      rebalance_trigger_type: 'threshold',
+      rebalance_param: '0.01',
+    },
+  }),
+} satisfies Record<string, (more?: Data) => Promise<OrderRequest>>;
+
+const latest = async ({ id, orderType }: { id: string; orderType: string }) => {
+  const bot = await firstValueFrom(readBot({ id, orderType }));
+  if (!bot) throw new Error('The bot is gone');
+  return bot;
+};
+
+/** Creates a bot, and closes it after the test. */
+const created = (name: keyof typeof requests, more?: Data) => async () => {
+  const { orderId: id = '', orderType } = await firstValueFrom(createOrder(await requests[name](more)));
+  const bot = await latest({ id, orderType });
+  onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { tell: silently })));
+  return bot;
+};
+/** A bot that the user of the sandbox has from the start. */
+const existing = (type: string) => async () => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  if (!orders[0]) throw new Error(`No ${type} is running`);
+  return latest(orders[0]);
+};
+
+type Act = (bot: ExchangeOrder) => Promise<unknown>;
+interface BotTrial<Values extends object> {
+  bot: (sandbox: Sandbox) => Promise<ExchangeOrder>;
+  values: (bot: ExchangeOrder) => Values;
+  confirm: (bot: ExchangeOrder) => Promise<ChangeOutcome>;
+  chosen: Partial<Values>;
+  reliedOn?: Record<string, Act>;
+  untouched?: Record<string, Act>;
+}
+
+const trial =
+  <Values extends object>({ bot: start, ...about }: BotTrial<Values>): StartTrial =>
+  async (sandbox) => {
+    const bot = await start(sandbox);
+    const withLatest = (changes: Record<string, Act> = {}) =>
+      Object.fromEntries(
+        Object.entries(changes).map(([name, act]) => [name, async () => act(await latest(bot))]),
+      );
+    return {
+      open: async () => {
+        const shown = await latest(bot);
+        return () => about.confirm(shown);
+      },
+      read: async () => about.values(await latest(bot)),
+      expected: (before) => ({ ...before, ...about.chosen }),
+      reliedOn: withLatest(about.reliedOn),
+      untouched: withLatest(about.untouched),
+    };
+  };
+
+const gridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => {
+  if (!grid) throw new Error('This is no futures grid');
+  return grid;
+};
+const stopsOf = (bot: ExchangeOrder) => {
+  const { stop, stopHigh, loss_stop_type, trailing, condition } = gridOf(bot);
+  return { stop, stopHigh, loss_stop_type, trailing, condition };
+};
+const moveRange: Act = (bot) => {
+  const range = { ...keptRange(bot), row: '25' };
+  return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, silently);
+};
+
+const changes: Record<BotChangeKind, StartTrial> = {
+  add: undefined,
+  adjust: trial({
+    bot: created('futuresGrid'),
+    values: (bot) => ({ row: gridOf(bot).number }),
+    confirm: (bot) => adjustGrid(bot, addParams(bot, { investment: '100' }), silently),
+    chosen: {},
+    reliedOn: { range: moveRange },
+  }),
+  'buy once': undefined,
+  'cancel triggers': trial({
+    bot: async () => {
+      const bot = await created('futuresGrid')();
+      await adjustGrid(bot, addParams(bot, { investment: '100', condition: await at(0.9) }), silently);
+      return latest(bot);
+    },
+    values: (bot) => ({ triggers: gridOf(bot).invest_in_triggers.map(({ condition }: Data) => condition) }),
+    confirm: (bot) => cancelTriggers(bot, 'in', silently),
+    chosen: { triggers: [] },
+    reliedOn: {
+      'the price': async (bot) => {
+        await cancelTriggers(bot, 'in', silently);
+        const condition = await at(0.8);
+        return adjustGrid(bot, addParams(bot, { investment: '100', condition }), silently);
+      },
+    },
+  }),
+  'close position': undefined,
+  condition: trial({
+    bot: created('futuresGrid', { condition: '20000' }),
+    values: stopsOf,
+    confirm: (bot) => changeTriggerPrice(bot, '21000', silently),
+    chosen: { condition: 21_000 },
+    reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', silently) },
+  }),
+  leverage: undefined,
+  openRound: undefined,
+  pause: trial({
+    bot: created('futuresGrid'),
+    values: (bot) => ({ up: gridOf(bot).trigger_pause_price_up, down: gridOf(bot).trigger_pause_price_down }),
+    confirm: (bot) =>
+      pauseGrid(bot, { up: '900000', down: String(gridOf(bot).trigger_pause_price_down || '') }, silently),
+    chosen: { up: 900_000 },
+    reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, silently) },
+    untouched: { 'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, silently) },
+  }),
+  range: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ low: runningGridOf(bot)?.low, high: runningGridOf(bot)?.high }),
+    confirm: (bot) => adjustSpot(bot, '900000'),
+    chosen: { high: 900_000 },
+    reliedOn: { 'the range': (bot) => adjustSpot(bot, '800000') },
+  }),
+  reduce: undefined,
+  reinvest: trial({
+    bot: async ({ movePrice }) => {
+      const bot = await created('futuresGrid')();
+      await movePrice('BTC', 1.05);
+      return latest(bot);
+    },
+    values: (bot) => ({ row: gridOf(bot).number }),
+    confirm: (bot) => commitReinvestment(bot, true, silently),
+    chosen: {},
+    reliedOn: { range: moveRange },
+  }),
+  start: trial({
+    bot: created('futuresGrid', { condition: '20000' }),
+    values: stopsOf,
+    confirm: (bot) => startNow(bot, [], silently),
+    chosen: { condition: 0 },
+    reliedOn: {
+      'the stop-loss': (bot) =>
+        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, fine, silently),
+    },
+  }),
+  'stop-loss': trial({
+    bot: created('futuresGrid', { trend: 'no_trend' }),
+    values: stopsOf,
+    confirm: (bot) =>
+      changeStop(
+        bot,
+        'stop-loss',
+        { stop_type: 'price', price: String(gridOf(bot).stop || ''), stopLossHigh: '900000' },
+        fine,
+        silently,
+      ),
+    chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
+    reliedOn: {
+      'the upper price': (bot) =>
+        changeStop(
+          bot,
+          'stop-loss',
+          { stop_type: 'price', price: '', stopLossHigh: '800000' },
+          fine,
+          silently,
+        ),
+    },
+    untouched: {
+      'the lower price': (bot) =>
+        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '20000' }, fine, silently),
+    },
+  }),
+  'stop-profit': trial({
+    bot: created('hedge'),
+    values: (bot) => ({ stop: String(botData(bot).profit_stop ?? '') }),
+    confirm: (bot) => changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('500'), fine, silently),
+    chosen: { stop: '500' },
+    reliedOn: {
+      'the take-profit': (bot) =>
+        changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('400'), fine, silently),
+    },
+  }),
+  transfer: undefined,
+};
+const profitStop = (price: string) => ({ stop_type: 'profit_amount', price }) as const;
+
+const adjustSpot = (bot: ExchangeOrder, top: string) => {
+  const grid = runningGridOf(bot);
+  if (!grid) throw new Error('This is no grid');
+  const range = { top, bottom: String(grid.low), row: String(grid.number) };
+  const form = formOf(
+    bot,
+    grid,
+    pairForTests(bot.symbol, { amount: 6 }),
+    range,
+    latestPrice(bot) ?? '',
+    '0.001',
+  );
+  return adjustSpotGrid(
+    bot,
+    () => form,
+    grid,
+    { askPrice: () => of(true), confirm: () => of(range) },
+    silently,
+  );
+};
+
+const gridStop = (bot: ExchangeOrder, type: 'condition' | 'stop-loss' | 'stop-profit', price: string) =>
+  changeGridStop(bot, type, { stop_type: 'price', price, delay: '0' }, '', fine);
+const gridStopsOf = (bot: ExchangeOrder) => {
+  const { stop, trailing, condition } = runningGridOf(bot) ?? {};
+  return { stop, trailing, condition };
+};
+
+const moving = (movingTrailingUpParam: string) => ({
+  movingIndicatorType: 'sma',
+  movingIndicatorInterval: '1m',
+  movingIndicatorParam: '60',
+  movingTrailingUpParam,
+});
+const slippage = (bot: ExchangeOrder, share: string) =>
+  changeSlippage(
+    bot,
+    ['BTC', 'ETH'].map((base) => ({ base, slippage: share })),
+  );
+const purchaseOf = (bot: ExchangeOrder) => {
+  const [[base, purchase] = []] = purchasesOf(bot);
+  if (!base || !purchase) throw new Error('This bot buys nothing');
+  return { base, purchase };
+};
+const purchase = (bot: ExchangeOrder, part: object) => {
+  const { base, purchase: set } = purchaseOf(bot);
+  return changePurchase(bot, base, set, { ...set, ...part });
+};
+
+const settings: Record<BotSettingKind, StartTrial> = {
+  autoSettlement: undefined,
+  condition: trial({
+    bot: created('spotGrid', { condition: '20000' }),
+    values: gridStopsOf,
+    confirm: (bot) => gridStop(bot, 'condition', '21000'),
+    chosen: { condition: 21_000 },
+    reliedOn: { 'the trigger price': (bot) => gridStop(bot, 'condition', '22000') },
+  }),
+  feeRate: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ rate: Number(feeRateOf(bot)) }),
+    confirm: (bot) => setFeeRate(bot, '0.1'),
+    chosen: { rate: 0.001 },
+    reliedOn: { 'the rate': (bot) => setFeeRate(bot, '0.2') },
+  }),
+  giveUp: undefined,
+  interrupt: undefined,
+  note: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ note: noteOf(bot) }),
+    confirm: (bot) => writeNote(bot, noteOf(bot), 'Sell in spring'),
+    chosen: { note: 'Sell in spring' },
+    reliedOn: { 'the note': (bot) => writeNote(bot, noteOf(bot), 'Keep') },
+  }),
+  pause: undefined,
+  priceRange: trial({
+    bot: created('martingale'),
+    values: (bot) => priceRangeOf(bot, 'BTC'),
+    confirm: (bot) => changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: '900000' }),
+    chosen: { top: '900000' },
+    reliedOn: {
+      'the highest price': (bot) =>
+        changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: '800000' }),
+    },
+    untouched: {
+      'the lowest price': (bot) =>
+        changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: '20000' }),
+    },
+  }),
+  purchase: trial({
+    bot: async () => {
+      const bot = await existing('enhanced_aip')();
+      await purchase(bot, { amount: '50', priceLimit: '' });
+      return latest(bot);
+    },
+    values: (bot) => purchaseOf(bot).purchase,
+    confirm: (bot) => purchase(bot, { amount: '70' }),
+    chosen: { amount: '70' },
+    reliedOn: { 'the amount': (bot) => purchase(bot, { amount: '60' }) },
+    untouched: { 'the highest price': (bot) => purchase(bot, { priceLimit: '90000' }) },
+  }),
+  quicken: undefined,
+  recover: undefined,
+  rename: undefined,
+  sellNow: undefined,
+  signal: trial({
+    bot: async () => {
+      const bot = await existing('futures_martingale')();
+      await changeRoundSignal(bot, timeLapse('60'));
+      return latest(bot);
+    },
+    values: (bot) => ({ time: Number(roundSignalOf(bot).signal_param.time) }),
+    confirm: (bot) => changeRoundSignal(bot, timeLapse('90')),
+    chosen: { time: 90 },
+    reliedOn: { 'the pause': (bot) => changeRoundSignal(bot, timeLapse('120')) },
+  }),
+  slippage: trial({
+    bot: created('basket'),
+    values: ({ exchangeSROrder }) => ({ slippage: exchangeSROrder?.coins[0]?.slippage }),
+    confirm: (bot) => slippage(bot, '0.01'),
+    chosen: { slippage: 0.01 },
+    reliedOn: { 'the slippage': (bot) => slippage(bot, '0.02') },
+  }),
+  'stop-loss': trial({
+    bot: created('spotGrid'),
+    values: gridStopsOf,
+    confirm: (bot) => gridStop(bot, 'stop-loss', '20000'),
+    chosen: { stop: 20_000 },
+    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000') },
+    untouched: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000') },
+  }),
+  'stop-profit': trial({
+    bot: created('spotGrid'),
+    values: gridStopsOf,
+    confirm: (bot) => gridStop(bot, 'stop-profit', '900000'),
+    chosen: { trailing: 900_000 },
+    reliedOn: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000') },
+    untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+  }),
+  stopLoss: trial({
+    bot: created('martingale'),
+    values: (bot) => ({ ...percentStopsOf(bot) }),
+    confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', fine),
+    chosen: { stopLoss: '-50' },
+    reliedOn: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', fine) },
+    untouched: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', fine) },
+  }),
+  takeProfit: trial({
+    bot: async () => {
+      const bot = await existing('copy_bot')();
+      await changeCopyStop(bot, 'takeProfit', '', fine);
+      return latest(bot);
+    },
+    values: (bot) => ({ ...copyStopsOf(bot) }),
+    confirm: (bot) => changeCopyStop(bot, 'takeProfit', '900000', fine),
+    chosen: { takeProfit: '900000' },
+    reliedOn: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', fine) },
+  }),
+  trailing: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ share: movingOf(bot)?.movingTrailingUpParam }),
+    confirm: (bot) => changeTrailing(bot, moving('0.01')),
+    chosen: { share: 0.01 },
+    reliedOn: { 'the distance': (bot) => changeTrailing(bot, moving('0.02')) },
+  }),
+  unrealizedStopLoss: trial({
+    bot: created('martingale'),
+    values: (bot) => ({ ...percentStopsOf(bot) }),
+    confirm: (bot) => changePercentStop(bot, 'unrealizedStopLoss', '-50', fine),
+    chosen: { stopLoss: '', unrealizedStopLoss: '-50' },
+    reliedOn: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', fine) },
+  }),
+};
+
+const rule = (rebalance_param: string) => ({
+  rebalance_enabled: true,
+  rebalance_trigger_type: 'threshold',
+  rebalance_param,
+});
+
+/** The user closes a form without sending anything. */
+const left: ChangeOutcome = { end: 'stopped', done: 0 };
+
+const readCardFields = async () => {
+  const { bot_config_future_grid } = await firstValueFrom(
+    getBotCustomizationsConfigAPI({ hm_order_type: 'future_grid_v4' }),
+  );
+  return { ...defaultConfig, ...bot_config_future_grid };
+};
+
+const cardFields: StartTrial = async () => {
+  return {
+    open: async () => {
+      const { result } = renderHook(() => useFGOrderConfig());
+      await waitFor(() => expect(result.current.isKnown).toBe(true));
+      const { config, updateConfig } = result.current;
+      return () => updateConfig({ ...config, note: false });
+    },
+    read: readCardFields,
+    expected: (before) => ({ ...before, note: false }),
+    untouched: {
+      'another field': async () => {
+        const fields = await readCardFields();
+        return firstValueFrom(setBotCustomizationsConfigAPI({ ...fields, avgPrice: !fields.avgPrice }));
+      },
+    },
+  };
+};
+
+const offer: StartTrial = async () => {
+  const bot = await created('spotGrid')();
+  const read = () => queries.fetch({ ...offerOf(bot), freshFor: 0 });
+  const change = async (part: Partial<Offer>) => {
+    const { share, isHidden, isOpenLate, ...seen } = await read();
+    return () =>
+      publish(bot, { share, isHidden, isOpenLate, ...part }, { ...seen, share, isHidden, isOpenLate });
+  };
+  return {
+    open: () => change({ share: '10' }),
+    read,
+    expected: (before) => ({ ...before, share: '10' }),
+    reliedOn: { 'the share': async () => (await change({ share: '20' }))() },
+    untouched: { 'whether settings are hidden': async () => (await change({ isHidden: true }))() },
+  };
+};
+
+const group: StartTrial = async () => {
+  const bots = [await created('spotGrid')(), await created('spotGrid')()];
+  const entries = bots.map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
+  await saveGroup({ name: 'One', order_list: entries.slice(0, 1) });
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['order_group'] }),
+  );
+  const started = orders.find(({ exchangeGroupOrder }) => exchangeGroupOrder?.name === 'One');
+  if (!started) throw new Error('There is no group');
+  onTestFinished(async () => void (await dissolveGroup(started)));
+  const contentOf = ({ exchangeGroupOrder: content }: ExchangeOrder) => ({
+    name: content?.name ?? '',
+    order_list: entries.filter(({ hm_order_id: id }) =>
+      content?.group_sub_order_types.some(({ hm_order_id }) => hm_order_id === id),
+    ),
+  });
+  return {
+    open: async () => {
+      const shown = await latest(started);
+      return () => saveGroup({ ...contentOf(shown), name: 'Chosen' }, shown);
+    },
+    read: async () => contentOf(await latest(started)),
+    expected: (before) => ({ ...before, name: 'Chosen' }),
+    reliedOn: {
+      'the bots': async () => saveGroup({ name: 'One', order_list: entries }, await latest(started)),
+    },
+  };
+};
+
+export const botTrials: AreaTrials<'bot'> = {
+  'bot.append': trial({
+    bot: async () => {
+      vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
+      vi.spyOn(confirmation, 'confirmBot').mockReturnValue(of(true));
+      vi.spyOn(questions, 'ask').mockReturnValue(
+        of({
+          tab: 'short',
+          isOwn: true,
+          range: { bottom: '30000', top: '150000', row: '10' },
+          gridType: 'arithmetic',
+          leverage: 2,
+          invest: '250',
+        }),
+      );
+      return created('halfHedge')();
+    },
+    values: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => ({
+      margin: hedge?.extra_margin,
+      invested: hedge?.short?.quote_investment,
+    }),
+    confirm: async (bot) => (await appendLeg(bot, 'short')) ?? left,
+    chosen: { invested: 250 },
+    reliedOn: {
+      'the margin': (bot) => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently),
+    },
+  }),
+  'bot.basket': trial({
+    bot: created('basket'),
+    values: ({ exchangeSROrder }) => ({ rule: exchangeSROrder?.rebalanceParam }),
+    confirm: (bot) => changeBasket(bot, { rule: rule('0.03') }),
+    chosen: { rule: '0.03' },
+    reliedOn: { 'the rule': (bot) => changeBasket(bot, { rule: rule('0.05') }) },
+  }),
+  'bot.cardFields': cardFields,
+  'bot.change': changes,
+  'bot.close': undefined,
+  'bot.create': undefined,
+  'bot.dissolveGroup': undefined,
+  'bot.extract': undefined,
+  'bot.group': group,
+  'bot.moderate': undefined,
+  'bot.publish': offer,
+  'bot.report': undefined,
+  'bot.say': undefined,
+  'bot.set': settings,
+};

@@ -1,0 +1,111 @@
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { OutdatedError } from '@/change/checks';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
+import type { Kind } from '@/change/recovery/provenBy';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { accountTrials } from './accountForTests';
+import { botTrials } from './botForTests';
+import { cardTrials } from './cardForTests';
+import { communityTrials } from './communityForTests';
+import { earnTrials } from './earnForTests';
+import { futuresTrials } from './futuresForTests';
+import { homeTrials } from './homeForTests';
+import { marketTrials } from './marketForTests';
+import { onchainTrials } from './onchainForTests';
+import { rewardsTrials } from './rewardsForTests';
+import { spotTrials } from './spotForTests';
+import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
+import { walletTrials } from './walletForTests';
+
+// Another device changes each value that a form displays, and then the user confirms. The server has to end up with what the user
+// saw and chose.
+
+const areas: { [Area in Kind extends `${infer Name}.${string}` ? Name : never]: AreaTrials<Area> } = {
+  account: accountTrials,
+  bot: botTrials,
+  card: cardTrials,
+  community: communityTrials,
+  earn: earnTrials,
+  futures: futuresTrials,
+  home: homeTrials,
+  market: marketTrials,
+  onchain: onchainTrials,
+  rewards: rewardsTrials,
+  spot: spotTrials,
+  wallet: walletTrials,
+};
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const readPrices = async () => {
+  for (const base of ['BTC', 'BTC.PERP']) {
+    const price = await firstValueFrom(querySymbolTicker(base, 'USDT'));
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
+  }
+};
+beforeEach(readPrices);
+const sandbox = {
+  turn,
+  movePrice: async (coin: string, factor: number) => {
+    await turn('price', { coin, factor });
+    await turn('clock', { shift: 2000 });
+    await readPrices();
+  },
+};
+
+const isStart = (trials: StartTrial | Record<string, StartTrial>): trials is StartTrial =>
+  trials === undefined || typeof trials === 'function';
+
+const trials = Object.values(areas).flatMap((area) =>
+  'reason' in area
+    ? []
+    : Object.entries(area).flatMap(([kind, own]) =>
+        isStart(own)
+          ? [{ kind, start: own }]
+          : Object.entries(own).map(([variant, start]) => ({ kind: `${kind}/${variant}`, start })),
+      ),
+);
+const started = trials.flatMap(({ kind, start }) => (start ? [[kind, start] as const] : []));
+
+/** Opens a form, changes a value on another device, and confirms; once more if the form has to show the new value first. */
+const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknown>) => {
+  const shown = fingerprintOf(await trial.read());
+  const confirm = await trial.open();
+  await changeElsewhere?.();
+  const before = await trial.read();
+  const first = await confirm();
+  const isOutdated = first.end === 'refused' && first.error instanceof OutdatedError;
+  const isUntouched = fingerprintOf(await trial.read()) === fingerprintOf(before);
+  const last = isOutdated ? await (await trial.open())() : first;
+  return {
+    isChangedElsewhere: fingerprintOf(before) !== shown,
+    nothingSentAtFirst: isOutdated && isUntouched,
+    end: last.end,
+    stored: await trial.read(),
+    expected: trial.expected(before),
+  };
+};
+
+test.each(started)(
+  '%s sends what the user chose, and keeps what another device changed',
+  async (_, start) => {
+    const first = await start(sandbox);
+    const names = Object.keys({ ...first.reliedOn, ...first.untouched });
+    expect(names).not.toEqual([]);
+    // The first form is confirmed without a change elsewhere.
+    for (const name of ['', ...names]) {
+      const trial = name ? await start(sandbox) : first;
+      const reliedOn = trial.reliedOn?.[name];
+      const { expected, ...result } = await confirmAfter(trial, reliedOn ?? trial.untouched?.[name]);
+      expect({ name, ...result }).toEqual({
+        name,
+        isChangedElsewhere: name !== '',
+        nothingSentAtFirst: reliedOn !== undefined,
+        end: 'accepted',
+        stored: expected,
+      });
+    }
+  },
+);

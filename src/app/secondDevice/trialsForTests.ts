@@ -1,0 +1,32 @@
+import type { basisNotDeclared } from '@/change/basis';
+import type { Kind } from '@/change/recovery/provenBy';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+
+/** A form that is open while a second device changes the same record. */
+export interface Trial {
+  /** Opens the form with the current record, and fills it in. Returns what its button does. */
+  open: () => Promise<() => Promise<ChangeOutcome>>;
+  /** The values that the server stores. */
+  read: () => Promise<object>;
+  /** What the confirmation makes of them. */
+  expected: (before: object) => object;
+  /** Changes of values that the user relied on: nothing may be sent. */
+  reliedOn?: Record<string, () => Promise<unknown>>;
+  /** Changes of fields that the user didn't touch: they have to stay as the second device set them. */
+  untouched?: Record<string, () => Promise<unknown>>;
+}
+
+/** What trials can change in the sandbox. */
+export interface Sandbox {
+  turn: (name: string, to: object) => Promise<unknown>;
+  /** Multiplies the price of a coin by a factor. */
+  movePrice: (coin: string, factor: number) => Promise<unknown>;
+}
+
+/** Starts a trial with a record of its own. `undefined` for kinds that rely on nothing. */
+export type StartTrial = ((sandbox: Sandbox) => Promise<Trial>) | undefined;
+
+/** The trials of an area by kind of change, or the interim value. A missing kind doesn't compile. */
+export type AreaTrials<Area extends string> =
+  | Record<Extract<Kind, `${Area}.${string}`>, StartTrial | Record<string, StartTrial>>
+  | typeof basisNotDeclared;

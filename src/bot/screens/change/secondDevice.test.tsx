@@ -1,0 +1,205 @@
+import { render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent, { type UserEvent } from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { changePurchase, purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { readBot } from '@/bot/change/readBot';
+import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { createOrder } from '@/bot/create/createOrder';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useToasts } from '@/component/toast/toasts';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import * as open from './openers';
+
+vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+let price = 0;
+beforeEach(async () => {
+  const pairs = ['BTC.PERP', 'BTC'].map((base) => pairForTests(`${base}/USDT`, { amount: 6 }));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  for (const { base: b, quote: q } of pairs) {
+    price = await firstValueFrom(querySymbolTicker(b, q));
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
+  }
+});
+
+const silently = () => {};
+const fine = () => undefined;
+const at = (factor: number) => String(Math.round(price * factor));
+const latest = async (known: { id: string; orderType: string }) => {
+  const bot = await firstValueFrom(readBot(known));
+  if (!bot) throw new Error('The bot is gone');
+  return bot;
+};
+const create = async (gridProParam: object) => {
+  const { orderId: id = '', orderType } = await firstValueFrom(
+    createOrder({ gridProParam: { ...gridProParam } }),
+  );
+  return latest({ id, orderType });
+};
+const neutralGrid = () =>
+  create({
+    type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    top: at(1.2),
+    bottom: at(0.8),
+    row: 20,
+    grid_type: 'geometric',
+    trend: 'no_trend',
+    leverage: '2',
+    quote_investment: '500',
+  });
+const ladder = { price_scale_type: 'percentage', price_scale_param: '0.2', take_profit_ratio: '0.9' };
+const martingale = () =>
+  create({
+    type: 'martingale',
+    quote: 'USDT',
+    total_invest: '500',
+    coins: [{ base: 'BTC', ...ladder, safety_orders: 1, volume_scale: '1' }],
+  });
+const purchaseOf = (bot: ExchangeOrder) => {
+  const [[base, purchase] = []] = purchasesOf(bot);
+  if (!base || !purchase) throw new Error('This bot buys nothing');
+  return { base, purchase };
+};
+
+const plan = async () => {
+  const orderTypes = ['enhanced_aip'];
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
+  if (!orders[0]) throw new Error('There is no plan');
+  const bot = await latest(orders[0]);
+  const { base, purchase } = purchaseOf(bot);
+  await changePurchase(bot, base, purchase, { ...purchase, amount: '50', priceLimit: '' });
+  return latest(bot);
+};
+/** Draws the sheet that was opened last. */
+const draw = async (onDone: () => void) => {
+  const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
+  const Form = (await load?.())?.default;
+  if (!Form) throw new Error('Nothing has opened');
+  render(<Form {...props} onDone={onDone} />);
+};
+const type = async (user: UserEvent, name: RegExp, text: string) => {
+  const field = await screen.findByRole('textbox', { name });
+  await user.clear(field);
+  await user.type(field, text);
+};
+
+interface Case {
+  bot: () => Promise<ExchangeOrder>;
+  open: (bot: ExchangeOrder) => unknown;
+  fill: (user: UserEvent) => Promise<unknown>;
+  button: RegExp;
+  /** Sets the other field on a second device. */
+  elsewhere: (bot: ExchangeOrder) => Promise<unknown>;
+  /** Both fields, as the server stores them. */
+  stored: (bot: ExchangeOrder) => readonly unknown[];
+  expected: () => readonly unknown[];
+}
+
+const cases: Record<string, Case> = {
+  'the upper stop-loss of a neutral grid': {
+    bot: neutralGrid,
+    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
+    fill: (user) => type(user, /^Upper/, at(1.3)),
+    button: /^Set stop-loss$/,
+    elsewhere: (bot) => changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.7) }, fine, silently),
+    stored: ({ exchangeGridV4FuturesOrder: grid }) => [grid?.stop, grid?.stopHigh],
+    expected: () => [Number(at(0.7)), Number(at(1.3))],
+  },
+  'the upper price at which a grid pauses': {
+    bot: neutralGrid,
+    open: (bot) => open.showFuturesPause(bot),
+    fill: async (user) => {
+      await user.click(await screen.findByRole('tab', { name: 'At a price' }));
+      await type(user, /^Above/, at(1.1));
+    },
+    button: /^Set the prices$/,
+    elsewhere: (bot) => pauseGrid(bot, { down: at(0.9) }, silently),
+    stored: ({ exchangeGridV4FuturesOrder: grid }) => [
+      grid?.trigger_pause_price_down,
+      grid?.trigger_pause_price_up,
+    ],
+    expected: () => [Number(at(0.9)), Number(at(1.1))],
+  },
+  'the highest price of a martingale': {
+    bot: martingale,
+    open: (bot) => open.showPriceRange(bot, { base: 'BTC' }),
+    fill: (user) => type(user, /^High/, at(1.5)),
+    button: /^Save$/,
+    elsewhere: (bot) => changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: at(0.5) }),
+    stored: (bot) => Object.values(priceRangeOf(bot, 'BTC')),
+    expected: () => [at(1.5), at(0.5)],
+  },
+  'the amount of a recurring purchase': {
+    bot: plan,
+    open: (bot) => open.showPlan(bot),
+    fill: (user) => type(user, /^Each/, '77'),
+    button: /^Save the change$/,
+    elsewhere: (bot) => {
+      const { base, purchase } = purchaseOf(bot);
+      return changePurchase(bot, base, purchase, { ...purchase, priceLimit: '90000' });
+    },
+    stored: (bot) => [purchaseOf(bot).purchase.amount, purchaseOf(bot).purchase.priceLimit],
+    expected: () => ['77', '90000'],
+  },
+};
+
+test.each(
+  Object.entries(cases).flatMap(([name, about]) => [false, true].map((isSeen) => ({ name, isSeen, about }))),
+)(
+  'changing $name keeps the other field, which a second device has set (update received: $isSeen)',
+  async ({ isSeen, about }) => {
+    const bot = await about.bot();
+    about.open(bot);
+    const onDone = vi.fn();
+    await draw(onDone);
+    const user = userEvent.setup({ pointerEventsCheck: 0 });
+    await about.fill(user);
+    await about.elsewhere(bot);
+    if (isSeen) await latest(bot);
+    const button = await screen.findByRole('button', { name: about.button });
+    // The server judges some changes first.
+    await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+    await user.click(button);
+    await waitFor(() => expect(onDone).toHaveBeenCalled());
+    expect(about.stored(await latest(bot))).toEqual(about.expected());
+  },
+);
+
+test('a field that a second device has changed, too, shows the new value, and the user confirms again', async () => {
+  const bot = await martingale();
+  open.showPriceRange(bot, { base: 'BTC' });
+  const onDone = vi.fn();
+  await draw(onDone);
+  const toasts = renderHook(useToasts);
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  await type(user, /^High/, at(1.5));
+  await changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: at(1.4) });
+  const save = async () => user.click(await screen.findByRole('button', { name: /^Save$/ }));
+  await save();
+  const highest = () => screen.getByRole<HTMLInputElement>('textbox', { name: /^High/ }).value;
+  await waitFor(() => expect(highest()).toBe(at(1.4)));
+  expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking');
+  expect(priceRangeOf(await latest(bot), 'BTC').top).toBe(at(1.4));
+  expect(onDone).not.toHaveBeenCalled();
+  await type(user, /^High/, at(1.5));
+  await save();
+  await waitFor(() => expect(onDone).toHaveBeenCalled());
+  expect(priceRangeOf(await latest(bot), 'BTC').top).toBe(at(1.5));
+});
