@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { isValidElement } from 'react';
 import { firstValueFrom, of, Subscription } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
@@ -38,6 +39,7 @@ import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
 import { TransferForm } from '@/wallet/screens/transfer/TransferForm';
 import { submitWithdrawal } from '@/wallet/screens/withdrawal/submitWithdrawal';
 import { resolveDWCoins } from '@/wallet/terms';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
@@ -189,6 +191,14 @@ test.each(Object.entries(roads))('%s is refused in words of ours, and surely not
   await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
   expect(await road.go()).toMatchObject({ end: 'refused' });
   await vi.waitFor(() => expect(said.join()).toContain(german['error_code_429']));
+});
+
+test.each([
+  { code: -109906, message: '验证码请求失败' },
+  { code: -10, message: 'HCaptcha cancel' },
+])('a cancelled captcha has the same text in the wallet and at sign-in (%j)', (error) => {
+  const text = 'Bitte bestätigen Sie, dass Sie ein Mensch sind.';
+  expect([refusalText(error, $st), parseErrorTips($st, error)]).toEqual([text, text]);
 });
 
 test('who takes money out is never asked to bring some', async () => {

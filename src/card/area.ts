@@ -46,9 +46,19 @@ export const cardArea = defineArea({
   name: 'card',
   routes,
   deepLinks: {
-    // Messages lead to what waits for the user's word, never to a decision.
+    // Messages open the list of pending payments, never one to approve.
     PayCardVisaVerify: ['card_id'],
-    // A form that is loaded again is still about the same card.
+    // After a reload, these show the same card or payment again. None of them moves money.
+    PayCardDetails: ['card_id'],
+    PayCardInterestsMore: ['card_id'],
+    PayCardTransferHistory: ['card_id'],
+    PayCardTransactions: ['card_id'],
+    PayCardOrderDetail: ['issuer', 'id'],
+    PayCardVoucher: ['issuer', 'id'],
+    PayCardFinancialList: ['card_id'],
+    PayCardRebateRecords: ['card_id'],
+    TripOrderDetail: ['order_id'],
+    // A reloaded form is still about the same kind of card.
     PayCardIntroductionMulti: ['card_type'],
     PayCardCreateStepOne: ['card_type'],
     PayCardCreateStepTwo: ['card_type'],

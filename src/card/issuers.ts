@@ -1,6 +1,7 @@
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardIssuer, PaymentKind, PaymentWords } from './terms';
+import { oneOf } from '@/network/answer/fields';
+import { type CardIssuer, type PaymentKind, type PaymentWords, PYA_CARD_TYPES } from './terms';
 
 interface Issuer {
   name: PlainMessageId;
@@ -50,3 +51,6 @@ export const signOf = ({ kind, issuer }: { kind?: PaymentKind; issuer: CardIssue
   if (kind === undefined) return issuer === 'MASTER' ? '-' : '';
   return comingIn.has(kind) ? '+' : '-';
 };
+
+/** The issuer that a page was opened with. A link can name one that doesn't exist. */
+export const toIssuer = (name: string | undefined): CardIssuer => oneOf(PYA_CARD_TYPES, 'VISA').read(name);

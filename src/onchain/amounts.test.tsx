@@ -38,9 +38,9 @@ test('a fee is for both parts of the price of gas, and unknown while one of them
 
 test('figures are true from dust to billions, and "--" where nobody knows', () => {
   const { amount, roughly, exact, price, percent, profit } = renderHook(useFigures).result.current;
-  const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678', '1234567891.234', '0', 'NaN'];
+  const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678', '1239567891.234', '0', 'NaN'];
   const small = ['0.0₄123', '0.00123', '0.0₇5'];
-  expect(amounts.map(amount)).toEqual([...small, '3.512345678', '1,234,567,891.234', '0', '--']);
+  expect(amounts.map(amount)).toEqual([...small, '3.512345678', '1,239,567,891.234', '0', '--']);
   expect(amounts.map(roughly)).toEqual([...small, '3.51234', '1.23B', '0', '--']);
   expect(exact('3.512345678901234567')).toBe('3.512345678901234567');
   expect(['0.00000231', '3124.553', undefined].map(price)).toEqual(['$0.0₅231', '$3,124.55', '--']);

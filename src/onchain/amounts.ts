@@ -49,17 +49,20 @@ export const toWalletNormalPrice = (
 
 type Write = (value: Given, options?: NumOptions) => string;
 
-/** Below it, a long run of zeros is counted: 0.0₄123. */
+/** From so many zeros on, they are counted: 0.0₄123. */
 const zerosFrom = 3;
-/** What one reads at a glance of a figure that was worked out. */
+/** Significant digits of a calculated amount. */
 const shownDigits = 6;
+/** Of "1.23B". With more digits, the short form would round up. */
+const shortDigits = 3;
 
 const writeAmount = (write: Write, value: Given): string =>
   write(value ?? 'NaN', { subscriptZeros: zerosFrom });
 
 const writeRoughly = (write: Write, value: Given): string => {
   const amount = new SafeDecimal(value ?? 'NaN');
-  if (amount.abs().greaterThanOrEqualTo(1e9)) return write(amount, { short: true });
+  if (amount.abs().greaterThanOrEqualTo(1e9))
+    return write(amount.toSignificantDigits(shortDigits, SafeDecimal.ROUND_DOWN), { short: true });
   if (amount.abs().greaterThanOrEqualTo(1000)) return write(amount, { precision: 2 });
   return writeAmount(write, amount.toSignificantDigits(shownDigits, SafeDecimal.ROUND_DOWN));
 };
@@ -94,7 +97,7 @@ export const useFigures = () => {
   return {
     /** So many of a token, with all digits; only a long run of zeros is counted. */
     amount: (value: Given) => writeAmount(num, value),
-    /** The first digits of what was worked out, and moves with each quote. */
+    /** The first digits of a calculated amount, never more than it is. For lists, and for amounts that change with each quote. */
     roughly: (value: Given) => writeRoughly(num, value),
     /** With the zeros, too, for what is confirmed. */
     exact: (value: Given) => num(value ?? 'NaN'),

@@ -16,7 +16,7 @@ const feesOf = ({ gas_type = 'medium', priority_fee = '0', base_fee = '0' }: Omi
   base_fee,
 });
 
-/** All that the wallet tells of how it is used. */
+/** Analytics of the on-chain wallet. */
 export const WalletReportUtils = {
   reportMainHistoryDetail: (
     status: HistoryRecord['status'],
@@ -29,7 +29,8 @@ export const WalletReportUtils = {
       tx_id: sent.tx_id,
       chain_id,
       ...feesOf(sent),
-      token,
+      // Values of fields that end in "token" are masked.
+      token_symbol: token,
     }),
   reportSwapSubmit: (sent: Sent, is_auto: boolean, slippage: string) =>
     DataReportTool.report('action_click_swap_submit', {
@@ -43,7 +44,7 @@ export const WalletReportUtils = {
     DataReportTool.report('action_click_transaction_accelerate', { tx_id, priority_fee, base_fee }),
   reportTxCancel: (tx_id: string, { priority_fee, base_fee }: GasFees) =>
     DataReportTool.report('action_click_transaction_cancel', { tx_id, priority_fee, base_fee }),
-  /** `scene`: where the user was. */
+  /** `scene`: the page that was shared from. */
   reportShareLinkButton: (scene: string) => DataReportTool.report('action_click_share_link', { scene }),
   reportMostProfitKolFollowed: () => DataReportTool.report('action_click_most_profit_kol_follow'),
 };

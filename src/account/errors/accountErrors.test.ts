@@ -35,8 +35,6 @@ test.each([
 
 test('codes of other services have texts of their own', () => {
   expect(parseErrorTips(translate, { code: -99998 })).toBe('<account_error_-99998>');
-  const closed = { code: -10, message: 'HCaptcha cancel' };
-  expect(parseErrorTips(translate, closed)).toBe('<account_error_-109906>');
   expect(parseQRLoginError(translate, { code: -100621 })).toBe('<scan_login_qr_code_expired>');
   expect(parseQRLoginError(translate, { code: -5, message: 'no' })).toBe('-5: no');
   expect(parseInviteError(translate, { code: -30007 })).toBe('<fill_referrals_error_had_circle>');

@@ -24,7 +24,11 @@ const refusalWithoutMessage = ({ code, message }: Record<string, unknown>) =>
     ? 'error_code_403'
     : undefined;
 
+/** The captcha widget's errors have no code of their own: "HCaptcha cancel". */
+const isCaptchaFailure = ({ message }: Record<string, unknown>) => String(message).startsWith('HCaptcha ');
+
 const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
+  isCaptchaFailure(error) ? 'error_code_-109906' : undefined,
   // A part of the app could not be loaded, which is a network error.
   isCodeMissing(error) ? 'app_failed_text' : undefined,
   // Some services send the code as `reason` or `message`.

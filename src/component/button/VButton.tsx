@@ -1,4 +1,5 @@
 import X from 'lucide-react-native/icons/x';
+import { use } from 'react';
 import { Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
@@ -7,13 +8,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { wayOn } from '@/platform/page/wayOn';
+import { ButtonSurface } from './buttonSurface';
 import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';
 
 export enum VButtonType {
-  /** The one thing to do next. */
+  /** One for each page or sheet. */
   primary = 'primary',
-  /** A second way beside the first. */
+  /** For all other actions. */
   default = 'default',
   cancel = 'cancel',
   close = 'close',
@@ -22,18 +24,18 @@ export enum VButtonType {
 interface Props {
   type?: VButtonType;
   text?: string;
-  /** What it belongs to, where others of the same text stand on the page. */
+  /** Names the row of the button for screen readers, if the page has several buttons with the same text. */
   owner?: string;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
   disabled?: boolean;
-  /** Work is under way: the button shows it, and takes no second tap. */
+  /** Shows a ring, and ignores taps. */
   loading?: boolean;
   loadingColor?: string;
   leftImage?: ImageSourcePropType;
   leftImageStyle?: StyleProp<ImageStyle>;
-  /** As wide as its place. */
+  /** As wide as its container. */
   block?: boolean;
 }
 
@@ -51,6 +53,7 @@ export const VButton = ({
   const own = useStyle(styles);
   const st = useStr();
   const isPrimary = type === VButtonType.primary;
+  const isRaised = use(ButtonSurface) === 'card' && !isPrimary;
   const color = isPrimary ? theme.whiteFont : theme.accent;
   const isIconOnly = type === VButtonType.close && !text;
   const name = text || (isIconOnly ? st('common_close') : '');
@@ -63,7 +66,14 @@ export const VButton = ({
       aria-busy={loading}
       disabled={disabled || loading}
       onPress={onPress}
-      style={[own.button, own[type], block && own.block, disabled && own.disabled, style]}
+      style={[
+        own.button,
+        own[type],
+        isRaised && own.raised,
+        block && own.block,
+        disabled && own.disabled,
+        style,
+      ]}
     >
       {loading && <LoadingRing size={20} color={loadingColor ?? color} />}
       {leftImage && <Image source={leftImage} style={[own.image, leftImageStyle]} />}
@@ -90,6 +100,7 @@ const styles = createStyles((t) => ({
   default: { backgroundColor: t.fill },
   cancel: { backgroundColor: t.fill },
   close: { backgroundColor: t.fill },
+  raised: { backgroundColor: t.raised },
   block: { alignSelf: 'stretch' },
   disabled: { backgroundColor: t.divider },
   text: { ...font.large, fontWeight: '600', textAlign: 'center', flexShrink: 1 },

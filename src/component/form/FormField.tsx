@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
+import { goOn } from '@/platform/page/wayOn';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 import { describedByError } from './describedByError';
 import { FormFields } from './nextField';
@@ -16,7 +17,7 @@ export interface FormFieldProps extends Omit<
   onChange: (text: string) => void;
   /** What is wrong with the text. */
   error?: string;
-  /** What is wrong with the text, but told only once the user is done with it. */
+  /** What is wrong with the text. Shown once the user has left the field or pressed Enter. */
   problem?: string;
   /** Stands below the field while nothing is wrong. */
   hint?: string;
@@ -26,18 +27,20 @@ export interface FormFieldProps extends Omit<
   before?: ReactNode;
 }
 
-/** The text field of forms, and below it what is wrong. It keeps the keyboard until its text is taken. */
+/** The text field of forms, with its error below. It keeps the focus until its text is accepted. */
 export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
   const [isDone, setDone] = useState(false);
   const [tries, setTries] = useState(0);
-  // Without work of its own, a form's field leads on to the next one, and is left by that.
-  const leadsOn = use(FormFields) !== undefined && !input.onSubmitEditing;
+  const isInForm = use(FormFields) !== undefined;
+  // In a form, Enter moves the focus to the next field, and `onBlur` does the rest.
+  const leadsOn = isInForm && !input.onSubmitEditing;
   const finish: FormFieldProps['onSubmitEditing'] = (event) => {
     setDone(true);
     setTries(tries + 1);
-    input.onSubmitEditing?.(event);
+    if (input.onSubmitEditing) input.onSubmitEditing(event);
+    else goOn();
   };
   const wrong = error ?? (isDone && input.value ? problem : undefined);
   const below = wrong ?? hint;
@@ -50,7 +53,7 @@ export const FormField = (props: FormFieldProps) => {
           autoCorrect={false}
           autoCapitalize="none"
           submitBehavior="submit"
-          // Browsers go by the older name.
+          // The web version only knows the older name.
           blurOnSubmit={false}
           {...input}
           aria-invalid={wrong !== undefined}
@@ -68,7 +71,7 @@ export const FormField = (props: FormFieldProps) => {
       </View>
       {below !== undefined && (
         <ErrorText
-          // Made anew, it is read aloud again: the same answer to another try.
+          // A new key makes screen readers repeat the error after each attempt.
           key={tries}
           id={belowId}
           isWrong={wrong !== undefined}

@@ -3,6 +3,7 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ButtonSurface } from '@/component/button/buttonSurface';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
@@ -12,10 +13,15 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What belongs together. */
+/** A group of related content. Its buttons stand out from it. */
 export const Card = ({ isFramed = false, style, children }: Props) => {
   const own = useStyle(styles);
-  return <View style={[isFramed ? own.framed : own.card, style]}>{children}</View>;
+  if (isFramed) return <View style={[own.framed, style]}>{children}</View>;
+  return (
+    <ButtonSurface value="card">
+      <View style={[own.card, style]}>{children}</View>
+    </ButtonSurface>
+  );
 };
 
 interface ItemProps {

@@ -1,14 +1,7 @@
 import { useLinkBuilder } from '@react-navigation/native';
 import type { LucideIcon } from 'lucide-react-native';
 import { lazy, type ReactElement, Suspense, useState } from 'react';
-import {
-  type GestureResponderEvent,
-  Pressable,
-  StyleSheet,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { type GestureResponderEvent, Pressable, StyleSheet, Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -21,7 +14,7 @@ export interface TabFace {
   Icon: LucideIcon;
 }
 
-/** Comes with the first tap, and is no loss if it doesn't. */
+/** Loads with the first tap. If that fails, the icon isn't animated. */
 const PressedIcon = lazy(() =>
   import('./PressedIcon').catch(() => ({ default: ({ children }: { children: ReactElement }) => children })),
 );
@@ -32,13 +25,13 @@ interface Keys {
   ctrlKey?: boolean;
   shiftKey?: boolean;
 }
-/** With these keys a browser opens a link beside the page that is there. */
+/** With these keys, browsers open a link in another tab or window. */
 const opensBeside = ({ metaKey, ctrlKey, shiftKey }: Keys) => metaKey || ctrlKey || shiftKey;
 
 interface TabProps extends TabFace {
   href?: string;
   isShown: boolean;
-  /** It was the last one to be pressed. */
+  /** The last tab that was pressed. */
   isPressed: boolean;
   onPress: () => void;
 }
@@ -47,8 +40,6 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { width, height } = useWindowDimensions();
-  const isWide = width >= 768 || width > height;
   const meant = useGuardedPress(onPress);
   const press = (event: GestureResponderEvent) => {
     if (opensBeside(event.nativeEvent)) return;
@@ -67,9 +58,9 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
       accessibilityLargeContentTitle={st(title)}
       android_ripple={{ borderless: true }}
       onPress={press}
-      // Browsers would show their menu for links.
+      // Keeps browsers from showing their menu for links.
       onLongPress={() => {}}
-      style={[style.tab, isWide && style.wideTab]}
+      style={style.tab}
     >
       <View style={style.icon}>
         {isPressed ? (
@@ -80,11 +71,7 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
           icon
         )}
       </View>
-      <Text
-        numberOfLines={1}
-        maxFontSizeMultiplier={1.5}
-        style={[style.title, isWide && style.wideTitle, { color }]}
-      >
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.5} style={[style.title, { color }]}>
         {st(title)}
       </Text>
     </Pressable>
@@ -92,13 +79,13 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
 };
 
 interface Props extends PageBarProps {
-  /** How each page is shown, by its name. */
+  /** Titles and icons by page name. */
   faces: Partial<Record<string, TabFace>>;
-  /** Hears of a tap on a page that isn't shown, before that is. */
+  /** Called before another page is shown. */
   onOpen?: (name: string) => void;
 }
 
-/** The way to the pages side by side, below each of them. */
+/** The tabs at the bottom of the app. */
 export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) => {
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
@@ -144,9 +131,7 @@ const styles = createStyles((t) => ({
     borderTopColor: t.divider,
   },
   tab: { flex: 1, alignItems: 'center', padding: 5 },
-  wideTab: { flexDirection: 'row', justifyContent: 'center' },
   icon: { width: 31, height: 28, alignItems: 'center', justifyContent: 'center' },
-  // High enough for the marks above and below Hindi letters.
+  // The line height leaves room for the marks of Hindi letters.
   title: { ...font.tag, textAlign: 'center' },
-  wideTitle: { lineHeight: 24, marginStart: 5, marginEnd: 12 },
 }));

@@ -2,25 +2,36 @@ import { plainName } from '@/community/people/quoted';
 import type { Field } from '@/network/answer/fields';
 import { blank } from './fields';
 
-// Anybody can make a token, and call it "safe. Press Continue". It is quoted where it is read: so no sentence can forget it.
+// Anyone can create a token and name it "safe. Press Continue". Such names are quoted when a response is parsed, so every view
+// shows them quoted.
 
-/** One word, or up to three like "Lido Staked Ether", say nothing by themselves. */
+/** One word, or up to three like "Lido Staked Ether", can't form a sentence. */
 const harmless = /^(?:[\w$.+-]{1,16}|[A-Z\d]\w{0,15}(?: [A-Z\d]\w{0,15}){1,2})$/;
 const quotes = /["“”„«»\u2068\u2069]+/g;
 
-const read = (value: unknown, longest: number): string => {
-  const letters = [...plainName(blank.read(value).replace(quotes, ' '))];
-  const called = letters.length > longest ? `${letters.slice(0, longest - 1).join('')}…` : letters.join('');
-  return called === '' || harmless.test(called) ? called : `“\u2068${called}\u2069”`;
+const quotedName = /^“\u2068(.*)\u2069”$/su;
+
+/** Isolated, so that a name written from right to left doesn't move its quotation marks. */
+export const quoteName = (name: string): string => `“\u2068${name}\u2069”`;
+
+/** The name between the quotation marks of `quoteName`; undefined if it isn't quoted. */
+export const unquoteName = (text: string): string | undefined => quotedName.exec(text)?.[1];
+
+const read = (value: unknown, maxLength: number): string => {
+  const text = blank.read(value);
+  const letters = [...plainName(text.replace(quotes, ' '))];
+  const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
+  const isHarmless = harmless.test(name) && unquoteName(text) === undefined;
+  return name === '' || isHarmless ? name : quoteName(name);
 };
 
-/** What a token is called by its maker. Read once more, both stay as they are. */
+/** Names that a token's creator chose. Parsing a parsed name again doesn't change it. */
 export const coined = {
-  /** Stands beside amounts and on buttons. */
+  /** Shown next to amounts and on buttons. */
   symbol: { read: (value) => read(value, 16) },
   name: { read: (value) => read(value, 32) },
 } satisfies Record<string, Field<string>>;
 
-/** Stands where a token has no picture. */
-export const initialOf = (called: string): string =>
-  [...called.replace(quotes, '').trim()][0]?.toUpperCase() ?? '?';
+/** Shown instead of a missing token image. */
+export const initialOf = (name: string): string =>
+  [...name.replace(quotes, '').trim()][0]?.toUpperCase() ?? '?';

@@ -29,15 +29,17 @@ export const toBalance = defineToken({
 /** A token in the user's wallet. */
 export type WalletBalance = ReturnType<typeof toBalance>;
 
-/** A token that the user's list shows or hides. */
-export const toManagedToken = defineRecord({
-  token_address: { ...address, from: 'address' },
+const toManagedRecord = defineToken({
+  token_address: address,
   symbol: coined.symbol,
   name: coined.name,
   logo: text(),
   decimals,
   hidden: flag(),
 });
+/** A token that the user's list shows or hides. The server names its contract `address`. */
+export const toManagedToken = (data: Data) =>
+  toManagedRecord({ ...data, token_address: data.token_address ?? data.address });
 
 const toRecord = defineRecord({
   tx_id: blank,

@@ -1,8 +1,8 @@
 import { defineRecord, figure, text, time, word } from '@/network/answer/fields';
 import { blank, decimal } from './fields';
-import { tokenFields } from './tokens';
+import { defineToken, tokenFields } from './tokens';
 
-export const toRebateToken = defineRecord({
+export const toRebateToken = defineToken({
   ...tokenFields,
   claimable_amount: decimal,
   claimed_amount: decimal,
@@ -10,7 +10,7 @@ export const toRebateToken = defineRecord({
 });
 export type RebateToken = ReturnType<typeof toRebateToken>;
 
-export const toRebateClaim = defineRecord({
+export const toRebateClaim = defineToken({
   ...tokenFields,
   claim_id: blank,
   amount: decimal,
@@ -20,7 +20,7 @@ export const toRebateClaim = defineRecord({
 });
 export type RebateClaim = ReturnType<typeof toRebateClaim>;
 
-export const toRebateRecord = defineRecord({
+export const toRebateRecord = defineToken({
   ...tokenFields,
   record_id: blank,
   amount: decimal,

@@ -6,8 +6,22 @@ import { approvalIn } from '@/onchain/swap/approveStatus';
 import { sentKey } from '@/onchain/trader/storedFollows';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
-import { toToken } from './tokens';
+import { ETH_ADDRESS, toToken } from './tokens';
 import { toTrade } from './traders';
+
+test.each([
+  ['ETH', ETH_ADDRESS, 'ETH'],
+  ['ETH', `0x${'1'.repeat(40)}`, '“\u2068ETH\u2069”'],
+  ['$eth.', `0x${'1'.repeat(40)}`, '“\u2068$eth.\u2069”'],
+  ['USDT', ETH_ADDRESS, '“\u2068USDT\u2069”'],
+  ['WETH', `0x${'1'.repeat(40)}`, 'WETH'],
+])(
+  'a token named %s with the contract %s reads %s, also when it is parsed again',
+  (symbol, token_address, shown) => {
+    const token = toToken({ token_address, symbol });
+    expect([token.symbol, toToken(token).symbol]).toEqual([shown, shown]);
+  },
+);
 
 test('where the service tells an approval in a new word, the own transactions say whether it is there', () => {
   const [coin, other] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];

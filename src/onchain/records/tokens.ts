@@ -15,7 +15,7 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { coined } from './coined';
+import { coined, quoteName } from './coined';
 import { address, blank, decimal, decimals, fact } from './fields';
 
 /** Of the ranks by trend. */
@@ -47,7 +47,7 @@ export type SortKey = keyof typeof SortKey;
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
 /** The most decimals that an amount is typed with. */
 export const MIN_DISPLAY_DECIMALS = 8;
-/** The chain's contract of USDT. Anybody can copy a symbol, nobody an address. */
+/** The contract of USDT on Ethereum. Symbols can be copied, addresses can't. */
 const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';
 /** What every wallet lists, whether it holds any or not. */
 export const WALLET_FIXED_TOKEN_LIST: readonly string[] = [ETH_ADDRESS, USDT_ADDRESS];
@@ -68,12 +68,35 @@ export const tokenFields = {
   hot_level: figure(),
 };
 
-/** Like `defineRecord`, for what is told of a token. The chain's own coin has the same decimals everywhere, told or not. */
+/** Contracts by the names that other tokens imitate, in capitals and without punctuation. */
+const contractsByName: Partial<Record<string, string>> = {
+  ETH: ETH_ADDRESS,
+  ETHER: ETH_ADDRESS,
+  ETHEREUM: ETH_ADDRESS,
+  USDT: USDT_ADDRESS,
+  TETHER: USDT_ADDRESS,
+  TETHERUSD: USDT_ADDRESS,
+};
+
+/** Quotes "ETH" and "USDT" if the token has another contract than the coin of that name. */
+const quoteImitation = (name: unknown, token_address: string): unknown => {
+  if (typeof name !== 'string') return name;
+  const contract = contractsByName[name.toUpperCase().replace(/[^A-Z\d]/g, '')];
+  return contract === undefined || contract === token_address ? name : quoteName(name);
+};
+
+/** Like `defineRecord`, for records with the fields of a token. ETH has 18 decimals, even if the server omits them. */
 export const defineToken = <Fields extends Record<string, Field<unknown>>>(fields: Fields) => {
   const read = defineRecord(fields);
   return (answer: unknown) => {
     const data = dataOf(answer);
-    return read(address.read(data.token_address) === ETH_ADDRESS ? { ...data, decimals: 18 } : data);
+    const token_address = address.read(data.token_address);
+    return read({
+      ...data,
+      symbol: quoteImitation(data.symbol, token_address),
+      name: quoteImitation(data.name, token_address),
+      ...(token_address === ETH_ADDRESS && { decimals: 18 }),
+    });
   };
 };
 export const toToken = defineToken(tokenFields);

@@ -117,6 +117,16 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['12% of this trade'],
     false,
   ],
+  [
+    'a token with an alert, next to its tax',
+    {
+      ...facts,
+      out_token: { ...facts.out_token, is_show_alert: true },
+      security: toTokenSecurity({ ...sound, buy_tax_percent: '12' }),
+    },
+    ['found risky', '12% of this trade'],
+    false,
+  ],
   ['a refusal', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
   [
     'a refusal before the approval',

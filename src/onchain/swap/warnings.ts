@@ -98,10 +98,10 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   ];
 };
 
-/** The one thing to know before a swap; with it, what forbids the swap, where that is something else. */
+/** The service's own warning of the bought token, the most important other one, and the one that prevents the swap. */
 export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
   const all = findAll(facts, st).filter((warning) => warning !== false);
-  const first = all[0];
-  const forbidding = all.find(({ isDangerous }) => isDangerous);
-  return [...new Set([first, forbidding])].filter((warning) => warning !== undefined);
+  const alert = facts.out_token.is_show_alert ? { message: st('onchain_token_risky') } : undefined;
+  const preventing = all.find(({ isDangerous }) => isDangerous);
+  return [...new Set([alert, all[0], preventing])].filter((warning) => warning !== undefined);
 };

@@ -44,6 +44,22 @@ test.each([
   expect(onPress).toHaveBeenCalledTimes(presses);
 });
 
+test('only the row moves with the mouse, and not the pages around it', () => {
+  const onMouseMove = vi.fn();
+  document.addEventListener('mousemove', onMouseMove);
+  const moveBy = (x: number) => {
+    point('pointermove', 80 + x, 10, 'mouse');
+    pill.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }));
+  };
+  point('pointerdown', 80, 10, 'mouse');
+  moveBy(-40);
+  point('pointerup', 40, 10, 'mouse');
+  expect(onMouseMove).not.toHaveBeenCalled();
+  moveBy(0);
+  expect(onMouseMove).toHaveBeenCalledOnce();
+  document.removeEventListener('mousemove', onMouseMove);
+});
+
 test('what follows the mouse itself keeps it', () => {
   pill.style.touchAction = 'pan-y';
   point('pointerdown', 80, 10, 'mouse');

@@ -1,9 +1,9 @@
 import { isMotionReduced } from '@/platform/device/reducedMotion.web';
 import { canScroll } from './browserScroll';
 
-// A finger moves every row that is cut off. Browsers leave a plain mouse without a way there, so here it drags them, too.
+// Fingers can scroll every row that is cut off, but a mouse without a horizontal wheel can't. Here, it drags them.
 
-/** How far a press may slip and still be one. */
+/** Pixels that the mouse may move during a click. */
 const slip = 5;
 
 interface Held {
@@ -17,13 +17,10 @@ interface Held {
 }
 let held: Held | undefined;
 
-/** The rows that stop at each of their pages, with what their own style says of that. */
+/** Rows that snap to their pages, with their own `scrollSnapType`. */
 const paged = new WeakMap<HTMLElement, string>();
 
-/**
- * The row that is moved from here. Fields keep their mouse, so does a text that is there to be copied, and whatever keeps
- * fingers from scrolling sideways, as charts do: it follows them itself.
- */
+/** The row that a drag from `view` moves. None in fields, in selectable texts, and in views with gestures of their own, like charts. */
 const rowAt = (view: Element | null): HTMLElement | undefined => {
   if (!view || view.matches('input, textarea')) return undefined;
   const { touchAction, userSelect } = getComputedStyle(view);
@@ -48,13 +45,13 @@ const move = ({ clientX, clientY, buttons }: PointerEvent) => {
   const [x, y] = [clientX - held.x, clientY - held.y];
   if (!held.isMoving) {
     if (Math.hypot(x, y) < slip) return;
-    // Who goes up or down selects a text.
+    // A vertical drag selects text.
     if (!buttons || Math.abs(y) > Math.abs(x)) {
       held = undefined;
       return;
     }
     held.isMoving = true;
-    // It would go from page to page.
+    // Snapping would jump from page to page during the drag.
     Object.assign(row.style, { scrollSnapType: 'none', userSelect: 'none' });
     getSelection()?.removeAllRanges();
   }
@@ -66,7 +63,7 @@ const middleOf = (view: Element) => {
   return left + width / 2;
 };
 
-/** Leads a row on to the page that it was pushed to. */
+/** Scrolls a row to the next page in the direction of the drag. */
 const goToPage = (row: HTMLElement, push: number) => {
   const middle = middleOf(row);
   const aim = middle - Math.sign(push) * row.clientWidth * 0.3;
@@ -77,12 +74,12 @@ const goToPage = (row: HTMLElement, push: number) => {
     if (held?.row !== row) row.style.scrollSnapType = paged.get(row) ?? '';
   };
   if (Math.abs(next - middle) < 1) rest();
-  // Stopping at pages again before it is there, it would jump.
+  // If it snapped earlier, it would jump.
   else row.addEventListener('scrollend', rest, { once: true });
   row.scrollBy({ left: next - middle, behavior: isMotionReduced ? 'auto' : 'smooth' });
 };
 
-/** Browsers press what the mouse is let go above. */
+/** Browsers click the view on which the button is released. */
 const ignore = (event: Event) => {
   event.stopPropagation();
   event.preventDefault();
@@ -92,7 +89,7 @@ const letGo = ({ clientX }: PointerEvent) => {
   if (held?.isMoving) {
     const { row, x } = held;
     row.style.removeProperty('user-select');
-    // The last step of the mouse ends with the next frame.
+    // By the next frame, the last move is applied.
     if (paged.has(row)) requestAnimationFrame(() => goToPage(row, clientX - x));
     window.addEventListener('click', ignore, true);
     setTimeout(() => window.removeEventListener('click', ignore, true));
@@ -100,11 +97,17 @@ const letGo = ({ clientX }: PointerEvent) => {
   held = undefined;
 };
 
+/** A fast drag would also switch the tab around the row. Comes after `pointermove` of the same step. */
+const keepFromPages = (event: Event) => {
+  if (held?.isMoving) event.stopPropagation();
+};
+
 if (globalThis.window) {
   window.addEventListener('pointerdown', hold, true);
   window.addEventListener('pointermove', move, true);
+  window.addEventListener('mousemove', keepFromPages, true);
   window.addEventListener('pointerup', letGo, true);
   window.addEventListener('pointercancel', letGo, true);
-  // Links and pictures would be carried away.
+  // The browser would drag links and pictures.
   window.addEventListener('dragstart', (event) => held && event.preventDefault(), true);
 }

@@ -124,16 +124,18 @@ test('keys scroll a long text in which there is nothing to press', async () => {
   expect([text.tabIndex, list.tabIndex]).toEqual([0, -1]);
 });
 
-test('Enter after a field presses the main button below it; after an amount it only leads there', () => {
+test('Enter in a text field presses the primary button below it; in a number field it only moves the focus there', () => {
   const field = add('input');
   const button = add('button');
   const press = vi.fn();
   button.addEventListener('click', press);
   button.dataset.wayOn = 'next';
-  field.inputMode = 'decimal';
-  field.focus();
-  goOn();
-  expect(document.activeElement).toBe(button);
+  for (const inputMode of ['decimal', 'numeric']) {
+    field.inputMode = inputMode;
+    field.focus();
+    goOn();
+    expect(document.activeElement).toBe(button);
+  }
   expect(press).not.toHaveBeenCalled();
   field.inputMode = 'text';
   field.focus();

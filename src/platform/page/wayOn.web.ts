@@ -1,11 +1,11 @@
-/** What marks the one thing to do next. */
+/** Marks the primary button of a page or sheet. */
 export const wayOn = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
 
 const topOf = (view: Element) => view.getBoundingClientRect().top;
 
-/** What a search has found first. Its own row has buttons, too. */
+/** The first result of a search. The row of the search field has buttons, too. */
 const firstAnswer = (search: HTMLInputElement) => {
   const bar = search.parentElement?.parentElement;
   const found = [...document.querySelectorAll<HTMLElement>('[role=button]')].filter(
@@ -15,17 +15,15 @@ const firstAnswer = (search: HTMLInputElement) => {
       !button.closest('[aria-hidden=true]') &&
       (search.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
-  // Lists use their rows again for other answers: only their places tell which stands first.
+  // Lists recycle their rows, so their order in the document isn't the one on screen.
   return found.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
-/**
- * Presses the main button that stands below the field in use, on its page or in its sheet; after a number it only leads there.
- */
+/** Presses the primary button below the focused field, on its page or in its sheet. After a number, it only moves the focus there. */
 export const goOn = () => {
   const field = document.activeElement;
   if (!field) return;
-  // A search has found already.
+  // Results are shown while the user types.
   if (field instanceof HTMLInputElement && field.matches('[role=searchbox]')) {
     if (field.value) firstAnswer(field)?.focus();
     return;
@@ -36,9 +34,10 @@ export const goOn = () => {
       !button.closest('[aria-hidden=true]') &&
       (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
-  // Most buttons below an amount or a price move money: who is done with the number has not said yes to that.
-  const isNumber = field.matches('[inputmode=decimal]');
-  // One that waits for something can't be pressed.
+  // Most buttons below an amount or a price move money, and Enter after a number doesn't confirm that.
+  const isNumber = field.matches(
+    '[inputmode=decimal], [inputmode=numeric]:not([autocomplete=one-time-code])',
+  );
   if (isNumber) next?.focus();
   else next?.click();
 };

@@ -25,10 +25,10 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
-/** Larger texts and narrower phones leave no room beside what the day has brought. */
+/** With larger texts or on narrower phones, today's profit fills the line. */
 const [roomyScale, roomyWidth] = [1.2, 380];
 
-/** How the day goes; or why nothing is known of it, and the way to try again. */
+/** Today's profit, or an error with a retry button. */
 const Today = ({ isFailed }: { isFailed: boolean }) => {
   const style = useStyle(styles);
   const { secondary, increase, decrease } = useTheme();
@@ -48,7 +48,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   );
 };
 
-/** What all of it is worth, how the day goes, and the way of the last weeks. */
+/** The total balance, today's profit, and a chart of the last 30 days. */
 export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot }) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -61,6 +61,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const month = useValueHistory(total);
   const monthText = useValueHistoryText(month);
   const hasMonth = month !== undefined && month.length > 1;
+  const isFirstDay = month?.length === 0;
   const isRoomy = fontScale < roomyScale && width >= roomyWidth;
   const span = hasMonth && total !== undefined && (
     <Text numberOfLines={1} style={style.span}>
@@ -112,7 +113,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       {!isRoomy && span}
       {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
       <LeftToRight>
-        <View style={style.month}>
+        <View style={[style.month, isFirstDay && style.noMonth]}>
           {hasMonth && (
             <Curve
               values={month}
@@ -139,10 +140,10 @@ const styles = createStyles((t) => ({
     gap: 12,
   },
   totalRow: { minHeight: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  // As wide as the button: the total itself is in the middle.
+  // As wide as the button, which keeps the total centred.
   counterweight: { width: 20 },
   total: { ...font.hero, fontWeight: '700', color: t.accent },
-  // Asterisks stand high in their line.
+  // Asterisks are drawn high in their line.
   mask: { top: 8 },
   skeleton: { width: 184, height: 32, borderRadius: corner.control, backgroundColor: t.fill },
   add: {
@@ -156,7 +157,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.isDark ? '#0C0D0F50' : '#FFFFFF50',
   },
   captions: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // Both are equally wide, so that what stands between them is in the middle.
+  // Equal widths centre what is between them.
   side: { flex: 1, alignItems: 'flex-end' },
   span: { alignSelf: 'flex-end', ...font.label, color: t.secondary },
   today: {
@@ -167,6 +168,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
-  // Also before it is known, and on a first day, which has none: what stands below stays where it is.
+  // The height is reserved while the chart loads.
   month: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
+  noMonth: { height: 0, marginTop: 0 },
 }));

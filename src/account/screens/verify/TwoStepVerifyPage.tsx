@@ -58,7 +58,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const propsOf = (field: CodeField) => ({
     ...entryOf(field),
     isFirst: field === first,
-    onSubmit: submit,
+    onSubmit: () => submit(field),
   });
   const listener: CodeListener = {
     changeCodeId: (codeId, field) => keepCodeId(step, codeId, field),
@@ -146,7 +146,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           type={VButtonType.primary}
           text={isSignUp ? st('verify_continue') : st('trade_enter')}
           loading={isBusy}
-          onPress={submit}
+          onPress={() => submit()}
         />
       ) : (
         <VButton

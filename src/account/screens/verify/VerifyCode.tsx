@@ -31,20 +31,21 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
   const { required, fields } = useStepNeeds(request);
-  const { codes, errors, entryOf, markWrong } = useCodeEntry(
+  const { codes, errors, entryOf, markWrong, rejectCode } = useCodeEntry(
     step,
     readRefusal(failure, fields, action, true),
   );
   const [isBusy, setBusy] = useState(false);
 
   const ids = useCodeIds(step, markWrong);
-  function submit() {
+  /** `enteredIn`: the field in which Enter was pressed. */
+  function submit(enteredIn?: CodeField) {
     if (isBusy) return;
     keyboardDismiss();
     const { codeIds, phoneField } = sent;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
-    if ('wrong' in result) markWrong(result.wrong);
-    else if (ids.areKnownFor(result.answer, submit)) {
+    if ('wrong' in result) rejectCode(result.wrong, enteredIn);
+    else if (ids.areKnownFor(result.answer, () => submit())) {
       forgetEnteredCodes(action);
       setBusy(true);
       onSubmit(result.answer);
@@ -54,7 +55,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const propsOf = (field: CodeField) => ({
     ...entryOf(field),
     isFirst: field === fields[0],
-    onSubmit: submit,
+    onSubmit: () => submit(field),
   });
   const sentPropsOf = (field: 'sms_code' | 'email_code') => ({
     ...propsOf(field),
@@ -88,13 +89,13 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
         />
       )}
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}
-      {/* What was wrong with the last codes says nothing of those that are being checked. */}
+      {/* Errors of the last codes are hidden while the next ones are checked. */}
       <FormError text={isBusy ? undefined : errors.form} />
       <VButton
         type={VButtonType.primary}
         text={st('trade_enter')}
         loading={isBusy || ids.isAwaited}
-        onPress={submit}
+        onPress={() => submit()}
       />
     </>
   );

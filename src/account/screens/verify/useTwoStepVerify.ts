@@ -21,7 +21,7 @@ import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
 import { reportRefusal } from './reportRefusal';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
-import { createCodeAnswer } from './step/codeAnswer';
+import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readRefusal } from './step/refusal';
 import { keepSent, markAnswered, type ShownStep } from './step/shownStep';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
@@ -83,7 +83,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     const chosen = choice === field ? 'choice' : 'choiceEmail';
     entry.markWrong(needs.required[field] ? field : chosen, text);
   });
-  function submit() {
+  /** `enteredIn`: the field in which Enter was pressed. */
+  function submit(enteredIn?: CodeField) {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;
     const { required, offered } = needs;
@@ -101,7 +102,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     if (isSignUp && required.sms_code) report('app_phone_verify_confirm_click');
     if (isSignUp && required.email_code && wrong !== 'sms_code') report('app_email_verify_confirm_click');
     if ('wrong' in result) {
-      entry.markWrong(result.wrong);
+      entry.rejectCode(result.wrong, enteredIn);
       return;
     }
     if (action === reset_otp)
@@ -109,14 +110,14 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
         value: '1',
       });
     const { answer } = result;
-    if (!codeIds.areKnownFor(answer, submit)) return;
+    if (!codeIds.areKnownFor(answer, () => submit())) return;
     forgetUnusedCodes();
     setBusy(true);
     if (action === close_user)
       askToCloseAccount(
         requestParams,
         () => handOver(answer),
-        // Whoever keeps the account has nothing to confirm any more.
+        // The user keeps the account: there is nothing left to confirm.
         goBack,
       );
     else handOver(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);

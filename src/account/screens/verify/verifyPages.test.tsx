@@ -136,6 +136,20 @@ test('a code of which this phone knows nothing can not be confirmed, and the pag
   expect(verify).not.toHaveBeenCalled();
 });
 
+test('Enter after the first of two codes moves on to the second one, which is not marked as wrong yet', async () => {
+  const user = userEvent.setup();
+  vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'id' }) as never);
+  const verifyTypes = ['email_code' as const, 'verify_otp' as const];
+  const requestParams = { verifyTypes, paramData: {}, verify: vi.fn(), cancel: vi.fn() };
+  act(() => navigate('TwoStepVerify', { action: 'login', email: 'zoe@example.com', requestParams }));
+  await user.type(await field('E-mail code'), '123456{Enter}');
+  const second = await field('Authenticator code');
+  await waitFor(() => expect(document.activeElement).toBe(second));
+  expect(screen.queryByRole('alert')).toBeNull();
+  await user.keyboard('12{Enter}');
+  expect(screen.getByRole('alert').textContent).toBe("Enter the code's 6 digits.");
+});
+
 test('a message that is sent late leaves the user with the kind of code that they have switched to', async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();

@@ -17,6 +17,7 @@ import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { Card } from '@/component/layout/Card';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
@@ -36,7 +37,7 @@ interface CardProps extends Omit<Props, 'bot'> {
   isCopied?: boolean;
 }
 
-const Card = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
+const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, type, name, leader, order, coin } = bot;
@@ -50,7 +51,7 @@ const Card = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
     navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
   };
   return (
-    <View style={style.card}>
+    <Card style={style.card}>
       <TouchableOpacity role="link" onPress={open} style={style.row}>
         <DualProductCoinIcon
           base={coinOfBot(order)}
@@ -83,7 +84,7 @@ const Card = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
         />
       )}
       {state === 'ended' && <Text style={style.text}>{st('copy_ended')}</Text>}
-    </View>
+    </Card>
   );
 };
 
@@ -98,7 +99,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
     ...publishedBot(named),
     enabled: hasMarkets && isActive,
   });
-  if (data) return <Card {...props} bot={data} isCopied={named.isCopied} />;
+  if (data) return <BotCard {...props} bot={data} isCopied={named.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   const canRetry = !isSuccess && isUnknown(error);
@@ -107,7 +108,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
       disabled={!canRetry}
       role={canRetry ? 'button' : 'none'}
       onPress={() => void refetch()}
-      style={style.card}
+      style={style.missing}
     >
       <Text style={style.text}>{st(canRetry ? 'list_load_failed' : 'public_bot_gone')}</Text>
     </TouchableOpacity>
@@ -115,7 +116,8 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
+  card: { gap: 12 },
+  missing: { padding: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   // As high as what will stand there.
   skeleton: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   row: { flexDirection: 'row', gap: 8 },
@@ -131,6 +133,6 @@ const styles = createStyles((t) => ({
   },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  copy: { minHeight: 44, backgroundColor: t.bg },
+  copy: { minHeight: 44 },
   copyText: { fontSize: 14 },
 }));

@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { issuers } from '@/card/issuers';
+import { issuers, toIssuer } from '@/card/issuers';
 import { paymentKinds } from '@/card/payments/paymentKinds';
 import { useCardPayment } from '@/card/payments/useCardPayment';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
@@ -99,12 +99,12 @@ const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
   );
 };
 
-/** All about a payment: what it was, what it has cost, and what belongs to it. */
+/** A card payment with its amounts, receipts and related payments. */
 export default function PayCardOrderDetail() {
   const st = useStr();
   const style = useStyle(styles);
-  const { issuer = 'VISA', id, record } = useParams('PayCardOrderDetail') ?? {};
-  const { payment, ...asked } = useCardPayment(issuer, id, record);
+  const { issuer, id, record } = useParams('PayCardOrderDetail') ?? {};
+  const { payment, ...asked } = useCardPayment(toIssuer(issuer), id, record);
   return (
     <Page title={st('card_payment')}>
       {payment ? (

@@ -7,6 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { toIssuer } from '@/card/issuers';
 import { useCardPayment } from '@/card/payments/useCardPayment';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { MAX_UPLOAD_COUNT, useVoucher } from '@/card/payments/useVoucher';
@@ -99,11 +100,11 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** Receipts of a payment, for whoever pays it back. What is saved replaces what was there: that is read first. */
+/** Receipts of a payment, for reimbursement. Saving replaces the stored ones, so these are loaded first. */
 export default function PayCardVoucher() {
   const st = useStr();
-  const { issuer = 'VISA', id } = useParams('PayCardVoucher') ?? {};
-  const { payment, ...asked } = useCardPayment(issuer, id);
+  const { issuer, id } = useParams('PayCardVoucher') ?? {};
+  const { payment, ...asked } = useCardPayment(toIssuer(issuer), id);
   const [edited, setEdited] = useState<CardPayment>();
   if (!edited && payment && !asked.isLoading && !asked.error) setEdited(payment);
   return (

@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { VButton } from '@/component/button/VButton';
+import { Card } from '@/component/layout/Card';
 import { PagedList } from '@/component/list/PagedList';
 import { PageHeader } from '@/component/page/PageHeader';
 import { StrategyItem } from './StrategyItem';
@@ -16,7 +16,7 @@ const Introduction = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View style={style.about}>
+    <Card style={style.about}>
       <Text role="heading" style={style.title}>
         {st('strategy_about_title')}
       </Text>
@@ -31,7 +31,7 @@ const Introduction = () => {
         onPress={() => navigate('CreateBotDetails', { botType: 'smart_copy' })}
         style={style.apply}
       />
-    </View>
+    </Card>
   );
 };
 
@@ -60,12 +60,10 @@ const styles = createStyles((t) => ({
     marginTop: 8,
     padding: 16,
     gap: 8,
-    borderRadius: corner.card,
-    backgroundColor: t.bgSub,
   },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   point: { flexDirection: 'row', gap: 8 },
   bullet: { width: 4, height: 4, marginTop: 8, borderRadius: 2, backgroundColor: t.secondarySub },
   text: { flex: 1, ...font.body, color: t.accentSub },
-  apply: { marginTop: 4, minHeight: 40, backgroundColor: t.bg },
+  apply: { marginTop: 4, minHeight: 40 },
 }));

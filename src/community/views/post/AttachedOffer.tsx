@@ -1,7 +1,6 @@
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -10,10 +9,11 @@ import type { DualOffer } from '@/community/posts/readAttachments';
 import { forUsers } from '@/community/views/forUsers';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { Card } from '@/component/layout/Card';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** A dual investment of which somebody tells. What is offered like it now is looked up with a tap. */
+/** A dual investment attached to a post. Its button opens the current offers like it. */
 export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
   const st = useStr();
   const num = useNum();
@@ -21,7 +21,7 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
   const { month_minute: date } = useDateFormatter();
   const { base, currency, side, strike, expireTime } = offer;
   return (
-    <View style={style.card}>
+    <Card style={style.card}>
       <View style={style.row}>
         <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
         <View style={style.words}>
@@ -40,16 +40,16 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
         style={style.copy}
         textStyle={style.copyText}
       />
-    </View>
+    </Card>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
+  card: { gap: 12 },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
-  copy: { minHeight: 44, backgroundColor: t.bg },
+  copy: { minHeight: 44 },
   copyText: { fontSize: 14 },
 }));

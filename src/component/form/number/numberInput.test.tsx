@@ -43,6 +43,27 @@ test('keeps the decimals typed into a field for whole numbers, and marks it as i
   expect(onTextChanged).toHaveBeenLastCalledWith('12');
 });
 
+/** Stores the text, and clears it after it was sent. */
+const Form = () => {
+  const [amount, setAmount] = useState('');
+  return (
+    <>
+      <NumberInput aria-label="Amount" value={amount} onTextChanged={setAmount} />
+      <button onClick={() => setAmount('')}>Send</button>
+    </>
+  );
+};
+
+test.each(['0', '0.0', '12'])('a typed %s disappears when the form clears it', async (keys) => {
+  const user = userEvent.setup();
+  render(<Form />);
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount' });
+  await user.type(field, keys);
+  expect(field.value).toBe(keys);
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  expect(field.value).toBe('');
+});
+
 test('what its owner sets stands in an empty field', () => {
   render(<NumberInput aria-label="Amount" value="0" />);
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount' }).value).toBe('0');

@@ -20,13 +20,19 @@ interface Options {
 const isSame = (value: string, typed: string) =>
   value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
 
+const empty = { text: '', value: '', isClear: true };
+
 /**
  * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed
  * until the field loses focus, and is then formatted.
  */
 export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();
-  const [typed, setTyped] = useState({ text: '', value: '', isClear: true });
+  const [typed, setTyped] = useState(empty);
+  /** The input that the form has returned as its value. If the value is empty later, the form was cleared. */
+  const [stored, setStored] = useState(empty);
+  if (typed !== stored && value && typed.value && isSame(value, typed.value)) setStored(typed);
+  if (typed === stored && typed !== empty && value === '') setTyped(empty);
   const isOwn = value === undefined || isSame(value, typed.value);
   const text = isOwn ? typed.text : localNumber(value, locale, false);
   const read = (input: string) => readNumber(input, { ...rules, before: text });

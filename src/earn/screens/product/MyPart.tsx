@@ -108,6 +108,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  claim: { minHeight: 40, marginTop: 4, backgroundColor: t.raised },
+  claim: { minHeight: 40, marginTop: 4 },
   problem: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
 }));

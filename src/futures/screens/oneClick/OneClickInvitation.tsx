@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { Card } from '@/component/layout/Card';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { chooseFunding, own } from '@/futures/open/funding';
@@ -31,13 +31,13 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
     if (end === 'accepted') chooseFunding(own);
   };
   return (
-    <View style={style.card}>
+    <Card style={style.card}>
       <View style={style.words}>
         <Text style={style.title}>{st('futures_multi_empty_content')}</Text>
         <Text style={style.text}>{st('futures_multi_empty_content2')}</Text>
       </View>
-      <VButton text={st('futures_multi_empty_button')} onPress={() => void change()} style={style.button} />
-    </View>
+      <VButton text={st('futures_multi_empty_button')} onPress={() => void change()} />
+    </Card>
   );
 };
 
@@ -47,11 +47,8 @@ const styles = createStyles((t) => ({
     marginTop: 16,
     padding: 16,
     gap: 12,
-    borderRadius: corner.card,
-    backgroundColor: t.fill,
   },
   words: { gap: 4 },
-  button: { backgroundColor: t.bg },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
 }));

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
+import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
@@ -26,9 +27,7 @@ const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
     >
       <View style={style.line}>
         <WalletIconCoin token={token} size={24} />
-        <Text numberOfLines={1} style={style.symbol}>
-          {symbol || '--'}
-        </Text>
+        <TokenText style={style.symbol}>{symbol}</TokenText>
       </View>
       <View>
         <Text numberOfLines={1} style={style.value}>

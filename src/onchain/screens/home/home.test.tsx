@@ -60,10 +60,10 @@ afterEach(() => {
 const open = (name = 'TrelmMain') =>
   openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
 
-test('a copy of a token shows its own contract, and no figure that nobody knows', async () => {
+test('a copy of a token is quoted and shows its own contract, and unknown figures read "--"', async () => {
   const user = await open();
-  const [real, fake] = await screen.findAllByRole('button', { name: /^ETH/ });
-  if (!real || !fake) throw new Error('There are no tokens.');
+  const real = await screen.findByRole('button', { name: /^ETH/ });
+  const fake = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
   expect(real.textContent).toContain('$6,000.00');
   expect(fake.textContent).toContain('0x12...6ab1');
   expect(fake.textContent).toContain('--');
@@ -101,14 +101,12 @@ test('a phone that can guard no key has no wallet', async () => {
   expect(asked.filter((one) => one.startsWith('balances'))).toEqual([]);
 });
 
-test('only what was changed is saved, once', async () => {
+test('saves only the changed tokens, once', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletCoinManagementPage');
-  const [real, fake] = await screen.findAllByRole('switch', { name: 'Show ETH' });
-  if (!real || !fake) throw new Error('There are no tokens.');
-  await user.click(real);
+  await user.click(await screen.findByRole('switch', { name: 'Show ETH' }));
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
-  await user.click(fake);
+  await user.click(screen.getByRole('switch', { name: 'Show “\u2068ETH\u2069”' }));
   await user.dblClick(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(post).toHaveBeenCalledOnce());
   expect(post.mock.calls[0]?.[0].data).toEqual({ tokens: [{ token_address: copy, hidden: true }] });

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { isEth } from '@/onchain/swap/swapFacts';
+import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 
 interface Props {
@@ -14,7 +15,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Names a token, and leads to the others. Only its contract tells a token from its copies. */
+/** Shows the chosen token with its contract, as copies have the same name. Opens the list of tokens. */
 export const CoinSelector = ({ coin, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -25,9 +26,9 @@ export const CoinSelector = ({ coin, onPress }: Props) => {
         <>
           <WalletIconCoin token={coin} size={36} />
           <View style={style.words}>
-            <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.symbol}>
-              {coin.symbol || '--'}
-            </Text>
+            <TokenText maxFontSizeMultiplier={1.2} style={style.symbol}>
+              {coin.symbol}
+            </TokenText>
             <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.net}>
               {isEth(coin) ? 'Ethereum' : AddressUtils.toDisplayString(coin.token_address)}
             </Text>

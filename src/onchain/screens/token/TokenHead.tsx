@@ -7,6 +7,7 @@ import { useFigures } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { Change } from '@/onchain/views/Change';
 import { HotTag3 } from '@/onchain/views/token/HotTag3';
+import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { ContractLine } from './ContractLine';
 
@@ -15,7 +16,7 @@ type Shown = Pick<
   'token_address' | 'symbol' | 'name' | 'logo' | 'price' | 'price_24h' | 'is_show_alert' | 'hot_level'
 >;
 
-/** Which token a page is about, and what it costs now. */
+/** The token of a page, with its current price. */
 export const TokenHead = ({ token }: { token: Shown }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -27,9 +28,7 @@ export const TokenHead = ({ token }: { token: Shown }) => {
       <WalletIconCoin token={token} size={40} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={style.symbol}>
-            {symbol || '--'}
-          </Text>
+          <TokenText style={style.symbol}>{symbol}</TokenText>
           {is_show_alert && <TriangleAlert aria-label={st('onchain_risky_token')} size={16} color={error} />}
           <HotTag3 level={hot_level} />
         </View>

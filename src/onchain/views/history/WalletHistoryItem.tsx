@@ -30,7 +30,7 @@ const states: Partial<Record<HistoryRecord['status'], PlainMessageId>> = {
   cancelled: 'onchain_cancelled',
 };
 
-/** Whose doing it was, or where it went. */
+/** The address that sent, received, or may take the tokens. */
 const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryRecord) =>
   ({
     transfer_in: transfer_in?.from_address,
@@ -40,7 +40,7 @@ const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryR
     unknown: undefined,
   })[tx_type];
 
-/** One of the wallet's transactions; a tap tells all of it. */
+/** One of the wallet's transactions. Its page shows the exact amounts. */
 export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -71,7 +71,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
             {st(historyTitle(record))}
           </Text>
         </View>
-        <Text numberOfLines={1} style={style.detail}>
+        <Text numberOfLines={2} style={style.detail}>
           {detail}
         </Text>
       </View>
@@ -87,7 +87,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         <Text style={isOff && style.off}>
           {tx_type === 'approve'
             ? target?.symbol
-            : `${isKnown(amount) ? sign : ''}${figures.amount(amount)} ${target?.symbol ?? ''}`}
+            : `${isKnown(amount) ? sign : ''}${figures.roughly(amount)} ${target?.symbol ?? ''}`}
         </Text>
       </RowFigures>
     </TokenRow>

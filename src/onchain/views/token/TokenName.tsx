@@ -1,25 +1,26 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AddressUtils } from '@/onchain/address';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { HotTag3 } from './HotTag3';
+import { TokenText } from './TokenText';
 import { WalletIconCoin } from './WalletIconCoin';
 
-/** What is known of a token wherever it is listed. */
+/** The fields that every list of tokens has. */
 export type NamedToken = Pick<WalletToken, 'token_address' | 'symbol' | 'name' | 'logo'> &
   Partial<Pick<WalletToken, 'is_show_alert' | 'hot_level'>>;
 
 interface Props {
   token: NamedToken;
-  /** The line below; the token's contract, unless said, which is all that tells it from its copies. */
+  /** The line below. By default the token's contract, as copies have the same name. */
   detail?: string;
   iconSize?: number;
 }
 
-/** A token at the beginning of a row: its picture, its symbol with what is to be known of it, and its contract. */
+/** A token at the start of a row: its image, symbol, warnings and contract. */
 export const TokenName = ({ token, detail, iconSize = 36 }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -31,15 +32,11 @@ export const TokenName = ({ token, detail, iconSize = 36 }: Props) => {
       <WalletIconCoin token={token} size={iconSize} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={style.symbol}>
-            {symbol || '--'}
-          </Text>
+          <TokenText style={style.symbol}>{symbol}</TokenText>
           {is_show_alert && <TriangleAlert aria-label={st('onchain_risky_token')} size={14} color={error} />}
           <HotTag3 level={hot_level} />
         </View>
-        <Text numberOfLines={1} style={style.detail}>
-          {detail ?? contract}
-        </Text>
+        <TokenText style={style.detail}>{detail ?? contract}</TokenText>
       </View>
     </View>
   );

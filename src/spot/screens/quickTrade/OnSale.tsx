@@ -1,11 +1,11 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
+import { Card } from '@/component/layout/Card';
 import { StableRows } from '@/component/list/StableRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,20 +18,19 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
   const style = useStyle(styles);
   const text = onSaleText(symbol, order.exchangeCustomOrder ?? {});
   return (
-    <View style={style.sale}>
+    <Card style={style.sale}>
       <Text style={style.text}>{text}</Text>
       <VButton
         text={st('orders_cancel')}
         owner={text}
         loading={useBusy(spotOrderLockKey(order.id))}
         onPress={() => void cancelSpotOrder(order)}
-        style={style.button}
       />
-    </View>
+    </Card>
   );
 };
 
-/** Coins that wait for a buyer can't be sold again: users see where theirs are, and can take them back. */
+/** Open sell orders, which lock their coins, each with a button to cancel it. */
 export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
   const { base, quote } = symbol;
   const { data = [] } = useQuery({ ...openSpotOrders({ base, quote }), enabled: isActive });
@@ -50,10 +49,6 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    padding: 12,
-    borderRadius: corner.card,
-    backgroundColor: t.fill,
   },
-  button: { backgroundColor: t.bg },
   text: { flex: 1, ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -5,7 +5,6 @@ import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { useIPLocale } from '@/base/ip/ipLocation';
-import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -16,7 +15,6 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
-import { onBackButton } from '@/platform/page/backButton';
 import {
   beginSending,
   countdownOf,
@@ -93,18 +91,12 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
     sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
   }, 1000);
 
-  useEffectOnce(() => {
-    send();
-    return onBackButton(() => {
-      goBack();
-      return true;
-    });
-  });
+  useEffectOnce(() => send());
 
   const leave = useEffectEvent(() => request.cancel());
   useEffect(
     () =>
-      // The next step takes the place of this page: only who goes back has given up.
+      // The next step replaces this page. Every other way to leave it cancels the verification, the back button included.
       navigation.addListener('beforeRemove', ({ data }) => {
         if (data.action.type !== 'REPLACE') leave();
       }),

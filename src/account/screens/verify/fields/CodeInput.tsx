@@ -32,10 +32,12 @@ export interface CodeInputProps {
   onChange: (code: string) => void;
   /** What is wrong with the code. */
   error?: string;
-  /** The user can type at once. */
+  /** The field has the focus when the page opens. */
   isFirst?: boolean;
+  /** Each new object moves the focus into the field. */
+  focusRequest?: object;
   onFocus?: () => void;
-  /** The user is done: Enter, or the keyboard's own button. */
+  /** Called by Enter, and by the confirm key of a phone's keyboard. */
   onSubmit?: () => void;
 }
 
@@ -48,7 +50,7 @@ interface Props extends CodeInputProps {
 
 /** The field for a code of six digits, which the phone or a paste can fill. */
 export const CodeInput = ({ ref, ...props }: Props) => {
-  const { title, label, value, onChange, error, button, children } = props;
+  const { title, label, value, onChange, error, focusRequest, button, children } = props;
   const style = useStyle(styles);
   const theme = useTheme();
   const [isFocused, setFocused] = useState(false);
@@ -59,8 +61,8 @@ export const CodeInput = ({ ref, ...props }: Props) => {
     if (props.isFirst) input.current?.focus();
   });
   useEffect(() => {
-    if (error !== undefined) input.current?.focus();
-  }, [error]);
+    if (error !== undefined || focusRequest) input.current?.focus();
+  }, [error, focusRequest]);
   return (
     <View style={style.cell}>
       <Text style={style.title}>{title}</Text>

@@ -4,7 +4,7 @@ import type { CodeField, EnteredCodes } from './codeAnswer';
 import type { Refusal } from './refusal';
 import { keepSent, type ShownStep } from './shownStep';
 
-/** What the user has typed, and what is wrong with it. A field that is changed is no longer wrong. */
+/** The entered codes with their errors. Typing in a field removes its error. */
 export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     if (!refusal) return {};
@@ -12,15 +12,23 @@ export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
     return { ...step.sent.codes, ...emptied };
   });
   const [errors, setErrors] = useState(refusal?.errors ?? {});
+  const [focused, setFocused] = useState<{ field: CodeField }>();
+  const markWrong = (field: CodeField, text = $st('invalid_verification_code_toast')) =>
+    setErrors({ [field]: text });
   return {
     codes,
     errors,
-    markWrong: (field: CodeField, text = $st('invalid_verification_code_toast')) =>
-      setErrors({ [field]: text }),
+    markWrong,
+    /** Shows an error, or moves the focus to `field` if it is still empty and Enter was pressed in another one. */
+    rejectCode: (field: CodeField, enteredIn?: CodeField) => {
+      if (enteredIn && enteredIn !== field && !codes[field]) setFocused({ field });
+      else markWrong(field);
+    },
     /** The properties of a field's view. */
     entryOf: (field: CodeField) => ({
       value: codes[field] ?? '',
       error: errors[field],
+      focusRequest: focused?.field === field ? focused : undefined,
       onChange: (code: string) => {
         const next = { ...codes, [field]: code };
         setCodes(next);

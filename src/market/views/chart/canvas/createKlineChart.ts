@@ -82,6 +82,8 @@ export class KlineChart {
   private shown?: KlineData;
   private setup?: KlineSetup;
   private hasFallen = false;
+  /** Pixels of a candle that `showSpan` has set. */
+  private spanBarSpace?: number;
   private subPanes: string[] = [];
   private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
   private append?: (bar: KLineData) => void;
@@ -101,7 +103,10 @@ export class KlineChart {
     // Ignore resizing while the page is hidden: with a height of 0, the library throws, and never draws again.
     const resize = chart.resize.bind(chart);
     chart.resize = () => {
-      if (host.clientHeight > 0) resize();
+      if (host.clientHeight <= 0) return;
+      resize();
+      // After a rotation, the chart shows the same span, unless the user has zoomed. The new width is known after the layout.
+      if (chart.getBarSpace().bar === this.spanBarSpace) queueMicrotask(() => this.showSpan());
     };
     letPageScroll(host);
     // Removes the chart from the tab order, where the library puts it first.
@@ -188,6 +193,7 @@ export class KlineChart {
     this.chart.setStyles(klineStyles(setup, hasFallen));
   }
 
+  /** Zooms to the last `span` candles. */
   private showSpan() {
     const count = Math.min(this.setup?.span ?? 0, this.shown?.data.length ?? 0);
     const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;

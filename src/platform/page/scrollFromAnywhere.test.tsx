@@ -1,0 +1,34 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import './scrollFromAnywhere.web';
+
+const scrollBy = vi.fn();
+const add = <Tag extends 'div' | 'input'>(tag: Tag) => document.body.appendChild(document.createElement(tag));
+
+beforeEach(() => {
+  document.body.replaceChildren();
+  scrollBy.mockClear();
+  const page = Object.assign(add('div'), { scrollBy });
+  page.style.overflowY = 'auto';
+  Object.defineProperties(page, { clientHeight: { value: 500 }, scrollHeight: { value: 3000 } });
+  document.elementFromPoint = () => page;
+});
+
+test('the wheel scrolls the page from beside the app, and is left to the browser inside', () => {
+  const turnOver = (view: Element) =>
+    view.dispatchEvent(Object.assign(new Event('wheel', { bubbles: true }), { deltaY: 120, deltaMode: 0 }));
+  turnOver(document.body);
+  expect(scrollBy).not.toHaveBeenCalled();
+  turnOver(document.documentElement);
+  expect(scrollBy).toHaveBeenCalledExactlyOnceWith({ top: 120 });
+});
+
+test('Page Down scrolls the page before it was clicked, but keeps out of a field', () => {
+  const press = (view: Element) =>
+    view.dispatchEvent(new KeyboardEvent('keydown', { key: 'PageDown', bubbles: true, cancelable: true }));
+  press(document.body);
+  expect(scrollBy).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ top: 450 }));
+  const field = add('input');
+  field.focus();
+  press(field);
+  expect(scrollBy).toHaveBeenCalledOnce();
+});
