@@ -52,6 +52,7 @@ const preloadSheets = async () => {
 /** What nobody waits for begins once the first page has its content. */
 const quietly = (start: () => Promise<unknown>) => () => whenIdle().then(start);
 const quietWork = [
+  async () => (await import('./afterStart/resumeFollowUps')).resumeFollowUps(),
   async () => (await import('./afterStart/startQuietWork')).startQuietWork(),
   async () => (await import('./afterStart/keepAccountStream')).keepAccountStream(),
   async () => (await import('./afterStart/reportBalance')).reportBalance(),

@@ -759,7 +759,23 @@ test('what is left of a change is not sent in the name of the next user', async 
   expect(second).not.toHaveBeenCalled();
 });
 
-test('what went through while nobody was signed in is told before the same is sent again', async () => {
+test.each<[string, () => Promise<void>]>([
+  [
+    'its sign-in has expired',
+    async () => {
+      pendingChangeStore.keepFor('7');
+      pendingChangeStore.forget();
+    },
+  ],
+  [
+    'another tab has signed the user out',
+    async () => {
+      await secureStore.remove('changes');
+      await pendingChangeStore.read();
+      pendingChangeStore.keepFor('7');
+    },
+  ],
+])('finds a pending request when the same user signs in again after %s', async (_case, signOut) => {
   const records: string[] = [];
   const ends: unknown[] = [];
   const withdraw = () =>
@@ -782,9 +798,7 @@ test('what went through while nobody was signed in is told before the same is se
     });
   const first = withdraw();
   await vi.advanceTimersByTimeAsync(1000);
-  // The sign-in runs out in a browser, and the same user is back before the answer.
-  pendingChangeStore.keepFor('7');
-  pendingChangeStore.forget();
+  await signOut();
   notifyUserChange();
   pendingChangeStore.returnTo('7');
   notifyUserChange();

@@ -2,6 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { discardFieldDrafts } from '@/component/form/keptTexts';
 import type { Questions } from './questions';
 import { claim, type SentRequest } from './recovery/findCreatedRecord';
+import { dropFollowUps, saveFollowUp, watchFollowUp } from './recovery/followUps';
 import { removePendingRequest, savePendingRequest } from './recovery/pendingRequests';
 import {
   CancelledSince,
@@ -32,6 +33,8 @@ export interface Accepted<Reply> {
   reply: Reply;
   /** Sent by an earlier change, whose response was lost. */
   isEarlier: boolean;
+  /** Its result was found, but had been cancelled by then. */
+  isCancelled?: boolean;
 }
 
 /** An earlier attempt at the same request. It can still arrive. */
@@ -47,7 +50,7 @@ interface EarlierAttempt<Reply> {
  */
 export const deliver = async <Reply>(
   sent: SentRequest,
-  { key, planned, request, look, isProvable, answerTo }: RequestToSend<Reply>,
+  { key, planned, request, look, isProvable, answerTo, followUp }: RequestToSend<Reply>,
   { ask, checkAgain, stopIfSignedOut, showSlowRequestToast }: Questions,
   earlierAttempt?: EarlierAttempt<Reply>,
 ): Promise<Accepted<Reply>> => {
@@ -56,13 +59,15 @@ export const deliver = async <Reply>(
    * For a request that was refused or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
    * pending, with its original time.
    */
-  const resetPending = () =>
-    earlierAttempt
-      ? savePendingRequest(key, sent, planned, earlierAttempt.time)
-      : removePendingRequest(key, id);
+  const resetPending = async () => {
+    if (earlierAttempt) return savePendingRequest(key, sent, planned, earlierAttempt.time);
+    if (followUp) await dropFollowUps(followUp);
+    return removePendingRequest(key, id);
+  };
   let next = () => request(id);
   for (;;) {
     await checkAgain();
+    if (followUp) await saveFollowUp(followUp, key, sent);
     await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
     claim(id);
@@ -81,9 +86,11 @@ export const deliver = async <Reply>(
         discardFieldDrafts();
         const found = isProvable ? await lookUntilFound(() => look(sent), error) : undefined;
         stopIfSignedOut();
-        if (found !== undefined)
-          return { id, reply: found instanceof CancelledSince ? found.reply : found, isEarlier: false };
+        if (found instanceof CancelledSince)
+          return { id, reply: found.reply, isEarlier: false, isCancelled: true };
+        if (found !== undefined) return { id, reply: found, isEarlier: false };
         keepFirstLook(id, look);
+        if (followUp) watchFollowUp(followUp);
         throw new Unknown();
       }
       await resetPending();

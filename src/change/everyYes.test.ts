@@ -117,6 +117,7 @@ const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
   'futures/exits/replaceByHand replaceByHand': ['size'],
   'futures/orders/editOrder editOrder': ['size'],
   'futures/orders/editTriggerOrder editTriggerOrder': ['size', 'side'],
+  'futures/orders/editTriggerOrder finishLate': ['side'],
   'futures/reverse/reverseOneClick reverseOneClick': ['size'],
   'futures/screens/close/closeAll closeAll': ['size', 'side'],
   'futures/screens/exits/openTrackSheet setTrack': ['size'],
@@ -129,7 +130,7 @@ const heldTo: Record<string, readonly (keyof typeof looks)[]> = {
 const looks = {
   size: /\b(bringsAsSeen|held|heldNow|isAsShown|isStillPromised|openedBy|readPosition|redeemSteps|stillHolds)\(|\b(isMore|verifyHeld)\b|\bsum: \{ seen/,
   terms: /\b(beginsAsRead|checkAsShown|isLeaderShareUnchanged|isSignalAsRead|keepsRange)\b/,
-  side: /\b(closeRequest|directionAt|directionTo|isReachedAsBefore)\(|\bnow\.side\b|\btrigger_type\b/,
+  side: /\b(checkDirection|closeRequest|directionAt|directionTo|isReachedAsBefore)\(|\bnow\.side\b|\btrigger_type\b/,
 } as const;
 
 /** A yes to these promises a sum that the servers work out: by the case in which it is another one by the last check. */
@@ -151,11 +152,14 @@ const live = [
   'futures/exits/setOneClick setOneClick',
   'futures/exits/setOneClick setPart',
   'futures/exits/useCreatePositionTrack sendTrack',
+  'futures/orders/editOrder finishLate',
   'futures/orders/editTriggerOrder editTriggerOrder',
+  'futures/orders/editTriggerOrder finishLate',
   'futures/reverse/reverseOneClick reverseOneClick',
   'futures/screens/close/closeAll closeAll',
   'futures/screens/exits/openTrackSheet setTrack',
   'spot/orders/editSpotOrder editSpotOrder',
+  'spot/orders/editSpotOrder finishLate',
 ];
 /** They move nothing, or just the amount that they name, whatever the price. */
 const priceless = [

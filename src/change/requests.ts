@@ -6,6 +6,7 @@ import { askAnew, askOnceMore, type Questions } from './questions';
 import { warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claim, createSentRequest, noteAccepted } from './recovery/findCreatedRecord';
+import { acceptFollowUp, dropFollowUps } from './recovery/followUps';
 import {
   findEarlierRequest,
   markRequestAccepted,
@@ -121,13 +122,17 @@ export const createSend = (
       look: isProvable ? look : onlyAbsence(look),
       isProvable,
     };
-    const { id, reply, isEarlier } = await sendUnlessDone(toSend, questions);
+    const { id, reply, isEarlier, isCancelled } = await sendUnlessDone(toSend, questions);
     progress.done += 1;
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
     questions.stopIfSignedOut();
 
     claim(id, reply);
     noteAccepted(lockKey);
+    // Comes first: if the app is closed in between, the request is still pending, and a retry finds it.
+    await step.onAccepted?.();
+    if (step.followUp)
+      await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, id, reply));
     await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
     await recordCompletion(key, intent);
     if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);

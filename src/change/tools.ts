@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { Check } from './checks';
+import type { FollowUp } from './recovery/followUps';
 import type { Kind } from './recovery/provenBy';
 import type { Look } from './recovery/search';
 
@@ -52,4 +53,8 @@ export interface Step {
    * arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
    */
   createsRecord?: boolean;
+  /** The step that follows once the request has succeeded. It is stored, and also runs after a lost response or a restart. */
+  followUp?: FollowUp;
+  /** Awaited before a request that has succeeded is removed from the pending ones. */
+  onAccepted?: () => Promise<unknown>;
 }

@@ -1,4 +1,4 @@
-import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, idOf, numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -17,20 +17,11 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
   return left.lessThanOrEqualTo(all.times(0.01).plus(part)) || undefined;
 };
 
-/**
- * Looks for the order of a request, by `find`, among those that have spent as much as the request wanted to. Throws where nobody
- * can tell.
- */
+/** Finds the order of a request among those that have spent as much as it requested: see `findWithAmount`. */
 export const findSpent = (
   orders: readonly Data[],
   { id }: SentRequest,
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
-): Data | undefined => {
-  const found = find(
-    orders.filter((order) => idOf(order.client_order_id) === id || hasSpent(order, spending)),
-  );
-  if (!found && find(orders.filter((order) => hasSpent(order, spending) === undefined)))
-    throw new Error('Nobody can tell whether this is what was sent');
-  return found;
-};
+): Data | undefined =>
+  findWithAmount(orders, (order) => idOf(order.client_order_id) === id || hasSpent(order, spending), find);

@@ -7,7 +7,6 @@ import { changePermissionInfo } from '@/account/state/permissionInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { keepTextsFor } from '@/component/form/keptTexts';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
@@ -75,13 +74,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
-  /**
-   * Forgets the account on this phone. The tokens stay where they are found to be somebody else's. What the user has sent, and
-   * what has no answer yet, waits in memory: if they are the next to sign in, the same once more isn't sent twice.
-   */
+  /** Removes the account from this device. `areTokensKept`: the tokens belong to another user. */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
-    const { userId } = accountInfo.read();
-    if (userId) pendingChangeStore.keepFor(userId);
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Who hears of the sign-out must find no tokens.
     if (!areTokensKept) void hmAccount.tokenManager.clear();

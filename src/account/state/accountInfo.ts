@@ -154,7 +154,9 @@ AppStore.subscribe(() => {
   const last = known;
   known = accountInfo.read();
   if (!last.isInitialized || last.userId === known.userId) return;
-  // Who hears of the change asks what its user has begun.
+  // Pending requests stay in memory: if the same user signs in again, none is sent twice.
+  if (last.userId) pendingChangeStore.keepFor(last.userId);
+  // Subscribers of the user change read the pending requests.
   if (known.userId) pendingChangeStore.returnTo(known.userId);
   notifyUserChange();
   if (known.userId) returnTextsTo(known.userId);

@@ -16,9 +16,10 @@ let writing = Promise.resolve();
 /** Values of the user who has signed out. They stay in memory only, so that nobody else finds them in the browser. */
 let signedOut: { owner: string; texts: Texts } | undefined;
 
-const readStored = async (): Promise<Texts> => {
+/** Returns `undefined` if there is no entry: nothing was stored yet, or another tab has signed the user out. */
+const readStored = async (): Promise<Texts | undefined> => {
   const stored = parseStored<unknown>(await secureStore.get(entry));
-  return isRecord(stored) ? stored : {};
+  return isRecord(stored) ? stored : undefined;
 };
 const logError = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
 
@@ -48,10 +49,9 @@ export const pendingChangeStore = {
   /** Loads the values of other tabs. */
   read: async (): Promise<void> => {
     await writing;
-    texts = await readStored().catch((error: unknown) => {
-      logError(error);
-      return texts;
-    });
+    const stored = await readStored().catch(logError);
+    // Without an entry, the values in memory are the last ones: `keepFor` saves them.
+    if (stored) texts = stored;
   },
   get: (name: string): string | undefined => {
     const text = unwritten.has(name) ? unwritten.get(name) : texts[name];
@@ -70,7 +70,7 @@ export const pendingChangeStore = {
     unwritten.clear();
     writing = writing.then(() => secureStore.remove(entry)).catch(logError);
   },
-  /** Called right before a user is signed out, manually or because the session has expired. */
+  /** Called when a user is signed out: manually, in another tab, or because the session has expired. */
   keepFor: (owner: string): void => {
     const waiting = Object.fromEntries(unwritten);
     const saved = { owner, texts: { ...texts, ...waiting } };
@@ -79,7 +79,7 @@ export const pendingChangeStore = {
     writing = writing
       .then(readStored)
       .then((stored) => {
-        saved.texts = { ...stored, ...waiting };
+        if (stored) saved.texts = { ...stored, ...waiting };
       })
       .catch(logError);
   },
@@ -87,6 +87,7 @@ export const pendingChangeStore = {
   returnTo: (user: string): void => {
     const restored = signedOut?.owner === user ? signedOut : undefined;
     signedOut = undefined;
+    texts = {};
     if (!restored) return;
     writing = writing
       .then(() =>

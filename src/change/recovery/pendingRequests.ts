@@ -36,7 +36,7 @@ export const fingerprintOf = (intent: unknown): string =>
 /** Storage key of the pending requests with a lock key. */
 export const pendingRequestsKey = (lockKey: string, userId = '') => `${lockKey}/${userId}`;
 /** User ids contain no slash. */
-const thingOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
+export const lockKeyOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
 
 /** Storage key for the signed-in user. */
 export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
@@ -79,11 +79,10 @@ export const markRequestAccepted = (key: string, id: string, intent: ChangeInten
   );
 };
 
-/** Fingerprints of all intents with a pending request, and when that was last sent. `kind`: prefix of their kinds. */
-export const pendingFingerprints = async (key: string, kind = ''): Promise<ReadonlyMap<string, number>> => {
+/** All pending requests with a storage key. `kind`: prefix of their kinds. */
+export const findPendingRequests = async (key: string, kind = ''): Promise<readonly PendingRequest[]> => {
   await pendingChangeStore.read();
-  const pending = readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
-  return new Map(pending.map(({ chosen, time }) => [chosen, time]));
+  return readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
 };
 
 /** Whether a request with the same intent is pending. */
@@ -146,6 +145,9 @@ export const findEarlierRequest = async (
 
 /** Whether the result of a request is still unknown. */
 export const isRequestUnresolved = (id: string): boolean => keys.has(id);
+/** Like `isRequestUnresolved`, but also true after a restart of the app. */
+export const isStoredAsPending = (key: string, id: string): boolean =>
+  readPendingRequests(key).some((one) => one.id === id);
 
 /**
  * Removes a request whose result was found after its change had ended as "unknown", so that a repetition is a new request. The
@@ -153,17 +155,19 @@ export const isRequestUnresolved = (id: string): boolean => keys.has(id);
  *
  * Returns `undefined` if there is nothing to report: another change with the same lock key is running, here or in another tab,
  * and will find the request itself; or another tab has reported it already.
+ *
+ * `key`: storage key. It must be passed after a restart of the app.
  */
 export const resolvePendingRequest = async (
   id: string,
-): Promise<Pick<SentRequest, 'isFollowed'> | undefined> => {
-  const key = keys.get(id);
-  if (key === undefined || isBusy(thingOf(key))) return undefined;
+  key = keys.get(id),
+): Promise<{ isFollowed: boolean } | undefined> => {
+  if (key === undefined || isBusy(lockKeyOf(key))) return undefined;
   const release = await acquireTabLock(key);
   if (!release) return undefined;
   try {
     await pendingChangeStore.read();
-    if (isBusy(thingOf(key))) return undefined;
+    if (isBusy(lockKeyOf(key))) return undefined;
     const pending = readPendingRequests(key);
     const resolved = pending.find((one) => one.id === id);
     if (!resolved) {

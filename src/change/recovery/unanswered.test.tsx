@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -19,6 +19,18 @@ test('what was lost is no longer lately after a while, though nothing else is dr
   expect(result.current).toBe(true);
   await pass(2);
   expect(result.current).toBe(false);
+  await settle();
+});
+
+test('hides a lost response once a later change with another choice was accepted', async () => {
+  setDependenciesForTests('http://localhost');
+  const lockKey = 'spot/order/later';
+  const settle = await simulateLostAnswer(lockKey, { amount: '1' });
+  const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
+  await waitFor(() => expect(result.current).toBe(true));
+  const intent = { what: 'spot.create', chosen: 'another' } as const;
+  await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), 'later', intent));
+  await waitFor(() => expect(result.current).toBe(false));
   await settle();
 });
 

@@ -7,36 +7,39 @@ import { userChange$ } from '@/network/user/userChange';
 import { isTabLocked } from '@/platform/connection/tabs';
 import { pendingChangeStore } from './pendingChangeStore';
 import {
+  findPendingRequests,
   fingerprintOf,
   maxDeliveryTime,
   ownPendingRequestsKey,
-  pendingFingerprints,
 } from './pendingRequests';
-import { pendingRequestsChange$ } from './storedRequests';
+import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
 
 interface Pending {
-  sent: ReadonlyMap<string, number>;
+  sent: readonly PendingRequest[];
   /** Read during the change: the response may have arrived since. */
   isInProgress: boolean;
 }
 
-const none: Pending = { sent: new Map(), isInProgress: false };
+const none: Pending = { sent: [], isInProgress: false };
 
-const pendingOf = async (lockKey: string) => pendingFingerprints(await ownPendingRequestsKey(lockKey));
+const isAmong = (sent: readonly PendingRequest[], identity: unknown): boolean => {
+  const fingerprint = fingerprintOf(identity);
+  return sent.some(({ chosen }) => chosen === fingerprint);
+};
 
 /** Pending requests, and whether another tab is still waiting for a response. */
 const pendingInTabs = async (lockKey: string, kind: string) => {
   const key = await ownPendingRequestsKey(lockKey);
-  const isElsewhere = (await pendingFingerprints(key, kind)).size > 0 && (await isTabLocked(key));
+  const isElsewhere = (await findPendingRequests(key, kind)).length > 0 && (await isTabLocked(key));
   // Read again, as the other tab may have received the response meanwhile.
-  return { sent: await pendingFingerprints(key, kind), isElsewhere };
+  return { sent: await findPendingRequests(key, kind), isElsewhere };
 };
 /** Polling interval in milliseconds: a tab whose response is lost doesn't notify others. */
 const pollInterval = 1000;
 
 /** `useUnanswered` for code outside of views. */
 export const isUnanswered = async (lockKey: string, identity: unknown): Promise<boolean> =>
-  (await pendingOf(lockKey)).has(fingerprintOf(identity));
+  isAmong(await findPendingRequests(await ownPendingRequestsKey(lockKey)), identity);
 
 const usePending = (lockKey: string, kind = ''): Pending => {
   const [pending, setPending] = useState(none);
@@ -55,7 +58,7 @@ const usePending = (lockKey: string, kind = ''): Pending => {
       )
       .subscribe(({ sent, isElsewhere }) =>
         setPending((last) =>
-          last.sent.size || sent.size ? { sent, isInProgress: isInProgress || isElsewhere } : last,
+          last.sent.length || sent.length ? { sent, isInProgress: isInProgress || isElsewhere } : last,
         ),
       );
     return () => reading.unsubscribe();
@@ -64,12 +67,14 @@ const usePending = (lockKey: string, kind = ''): Pending => {
 };
 
 /**
- * Whether the response to a recent change was lost, also before a restart of the app. Later, lists and balances show the result
- * anyway. `kind`: prefix of the kinds that count, such as `card.move`.
+ * Whether the response to the latest change was lost, also before a restart of the app. False after ten minutes, as lists and
+ * balances show the result by then, and once a later change was accepted. `kind`: prefix of the kinds that count, such as
+ * `card.move`.
  */
 export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean => {
   const { sent, isInProgress } = usePending(lockKey, kind);
-  const end = Math.max(...sent.values()) + maxDeliveryTime;
+  const times = sent.filter(({ isPast }) => !isPast).map((request) => request.time);
+  const end = Math.max(...times) + maxDeliveryTime;
   const isBusy = useBusy(lockKey);
   const [time, setTime] = useState(now);
   const isLately = end > time;
@@ -85,7 +90,7 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
  */
 export const useUnanswered = (lockKey: string, identity: unknown): boolean => {
   const { sent } = usePending(lockKey);
-  return sent.size > 0 && identity !== undefined && sent.has(fingerprintOf(identity));
+  return sent.length > 0 && identity !== undefined && isAmong(sent, identity);
 };
 
 /**

@@ -36,7 +36,7 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { atPrice, type Exit, type ExitMode } from './exit';
-import { guardOrder } from './guardOrder';
+import { guardOrder, pricedExit } from './guardOrder';
 import { replaceByHand } from './replaceByHand';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { setByHand } from './setByHand';
@@ -266,13 +266,13 @@ test('the stop of what was bought for an amount of money closes as much as that 
   const { result: holding } = renderHook(() => useOrderHolding(shown));
   const stop = { mode: 'sl', by: 'price', value: (price * 0.98).toFixed(1) } as const;
   const target = { symbol, positionSide: 'LONG', orderId } as const;
-  await guardOrder(target, [stop], { holding: holding.current, isByValue: true });
+  const guarded = { exits: [pricedExit(stop, holding.current)], isByValue: true };
+  await guardOrder(target, guarded);
   await movePrice(0.97);
   const [left] = await positions();
   expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
   // An order that has closed all that it bought has opened nothing, and nobody is told of a missing stop.
-  const closed = { holding: holding.current, isByValue: true, closing: 1 };
-  expect(await guardOrder(target, [stop], closed)).toEqual([]);
+  expect(await guardOrder(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
 test.each<['BUY' | 'SELL', TrackForm, way: number]>([
@@ -388,7 +388,7 @@ test('an order that waits for a price is changed with all that guards it', async
   });
   const verify = vi.fn(() => of('confirmed'));
   const askAgain = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
-  expect(await act(() => editTriggerOrder(form, { ...known, verify }, silently))).toMatchObject({
+  expect(await act(() => editTriggerOrder(form, { ...known, verify }))).toMatchObject({
     end: 'accepted',
   });
   expect([verify, askAgain].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);

@@ -6,38 +6,58 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
 import { atPrice, type Exit, type Holding } from './exit';
-import { setByHand, type Target } from './setByHand';
+import { type RepeatableStep, setByHand, type Target } from './setByHand';
 
-/** Milliseconds that a stop waits to be told how much it has to close. */
+/** Milliseconds to wait for the quantity of the order. */
 const waitLimit = 2000;
 
-/** How much an order has ordered. One that was given as an amount of money finds that out by itself: until then it tells 0. */
+/** An exit with its price, as it was when the order was submitted. Plain data, so that it can be stored. */
+export interface PricedExit extends Exit {
+  /** The user chose no quantity: it closes all that the order opens. */
+  closesAll: boolean;
+}
+
+export const pricedExit = (exit: Exit, holding: Holding): PricedExit => ({
+  ...atPrice(exit, holding),
+  closesAll: exit.quantity === undefined,
+});
+
+/** Quantity of an order that was placed by value. Undefined until the exchange has calculated it: it returns 0 until then. */
 const orderedBy = async ({ symbol, orderId }: Target): Promise<string | undefined> => {
   const orders = await withTimeout(firstValueFrom(latestOrders(symbol)), waitLimit).catch(() => []);
   const quantity = textOf(orders.find(({ id }) => idOf(id) === orderId)?.qty);
   return Number(quantity) > 0 ? quantity : undefined;
 };
 
-/** Sets the take-profit and the stop-loss of an order that was just placed: they close what it opens, and no more. */
+export interface GuardedOrder {
+  exits: readonly PricedExit[];
+  /** The order was placed by value, so that its quantity follows the price. */
+  isByValue: boolean;
+  /** Quantity with which the order closes an opposite position. */
+  closing?: Numeric;
+}
+
+/** Sets the take-profit and stop-loss of an order. They close no more than it opens. */
 export const guardOrder = async (
   target: Target,
-  exits: readonly Exit[],
-  { holding, isByValue, closing = 0 }: { holding: Holding; isByValue: boolean; closing?: Numeric },
+  { exits, isByValue, closing = 0 }: GuardedOrder,
+  step?: RepeatableStep,
 ) => {
   const whole = isByValue ? await orderedBy(target) : undefined;
   const opened = whole && new SafeDecimal(whole).minus(closing);
-  // The price has risen: so few coins have only closed what was held, and there is nothing to guard.
+  // The price has risen, so that the order has only closed the opposite position.
   if (opened && opened.lessThanOrEqualTo(0)) return [];
   const ordered = opened && opened.toFixed();
   const ends = await setByHand(
     target,
-    exits.map((exit) => {
-      const sent = atPrice(exit, holding);
-      const wanted = exit.quantity ?? ordered ?? sent.quantity;
-      // A price that has risen leaves fewer coins than were to be closed.
+    exits.map(({ closesAll, ...exit }) => {
+      const wanted = closesAll && ordered ? ordered : exit.quantity;
+      // The order can have opened less than the user wanted to close.
       const quantity = ordered && wanted ? SafeDecimal.min(wanted, ordered).toFixed() : wanted;
-      return { ...sent, quantity };
+      return { ...exit, quantity };
     }),
+    undefined,
+    step,
   );
   if (ends.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
     getTradeDependencyInstance().report('futures_order_tpsl_place');

@@ -23,10 +23,15 @@ const textOf = ({ mode, isChange }: Missing, end: 'refused' | 'unknown') => {
 };
 
 /**
- * Names what is missing, in one message that stays until it is read: who misses it takes the position for guarded. `id` is
- * that of what stands without it.
+ * Shows one notice with all exits that are not set, until the user has read it. `id`: position or order without them. `retry` sets
+ * them again.
  */
-export const reportMissingExits = (exits: readonly Missing[], ends: readonly ChangeOutcome[], id = '') => {
+export const reportMissingExits = (
+  exits: readonly Missing[],
+  ends: readonly ChangeOutcome[],
+  id = '',
+  retry?: () => void,
+) => {
   const lines = exits.flatMap((exit, i) => {
     const end = ends[i];
     if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
@@ -34,7 +39,14 @@ export const reportMissingExits = (exits: readonly Missing[], ends: readonly Cha
     return [[textOf(exit, end.end), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
-  if (lines.length) showPersistentNotice([...new Set(lines)].join('\n'), `missing ${modes} of ${id}`);
+  if (lines.length)
+    showPersistentNotice(
+      {
+        content: [...new Set(lines)].join('\n'),
+        ...(retry && { next: { text: $st('common_try_again'), open: retry } }),
+      },
+      `missing ${modes} of ${id}`,
+    );
 };
 
 const replacesOne = ({ mode, id }: Exit, known: readonly Exit[]) =>

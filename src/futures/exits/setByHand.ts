@@ -2,6 +2,7 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
+import type { FollowedRequest } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -81,12 +82,25 @@ const requestOf = (target: Target, { mode, value, watched, limit, quantity }: Ex
   amount: quantity,
 });
 
-/** Sets exits that are given as prices, each for itself: one that fails neither stops nor hides the other. */
+/** A step that can run again after a restart: see `followUps`. */
+export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete'>;
+
+const partOf = ({ mode, value }: Exit) => `${mode} ${value}`;
+
+/** If the step runs again, the quantity can be another one: it depends on what is filled. */
+const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
+
+/**
+ * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. `step`: skips what was set
+ * before a restart.
+ */
 export const setByHand = async (
   target: Target,
-  exits: readonly Exit[],
-  tell = reportMissingExits,
+  wanted: readonly Exit[],
+  tell: typeof reportMissingExits = reportMissingExits,
+  step?: RepeatableStep,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
+  const exits = wanted.filter((exit) => !step?.completed.includes(partOf(exit)));
   const id = target.orderId ?? target.triggerId ?? target.positionId;
   const ends = await Promise.all(
     exits.map((exit) =>
@@ -95,15 +109,17 @@ export const setByHand = async (
         what: 'futures.exits',
         choice: requestOf(target, exit),
         basis: basisNotDeclared,
+        dedupeBy: step && withoutAmount,
         steps: (request, tools) => {
           // It would belong to no order, and close whatever the pair holds by then.
           if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
-          return sendTrigger(request, tools);
+          return sendTrigger(request, tools, { onAccepted: async () => step?.complete(partOf(exit)) });
         },
         tell: () => {},
       }),
     ),
   );
-  tell(exits, ends, id);
+  const missing = exits.filter((_, i) => ends[i]?.end === 'refused' || ends[i]?.end === 'unknown');
+  tell(exits, ends, id, () => void setByHand(target, missing, tell, step));
   return ends;
 };

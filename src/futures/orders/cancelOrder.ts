@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
+import type { FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { deleteAtFutures } from '@/futures/requests';
@@ -18,11 +19,12 @@ export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 export const findEnded = ({ id, symbol }: Named) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 
-/** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
-export const sendCancelOrder = async (order: Named, { send }: Tools) => {
+/** A step of a change that cancels an order. Returns the ended order if the response was lost. */
+export const sendCancelOrder = async (order: Named, { send }: Tools, followUp?: FollowUp) => {
   const ended = await send<CustomFuturesOrder | undefined>(
     () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`, order.symbol).pipe(map(() => undefined)),
     () => findEnded(order),
+    { followUp },
   );
   refreshCustomOrders();
   refreshAccountDetail();

@@ -1,10 +1,19 @@
 import { catchError, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
-import { change } from '@/change/change';
+import { change, type Tools } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  type FollowUp,
+  isSettled,
+  runFollowUp,
+} from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
@@ -26,6 +35,7 @@ import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
 import { orderGone } from '@/order/submit/orderGone';
 import type { CreatedOrder } from '@/order/submit/postOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { Understood } from '@/order/terms';
@@ -66,7 +76,11 @@ interface Answers {
 const bookTime = 3000;
 
 /** A limit beyond the market trades at once, which the user may not have meant. */
-const checkPrice = ({ side, type }: Understood<CustomFuturesOrder>, price: string, pair: ExchangeSymbol) => {
+const checkPrice = (
+  { side, type }: Pick<Understood<CustomFuturesOrder>, 'side' | 'type'>,
+  price: string,
+  pair: ExchangeSymbol,
+) => {
   const isBuy = side === 'BUY';
   const best$ = requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
     timeout(bookTime),
@@ -84,9 +98,103 @@ const checkPrice = ({ side, type }: Understood<CustomFuturesOrder>, price: strin
   );
 };
 
+/** A new order that replaces a cancelled one. */
+interface Replacement {
+  request: FutureOrderRequest;
+  oldId: string;
+  symbol: ExchangeSymbol;
+  guards: Guards;
+  sizes: Record<keyof Sizes, string>;
+}
+
+/** Sets the take-profit and stop-loss of the old order for the new one. */
+export const guardsFollowUp = defineFollowUp({
+  kind: 'futures.guards',
+  isUrgent: true,
+  find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
+  run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
+    const ends = await setGuardsAgain(guards, reply.id, sizes, step);
+    // If one is missing, only that is reported.
+    if (ends.every(({ end }) => end === 'accepted')) tellEdited(oldId, symbol)({ end: 'accepted', reply });
+    return ends.every(({ end }) => end !== 'unknown');
+  },
+});
+
+/** An edit whose old order is being cancelled. */
+interface Edit extends Pick<Replacement, 'symbol' | 'guards' | 'sizes'> {
+  old: Pick<Understood<CustomFuturesOrder>, 'id' | 'symbol' | 'side' | 'position_side' | 'type'>;
+  edited: EditedOrder;
+}
+
+const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Promise<Replacement> => {
+  const { side, position_side, type } = old;
+  const ended = await firstValueFrom(findEnded(old));
+  if (!ended) throw orderGone();
+  const amount = restOf({ ...ended, side, position_side, type }, edited, symbol);
+  return {
+    request: { symbol: old.symbol, type, side, position_side, price: edited.price, amount },
+    oldId: old.id,
+    symbol,
+    guards,
+    sizes: { ...sizes, now: SafeDecimal.min(amount, sizes.whole).toFixed() },
+  };
+};
+
+const placeNew = async (
+  tools: Tools,
+  { request, oldId, symbol }: Replacement,
+  verify: CreateOrderVerify,
+  followUp: FollowUp,
+) => {
+  const created = await sendOrder(tools, {
+    lockKey: orderLockKey(oldId),
+    request: (once, txnID) => postCustomOrder(request, once, txnID),
+    look: (sent) => findFuturesOrder(sent, request),
+    verify,
+    askAgain: () => askHeld({ pair: symbol, ...request }),
+    followUp,
+  });
+  refreshCustomOrders();
+  return created;
+};
+
+/** The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price. */
+const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
+  const { old, edited, symbol } = edit;
+  let guarding: FollowUp | undefined;
+  const end = await change({
+    lockKey: orderLockKey(old.id),
+    what: 'futures.edit/late',
+    basis: basisNotDeclared,
+    choice: edited,
+    steps: async (chosen, tools) => {
+      const replacement = await replacementOf(edit);
+      guarding = createFollowUp(guardsFollowUp, replacement, { carriesOut });
+      await tools.check(() => checkPrice(old, chosen.price, symbol));
+      await tools.ask(askHeld({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }));
+      return placeNew(tools, replacement, verifyOrderLazily, guarding);
+    },
+    tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+  });
+  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
+  return end;
+};
+
+/** The old order has ended after a lost response or a restart. */
+export const editFollowUp = defineFollowUp({
+  kind: 'futures.edit',
+  find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
+  run: async (edit, { followUp }) => {
+    const ended = await firstValueFrom(findEnded(edit.old));
+    // Nothing is left to order if it was filled instead.
+    if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edit.edited.amount)) return true;
+    return isSettled(await finishLate(edit, followUp));
+  },
+});
+
 /**
- * The old order goes first, and a new one takes its place for what was not filled by then: together they never trade
- * more than the user has asked for. The take-profit and the stop-loss go with the old order, and are set again.
+ * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user wants.
+ * The take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editOrder = async (
   shown: Understood<CustomFuturesOrder>,
@@ -95,12 +203,11 @@ export const editOrder = async (
   { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
-  let sizes: Sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
+  let sizes: Edit['sizes'] = { was: '0', now: edited.amount, whole: edited.amount };
   const tell = tellEdited(shown.id, symbol);
-  /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
-  const finish = async (ended: Extract<ChangeOutcome<CreatedOrder>, { end: 'accepted' }>) => {
-    if (await setGuardsAgain(guards, ended.reply.id, sizes)) tell(ended);
-  };
+  let edit: Edit | undefined;
+  let cancelling: FollowUp | undefined;
+  let guarding: FollowUp | undefined;
   const end = await change({
     lockKey: orderLockKey(shown.id),
     what: 'futures.edit',
@@ -124,37 +231,27 @@ export const editOrder = async (
           openedBy(customAssets.read(), { symbol, side, quantity, filled: open.filled });
         const whole = opened(chosen.amount);
         if (guards.length && whole.isNaN()) throw sizeUnknown();
-        sizes = { was: opened(open.qty), now: whole, whole };
+        sizes = { was: opened(open.qty).toFixed(), now: whole.toFixed(), whole: whole.toFixed() };
       });
       await tools.check(() => checkPrice(shown, price, symbol));
       await tools.ask(confirm());
-      await sendCancelOrder(open, tools);
+      const { id } = open;
+      const old = { id, symbol: open.symbol, side, position_side, type };
+      edit = { old, edited: chosen, symbol, guards, sizes };
+      cancelling = createFollowUp(editFollowUp, edit);
+      await sendCancelOrder(open, tools, cancelling);
       onCancelled?.();
-      const ended = await firstValueFrom(findEnded(open));
-      if (!ended) throw orderGone();
-      const amount = restOf({ ...ended, side, position_side, type }, chosen, symbol);
-      sizes = { ...sizes, now: SafeDecimal.min(amount, sizes.whole) };
-      const request: FutureOrderRequest = {
-        symbol: open.symbol,
-        type,
-        side,
-        position_side,
-        price: chosen.price,
-        amount,
-      };
-      const created = await sendOrder(tools, {
-        lockKey: orderLockKey(open.id),
-        request: (once, txnID) => postCustomOrder(request, once, txnID),
-        look: (sent) => findFuturesOrder(sent, request),
-        verify,
-        askAgain: () => askHeld({ pair: symbol, ...request }),
-        onSeenLate: (reply) => void finish({ end: 'accepted', reply }),
-      });
-      refreshCustomOrders();
-      return created;
+      const replacement = await replacementOf(edit);
+      guarding = createFollowUp(guardsFollowUp, replacement, { carriesOut: cancelling });
+      return placeNew(tools, replacement, verify, guarding);
     },
-    tell: (ended) => (ended.end === 'accepted' ? undefined : tell(ended)),
+    tell: (ended) => {
+      if (ended.end === 'accepted') return;
+      const begun = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
+      tell(ended, begun && (() => void finishLate(begun)));
+    },
   });
-  if (end.end === 'accepted') await finish(end);
+  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
+  else if (cancelling && end.end !== 'unknown') await dropFollowUps(cancelling);
   return end;
 };

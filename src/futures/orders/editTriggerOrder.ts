@@ -1,8 +1,18 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
+import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
-import { change } from '@/change/change';
+import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  type FollowUp,
+  isSettled,
+  runFollowUp,
+} from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -11,12 +21,16 @@ import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
 import { openedBy } from '@/futures/open/byHand/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { askHeld } from '@/order/submit/askHeld';
 import { tellEdited } from '@/order/submit/editedOrder';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { isSided, type Understood } from '@/order/terms';
 import { checkStillWaiting } from './stillOpen';
 import {
   type CreatedTrigger,
+  findCancelledTrigger,
+  findCreatedTrigger,
   sendCancel,
   sendTrigger,
   triggerLockKey,
@@ -25,29 +39,107 @@ import {
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 
+/** A new trigger order that replaces a cancelled one. */
+interface Replacement {
+  form: TriggerForm;
+  oldId: string;
+  terms: Pick<TriggerTerms, 'symbolInfo' | 'order'>;
+  /** Take-profit and stop-loss of the old order, for the new one. */
+  exits: readonly Exit[];
+  /** Of the exits. */
+  positionSide: TriggerRequest['position_side'];
+}
+
+const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
+  triggerRequestOf(form, { ...terms, currentPrice, guards: [] });
+
+/** Sets the take-profit and stop-loss of the old order for the new one. */
+export const triggerGuardsFollowUp = defineFollowUp({
+  kind: 'futures.triggerGuards',
+  isUrgent: true,
+  find: ({ request }: { request: TriggerRequest; replacement: Replacement }, sent) =>
+    findCreatedTrigger(request, sent),
+  run: async ({ replacement }, { reply, ...step }) => {
+    const { terms, oldId, exits, positionSide } = replacement;
+    const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
+    const ends = await setByHand(target, exits, undefined, step);
+    // If one is missing, only that is reported.
+    if (ends.every(({ end }) => end === 'accepted'))
+      tellEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
+    return ends.every(({ end }) => end !== 'unknown');
+  },
+});
+
+/** Throws if the price has passed the trigger price since the request was made: the order would trade at once. */
+const checkDirection = async (replacement: Replacement, request: TriggerRequest) => {
+  const { form, terms } = replacement;
+  const currentPrice = await firstValueFrom(requireLivePrice(queryPrice(terms.symbolInfo, form.priceType)));
+  if (requestOf(replacement, currentPrice).trigger_type !== request.trigger_type) throw new OutdatedError();
+};
+
+const placeNew = (
+  tools: Tools,
+  { terms: { symbolInfo: pair } }: Replacement,
+  request: TriggerRequest,
+  verify: CreateOrderVerify | undefined,
+  followUp: FollowUp,
+) => sendTrigger(request, tools, { verify, askAgain: () => askHeld({ pair, ...request }), followUp });
+
+/** An edit whose old order is being cancelled. */
+interface Edit {
+  request: TriggerRequest;
+  replacement: Replacement;
+}
+
+/** The old order is cancelled, but the new one was not placed: asks the user whether to place it. */
+const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedTrigger>> => {
+  const { request, replacement } = edit;
+  const guarding = createFollowUp(triggerGuardsFollowUp, edit, { carriesOut });
+  const end = await change({
+    lockKey: triggerLockKey(replacement.oldId),
+    what: 'futures.editTrigger/late',
+    basis: basisNotDeclared,
+    choice: request,
+    steps: async (chosen, tools) => {
+      await tools.check(() => checkDirection(replacement, chosen));
+      const pair = replacement.terms.symbolInfo;
+      await tools.ask(askHeld({ pair, ...chosen, text: $st('orders_edit_late') }));
+      return placeNew(tools, replacement, chosen, verifyOrderLazily, guarding);
+    },
+    tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+  });
+  if (end.end === 'accepted') await runFollowUp(guarding);
+  return end;
+};
+
+/** The old order was cancelled, which was found after a lost response or a restart. */
+export const editTriggerFollowUp = defineFollowUp({
+  kind: 'futures.editTrigger',
+  find: ({ replacement: { oldId, terms } }: Edit) =>
+    findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
+      map((cancelled) => cancelled && true),
+    ),
+  run: async (edit, { followUp }) => isSettled(await finishLate(edit, followUp)),
+});
+
 /**
- * The exchange can't change a trigger order: a new one takes its place. The old one goes first, so that they never both
- * trade; its take-profit and stop-loss go with it, and are set again.
+ * Cancels the old order, and places a new one, as the exchange can't change trigger orders: together they never trade twice. The
+ * take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
   known: TriggerTerms & {
     order: Understood<FutureTriggerOrder>;
     verify?: CreateOrderVerify;
-    /** The old order is gone. What the exchange asks about the new one must not be covered. */
+    /** The old order is cancelled. The page must not cover questions about the new one. */
     onCancelled?: () => void;
   },
-  tell: (end: ChangeOutcome<CreatedTrigger>) => void = tellEdited(known.order.trigger_id, known.symbolInfo),
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
-  const { order, guards } = known;
-  let again: Exit[] = [];
-  /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
-  const finish = async (ended: Extract<ChangeOutcome<CreatedTrigger>, { end: 'accepted' }>) => {
-    const { trigger_id: triggerId } = ended.reply;
-    const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
-    const ends = await setByHand({ symbol: order.symbol, positionSide, triggerId }, again);
-    if (ends.every(({ end }) => end === 'accepted')) tell(ended);
-  };
+  const { order, guards, symbolInfo } = known;
+  const tell = tellEdited(order.trigger_id, symbolInfo);
+  let edit: Edit | undefined;
+  let cancelling: FollowUp | undefined;
+  let guarding: FollowUp | undefined;
   const end = await change<TriggerRequest, CreatedTrigger>({
     lockKey: triggerLockKey(order.trigger_id),
     what: 'futures.editTrigger',
@@ -56,34 +148,37 @@ export const editTriggerOrder = async (
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;
-      // What the price has passed since it was seen would trade at once, or wait for the way back.
-      await tools.check(async () => {
-        const currentPrice = await firstValueFrom(
-          requireLivePrice(queryPrice(known.symbolInfo, form.priceType)),
-        );
-        if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
-          throw new OutdatedError();
-      });
+      const { symbol, side, position_side } = order;
+      const replacement: Replacement = {
+        form,
+        oldId: order.trigger_id,
+        terms: { symbolInfo, order: { symbol, side, position_side } },
+        exits: [],
+        positionSide: guards.find(isSided)?.position_side ?? 'BOTH',
+      };
+      await tools.check(() => checkDirection(replacement, request));
       await checkStillWaiting([order]);
       if (guards.length) {
         await refetchAccount();
         const opened = (quantity = '0') =>
-          openedBy(customAssets.read(), { symbol: known.symbolInfo, side: order.side, quantity });
+          openedBy(customAssets.read(), { symbol: symbolInfo, side, quantity });
         if (opened().isNaN()) throw sizeUnknown();
-        again = exitsAgain(guards, opened(order.amount), opened(form.amount));
+        replacement.exits = exitsAgain(guards, opened(order.amount), opened(form.amount));
       }
-      await sendCancel(order, tools);
+      edit = { request, replacement };
+      cancelling = createFollowUp(editTriggerFollowUp, edit);
+      await sendCancel(order, tools, cancelling);
       known.onCancelled?.();
-      // The old one has gone: a new one that the server holds must not be lost.
-      const { symbolInfo: pair, verify } = known;
-      return sendTrigger(request, tools, {
-        verify,
-        askAgain: () => askHeld({ pair, ...request }),
-        onSeenLate: (reply) => void finish({ end: 'accepted', reply }),
-      });
+      guarding = createFollowUp(triggerGuardsFollowUp, edit, { carriesOut: cancelling });
+      return placeNew(tools, replacement, request, known.verify, guarding);
     },
-    tell: (ended) => (ended.end === 'accepted' ? undefined : tell(ended)),
+    tell: (ended) => {
+      if (ended.end === 'accepted') return;
+      const begun = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
+      tell(ended, begun && (() => void finishLate(begun)));
+    },
   });
-  if (end.end === 'accepted') await finish(end);
+  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
+  else if (cancelling && end.end !== 'unknown') await dropFollowUps(cancelling);
   return end;
 };

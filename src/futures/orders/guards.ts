@@ -1,6 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
-import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
+import { exitsAgain, type RepeatableStep, setByHand } from '@/futures/exits/setByHand';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSided } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
@@ -33,12 +34,17 @@ const beyond = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
   });
 
 /**
- * Sets for a new order what went with the old one, and tells what is missing then. What a filled part has taken over to
- * its position stays there, and is set for no more than what came on top. Gives whether all is set.
+ * Sets the exits of a cancelled order for the one that replaces it, and reports what is missing. Exits that have moved to the
+ * position of a filled part stay there, and are set for the additional quantity only.
  */
-export const setGuardsAgain = async (guards: Guards, orderId: string, sizes: Sizes): Promise<boolean> => {
+export const setGuardsAgain = async (
+  guards: Guards,
+  orderId: string,
+  sizes: Sizes,
+  step?: RepeatableStep,
+): Promise<ChangeOutcome[]> => {
   const [first] = guards;
-  if (!first) return true;
+  if (!first) return [];
   const open = await firstValueFrom(waitingTriggers(first.symbol)).catch(() => []);
   const isKept = (guard: FutureTriggerOrder) =>
     open.some(({ trigger_id }) => trigger_id === guard.trigger_id);
@@ -47,6 +53,5 @@ export const setGuardsAgain = async (guards: Guards, orderId: string, sizes: Siz
   const exits = guards.flatMap((guard) =>
     isKept(guard) ? beyond(guard, sizes) : exitsAgain([guard], sizes.was, sizes.now),
   );
-  const ends = await setByHand(target, exits);
-  return ends.every(({ end }) => end === 'accepted');
+  return setByHand(target, exits, undefined, step);
 };

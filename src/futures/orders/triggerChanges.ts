@@ -2,6 +2,7 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change, type Tools } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -64,8 +65,8 @@ const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
 /** The same request at another trigger price, where the book gave the price and the user typed none. */
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 
-/** The trigger order that a request has made. */
-const findCreated = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
+/** Finds the trigger order of a request whose response was lost. */
+export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
   const isAsAsked = (row: FutureTriggerOrder) => {
     const asked = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
     return (['trigger_price', 'callback_value', 'amount'] as const).every(
@@ -106,8 +107,8 @@ export const sendTrigger = async (
   tools: Tools,
   {
     requestAt,
-    ...ifHeld
-  }: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'onSeenLate' | 'onSettled'> & {
+    ...options
+  }: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'followUp' | 'onAccepted'> & {
     requestAt?: RequestAt;
   } = {},
 ): Promise<CreatedTrigger> => {
@@ -116,8 +117,8 @@ export const sendTrigger = async (
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
     request: (once, txnID) => createTriggerOrder(request, once, txnID),
-    look: (sent) => findCreated(request, sent, requestAt),
-    ...ifHeld,
+    look: (sent) => findCreatedTrigger(request, sent, requestAt),
+    ...options,
   });
   refreshTriggers();
   return created;
@@ -125,19 +126,19 @@ export const sendTrigger = async (
 
 type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
 
-/** Whether a trigger order was cancelled: one that has fired meanwhile was not. */
-const findCancelled = ({ trigger_id, symbol }: Named) =>
+/** Finds a trigger order that was cancelled, and not triggered. */
+export const findCancelledTrigger = ({ trigger_id, symbol }: Named) =>
   endedTriggers(symbol).pipe(
     map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
   );
 
-/** A step of a change that takes a trigger order away. */
-export const sendCancel = async (order: Named, { send }: Tools) => {
+/** A step of a change that cancels a trigger order. */
+export const sendCancel = async (order: Named, { send }: Tools, followUp?: FollowUp) => {
   await send<unknown>(
     () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
-    () => findCancelled(order),
-    // A change may begin with this one, where what was to stand first does already: the lost answer to that is not its own.
-    { name: 'cancel' },
+    () => findCancelledTrigger(order),
+    // Named, as a retry may skip the requests before it.
+    { name: 'cancel', followUp },
   );
   refreshTriggers();
 };

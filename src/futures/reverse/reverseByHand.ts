@@ -13,11 +13,20 @@ import {
   timer,
 } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  type FollowUp,
+  isSettled,
+} from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import {
   availableIn,
@@ -168,69 +177,107 @@ const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean>
   );
 };
 
-const openOther = (tools: Tools, positionId: string, open: SizedRequest, verify: CreateOrderVerify) =>
+interface Reversal {
+  positionId: string;
+  close: SizedRequest;
+  open: SizedRequest;
+}
+
+/** The order that opens the other position was found after a lost response. */
+export const openedFollowUp = defineFollowUp({
+  kind: 'futures.openReversed',
+  find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
+  run: async () => {
+    toast($st('reverse_done'));
+    return true;
+  },
+});
+
+const openOther = (
+  tools: Tools,
+  { positionId, open }: Reversal,
+  verify: CreateOrderVerify,
+  followUp: FollowUp,
+) =>
   sendOrder(tools, {
     lockKey: positionLockKey(positionId),
     request: (once, txnID) => postCustomOrder(open, once, txnID),
     look: (sent) => findFuturesOrder(sent, open),
     verify,
     askAgain: () => askOpening(open),
+    followUp,
   });
 
-/** Whether a position is closed, or turned round, so that nothing is left for an order that was to close it. */
+/** Whether a position is closed or reversed, so that a closing order has nothing left to close. */
 const isGone = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
   const held = await readPosition(positionId);
   return !held || closeRequest(held).side !== close.side;
 };
 
-/** Offers its user, who has no position by now, to open the other one all the same. */
-const finishLate = (
-  positionId: string,
+/** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
+const finishLate = async (
+  reversal: Reversal,
   closed: CreatedOrder,
-  [close, open]: ReturnType<typeof reverseRequests>,
-  verify: CreateOrderVerify,
-) =>
-  change({
-    lockKey: positionLockKey(positionId),
+  carriesOut?: FollowUp,
+): Promise<ChangeOutcome<CreatedOrder>> => {
+  const opened = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
+  const end = await change({
+    lockKey: positionLockKey(reversal.positionId),
     what: 'futures.openReversed',
-    choice: open,
+    choice: reversal,
     basis: basisNotDeclared,
+    dedupeBy: ({ open }) => open,
     steps: async (chosen, tools) => {
+      const { close, open } = chosen;
       await untilFilled(closed, close);
-      const { symbol, side, amount } = chosen;
+      const { symbol, side, amount } = open;
       const pair = SymbolDataProvider.getSymbol(symbol);
       await tools.ask(askToOpen({ side, amount, coin: pair?.baseDisplay ?? '' }));
-      await checkBook(tools, chosen);
-      return openOther(tools, positionId, chosen, verify);
+      await checkBook(tools, open);
+      return openOther(tools, chosen, verifyOrderLazily, opened);
     },
     tell: reportOrderOutcome($st('reverse_done')),
   });
+  if (isSettled(end)) await dropFollowUps(opened);
+  return end;
+};
+
+/** The order that closes the old position was found after a lost response or a restart. */
+export const reversalFollowUp = defineFollowUp({
+  kind: 'futures.reverse',
+  find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
+  run: async (reversal, { reply, followUp }) => isSettled(await finishLate(reversal, reply, followUp)),
+});
 
 /**
- * The second order goes out once the first has filled: only then its money is free, and nothing is held twice. `check` holds what
- * was shown against this moment, right before each of them leaves.
+ * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. `tell`
+ * gets a function that opens the new position, if only the old one was closed.
  */
-export const reverseWithRequest = (
+export const reverseWithRequest = async (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
-  tell: (end: ChangeOutcome<CreatedOrder>) => void = reportOutcome(),
+  tell: (end: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
   check: Check = () => {},
-): Promise<ChangeOutcome<CreatedOrder>> =>
-  change({
+): Promise<ChangeOutcome<CreatedOrder>> => {
+  const reversal = { positionId, close: requests[0], open: requests[1] };
+  const closing = createFollowUp(reversalFollowUp, reversal);
+  const opening = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut: closing });
+  let closed: CreatedOrder | undefined;
+  const end = await change({
     lockKey: positionLockKey(positionId),
     what: 'futures.reverse',
     choice: requests,
     basis: basisNotDeclared,
-    // How much can be opened moves with the price.
+    // The amount that can be opened moves with the price.
     dedupeBy: ([close]) => close,
     steps: async ([close, open], tools) => {
       await tools.check(check);
-      const closed = await sendOrder(tools, {
+      closed = await sendOrder(tools, {
         lockKey: positionLockKey(positionId),
         request: (once) => postCustomOrder(close, once),
         look: (sent) => findFuturesOrder(sent, close),
-        onSettled: (seen) => void finishLate(positionId, seen, [close, open], verify),
+        followUp: closing,
       }).catch(async (refusal: unknown) => {
         if (isRefusal(refusal) && (await isGone(positionId, close))) throw positionGone();
         throw refusal;
@@ -238,7 +285,13 @@ export const reverseWithRequest = (
       await untilFilled(closed, close);
       await tools.check(check);
       await checkBook(tools, open);
-      return openOther(tools, positionId, open, verify);
+      return openOther(tools, { positionId, close, open }, verify, opening);
     },
-    tell,
+    tell: (ended) => {
+      const order = closed;
+      tell(ended, order && ended.end !== 'unknown' ? () => void finishLate(reversal, order) : undefined);
+    },
   });
+  if (end.end !== 'unknown') await dropFollowUps(closing, opening);
+  return end;
+};

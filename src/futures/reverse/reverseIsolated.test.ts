@@ -94,7 +94,7 @@ test('who has lost the first answer has no position, is told so, and opens the o
       if (!(await look())) throw new Error('Not yet');
     });
   await until(() => tell.mock.calls.length);
-  expect(tell).toHaveBeenCalledWith({ end: 'unknown', done: 0 });
+  expect(tell.mock.calls[0]?.[0]).toEqual({ end: 'unknown', done: 0 });
   expect(AlertOb).not.toHaveBeenCalled();
   line.mockRestore();
   await until(async () => (await sideNow()) === 'SHORT');

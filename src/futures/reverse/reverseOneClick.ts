@@ -11,12 +11,21 @@ import {
   throwError,
   timer,
 } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  type FollowUp,
+  isSettled,
+} from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
+import { toast } from '@/component/toast/toast';
 import { positionGone } from '@/futures/account/livePosition';
 import {
   estimateReturned,
@@ -163,14 +172,30 @@ const openingOf = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, amount: s
   return { ...about, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-const openOther = ({ send }: Tools, opening: NewOrder) =>
-  send(
+/** The request that opens the other position was found after a lost response. */
+export const openedOneClickFollowUp = defineFollowUp({
+  kind: 'futures.openReversedOneClick',
+  find: (opening: NewOrder, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+  run: async () => {
+    toast($st('reverse_done'));
+    return true;
+  },
+});
+
+const openOther = async ({ send }: Tools, opening: NewOrder, carriesOut?: FollowUp) => {
+  const { key_id: _, ...stored } = opening;
+  const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
+  const created = await send(
     (once) => createReverseOrder(opening, once),
     (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+    { followUp },
   );
+  await dropFollowUps(followUp);
+  return created;
+};
 
-/** Offers its user, who has no position by now, to open the other one all the same. */
-const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
+/** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
+const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesOut?: FollowUp) =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.openReversed',
@@ -185,17 +210,35 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
       // A coin-margined pair is traded the other way round.
       const side = oppositeOf(order.sideForUI);
       await tools.ask(askToOpen({ side, amount: opening.quote_invest, coin }));
-      return openOther(tools, opening);
+      return openOther(tools, opening, carriesOut);
     },
     tell: followed(reportOrderOutcome($st('reverse_done'))),
   });
 
-/** Closes a position, and puts what it gives back into the other direction once it is gone. */
-export const reverseOneClick = (
+/** The old position has ended after a lost response or a restart. */
+export const reverseOneClickFollowUp = defineFollowUp({
+  kind: 'futures.reverseOneClick',
+  find: ({ order }: Pick<Reversed, 'order' | 'ui_extra_data'>) =>
+    findOnce(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
+  run: async (reversed, { isFollowed, followUp }) => {
+    // The user may have closed the position without wanting a new one.
+    if (isFollowed) return true;
+    const { key_id } = accountInfo.read().apiKey ?? {};
+    return isSettled(await finishLate({ ...reversed, key_id }, followUp));
+  },
+});
+
+/**
+ * Closes a position, and invests the payout in the opposite direction. `tell` gets a function that opens the new position, if only
+ * the old one was closed.
+ */
+export const reverseOneClick = async (
   wanted: Reversed,
-  tell: (end: ChangeOutcome<{ hm_order_id: string }>) => void = reportOutcome(),
-): Promise<ChangeOutcome<{ hm_order_id: string }>> =>
-  change({
+  tell: (end: ChangeOutcome<{ hm_order_id: string }>, finish?: () => void) => void = reportOutcome(),
+): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
+  const { latestPrice: _, key_id, ...reversed } = wanted;
+  const closing = createFollowUp(reverseOneClickFollowUp, reversed);
+  const end = await change({
     lockKey: oneClickLockKey(wanted.order.hm_order_id),
     what: 'futures.reverseOneClick',
     choice: wanted,
@@ -240,10 +283,7 @@ export const reverseOneClick = (
           look: findOnce(id, isHistoryOrder),
           // What a stop or another device has closed must not be opened on the other side without a word.
           kind: 'futures.reverseOneClickEnd',
-          onSettled: (_, { isFollowed }) => {
-            // Its user may have closed it on purpose, with no other one in mind.
-            if (!isFollowed) void finishLate({ order, ...about });
-          },
+          followUp: closing,
         }).catch(async (refusal: unknown) => {
           if (isRefusal(refusal) && isHistoryOrder(await readOneClick(id))) throw positionGone();
           throw refusal;
@@ -259,10 +299,16 @@ export const reverseOneClick = (
             tradeType: 'futures',
           }),
         );
-        return await openOther(tools, opening);
+        return await openOther(tools, opening, closing);
       } finally {
         listening.unsubscribe();
       }
     },
-    tell: followed(tell),
+    tell: followed((ended: ChangeOutcome<{ hm_order_id: string }>) => {
+      const isHalf = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
+      tell(ended, isHalf ? () => void finishLate({ ...reversed, key_id }) : undefined);
+    }),
   });
+  if (end.end !== 'unknown') await dropFollowUps(closing);
+  return end;
+};

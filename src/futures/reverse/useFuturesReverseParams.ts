@@ -41,7 +41,7 @@ export const useFuturesReverseParams = () => {
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
-      tell: (end: ChangeOutcome) => void,
+      tell: (end: ChangeOutcome, finish?: () => void) => void,
       check: Check,
     ) => reverseWithRequest(position_id, requests, createOrderVerify, tell, check),
   };

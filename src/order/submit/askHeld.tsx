@@ -10,17 +10,23 @@ interface HeldOrder extends PricedOrder {
   pair: PricedOrder['pair'] & { baseDisplay: string };
   /** In the base coin. */
   amount?: string;
+  /** Why the order was not sent yet. By default, the user has just verified it. */
+  text?: string;
 }
 
-/** The user has confirmed an order, which may have taken long: whether it goes out is asked anew, at the price of now. */
-export const askHeld = ({ amount, ...order }: HeldOrder): Observable<boolean> =>
+/** Asks whether to send an order that had to wait, and shows the current price. */
+export const askHeld = ({
+  amount,
+  text = $st('order_held_text'),
+  ...order
+}: HeldOrder): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (
       <PriceSheet
         {...order}
         title={$st('order_held_title')}
-        text={$st('order_held_text')}
+        text={text}
         amount={amount && `${localNumber(amount, localeData.read().locale)} ${order.pair.baseDisplay}`}
         onCancel={leave}
         onConfirm={answer(true)}

@@ -4,6 +4,7 @@ import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type Found } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { createFollowUp } from '@/change/recovery/followUps';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -17,8 +18,29 @@ interface Order {
 
 const lockKey = 'spot/order/BTC/USDT';
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
-const submit = (more: Partial<Submission<Order, string>> = {}) =>
+/** `guard` is called with an order once its follow-up runs. */
+interface Options extends Partial<Submission<Order, string>> {
+  guard?: (reply: string) => void;
+}
+
+const submit = ({ guard, ...more }: Options = {}) =>
   submitOrder<Order, string>({
+    followUp:
+      guard &&
+      ((choice, reportLate) =>
+        createFollowUp(
+          {
+            kind: 'futures.exits',
+            isUrgent: true,
+            find: (_, sent) => more.find?.(choice, sent) ?? EMPTY,
+            run: async (_, { reply }: { reply: string }) => {
+              guard(reply);
+              return true;
+            },
+          },
+          undefined,
+          { reportLate },
+        )),
     lockKey,
     pair: undefined,
     what: 'spot.create',

@@ -5,6 +5,7 @@ import type { Basis } from '@/change/basis';
 import { change, type Found, isUnknown, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { What } from '@/change/recovery/provenBy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
@@ -49,8 +50,8 @@ export interface Submission<Choice, Reply> {
   after?: (reply: Reply, choice: Choice) => void;
   /** Empties the form: also where nobody knows what became of the order, nothing is left that a second tap could send again. */
   empty?: (end: ChangeOutcome<Reply>) => void;
-  /** What an order must not stand without, such as its stop-loss: set also when it is only seen after an unknown end. */
-  guard?: (reply: Reply) => void;
+  /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
+  followUp?: (choice: Choice, reportLate: (reply: Reply) => void) => FollowUp;
   /** Tells the user of each end, in place of the common messages. */
   tell?: (end: ChangeOutcome<Reply>) => void;
 }
@@ -58,27 +59,28 @@ export interface Submission<Choice, Reply> {
 /** Milliseconds that the next order waits for the lists after an unknown end. */
 const reloadTime = 5000;
 
-/** All that can happen to an order between its yes and its end. */
+/** Sends a confirmed order. Warns users who sign out before the response, and reloads the lists if it is lost. */
 const sendWatched = async <Choice, Reply>(
   tools: Tools,
-  { lockKey, send, find, verify, guard, reload, tell = reportOrderOutcome() }: Submission<Choice, Reply>,
+  { lockKey, send, find, verify, reload }: Submission<Choice, Reply>,
   choice: Choice,
+  followUp: FollowUp | undefined,
 ): Promise<Reply> => {
-  const request: { is: 'here' | 'on its way' | 'lost' } = { is: 'here' };
+  const request: { state: 'idle' | 'sent' | 'lost' } = { state: 'idle' };
   const watched = (sending: Observable<Reply>) =>
     sending.pipe(
       tap({
         subscribe: () => {
-          request.is = 'on its way';
+          request.state = 'sent';
         },
         error: (error: unknown) => {
-          request.is = isUnknown(error) ? 'lost' : 'here';
+          request.state = isUnknown(error) ? 'lost' : 'idle';
         },
       }),
     );
-  // Whoever signs out now leaves an order behind whose stop-loss nobody can set any more.
+  // The stop-loss can't be set for a user who has signed out.
   const leaving = userChange$
-    .pipe(filter(() => guard !== undefined && request.is !== 'here'))
+    .pipe(filter(() => followUp?.handler.isUrgent === true && request.state !== 'idle'))
     .subscribe(() => showPersistentNotice($st('order_unguarded'), 'order without its stops'));
   try {
     return await sendOrder(tools, {
@@ -86,11 +88,10 @@ const sendWatched = async <Choice, Reply>(
       request: (once, txnID) => watched(send(choice, once, txnID)),
       look: (sent) => find(choice, sent),
       verify,
-      onSeenLate: guard,
-      onSettled: guard && ((seen) => tell({ end: 'accepted', reply: seen })),
+      followUp,
     });
   } catch (error) {
-    if (request.is === 'lost' && reload) await withTimeout(reload(), reloadTime).catch(() => {});
+    if (request.state === 'lost' && reload) await withTimeout(reload(), reloadTime).catch(() => {});
     throw error;
   } finally {
     leaving.unsubscribe();
@@ -98,8 +99,8 @@ const sendWatched = async <Choice, Reply>(
 };
 
 /**
- * The way of every order that is placed by hand, from the tap to its end: one frozen record, checks, the user's yes to
- * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
+ * Places a manual order: runs the checks, asks for confirmation and sends the order once. All steps use the same frozen choice.
+ * Further taps are ignored meanwhile.
  */
 export const submitOrder = async <Choice, Reply>(
   order: Submission<Choice, Reply>,
@@ -107,7 +108,7 @@ export const submitOrder = async <Choice, Reply>(
   const { pair: symbol, checks = [], declare, confirm, tell = reportOrderOutcome() } = order;
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
     return { end: 'stopped', done: 0 };
-  /** What an accepted order leads to, after its user has been told of it. */
+  /** Runs after the outcome is shown. */
   let follow: (() => void) | undefined;
   return change({
     lockKey: order.lockKey,
@@ -122,15 +123,16 @@ export const submitOrder = async <Choice, Reply>(
         if (declaration) await tools.ask(declaration);
         if (confirm) await tools.ask(confirm(choice));
       }
-      const reply = await sendWatched(tools, order, choice);
+      const followUp = order.followUp?.(choice, (found) => tell({ end: 'accepted', reply: found }));
+      const reply = await sendWatched(tools, order, choice, followUp);
       follow = () => {
-        order.guard?.(reply);
+        if (followUp) void runFollowUp(followUp);
         order.after?.(reply, choice);
       };
       return reply;
     },
     tell: (end) => {
-      // Who buys the same again on purpose must know that this was not it.
+      // The user may have wanted a second order of the same kind.
       if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
       else tell(end);
       if (mayHaveSucceeded(end)) order.empty?.(end);

@@ -8,19 +8,23 @@ export type NamedPair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
 
 interface Half {
   pair: NamedPair;
-  /** A newer message about the same takes the place of an older one. */
+  /** A newer notice about the same replaces an older one. */
   about: string;
-  /** What users must know where a part of it can't be undone; nothing where all or none of it was done. */
+  /** Describes what is missing if only the first step was done; undefined if both or none were. */
   textOf: (end: ChangeOutcome) => string | undefined;
   done: PlainMessageId;
 }
 
-/** Tells how something has ended that takes two steps: half of it stays told until it is read. */
+/**
+ * Reports the outcome of a change with two steps. A notice about a missing second step stays until the user has read it. `finish`
+ * does that step.
+ */
 export const tellHalfDone =
   ({ pair, about, textOf, done }: Half) =>
-  (end: ChangeOutcome) => {
+  (end: ChangeOutcome, finish?: () => void) => {
     const content = textOf(end);
     const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
-    if (content) showPersistentNotice({ title, content }, about);
+    const next = finish && { text: $st('common_try_again'), open: finish };
+    if (content) showPersistentNotice({ title, content, ...(next && { next }) }, about);
     else reportOrderOutcome($st(done))(end);
   };

@@ -1,12 +1,21 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 
-/**
- * Above the lists of orders: one whose answer never came may still be open, or have ended already. `lockKey`: what its form
- * changes.
- */
-export const LostOrder = ({ lockKey }: { lockKey: string }) => {
+interface Props {
+  /** Lock key of the order form. */
+  lockKey: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Shown above lists of orders if the response to the latest order was lost. */
+export const LostOrder = ({ lockKey, style }: Props) => {
   const st = useStr();
-  return useRecentlyUnanswered(lockKey) ? <HorizontalTips text={st('order_lost')} /> : null;
+  if (!useRecentlyUnanswered(lockKey)) return null;
+  return (
+    <View style={style}>
+      <HorizontalTips text={st('order_lost')} />
+    </View>
+  );
 };

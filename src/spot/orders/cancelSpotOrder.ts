@@ -3,16 +3,22 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { basisNotDeclared } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
+import type { FollowUp } from '@/change/recovery/followUps';
 import { orderGone } from '@/order/submit/orderGone';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 
-/** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
-export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools) =>
+/** Returns an order that has ended. */
+export const findEndedSpotOrder = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
+  getSpotOrder(symbol, id).pipe(map((now) => (now?.isRunning ? undefined : now)));
+
+/** A step of a change that cancels an order. Returns the ended order if the response was lost. */
+export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools, followUp?: FollowUp) =>
   send<ExchangeOrder | undefined>(
     () => cancelCustomOrder(order).pipe(map(() => undefined)),
-    () => getSpotOrder(order.symbol, order.id).pipe(map((now) => (now?.isRunning ? undefined : now))),
+    () => findEndedSpotOrder(order),
+    { followUp },
   );
 
 const hasRest = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>

@@ -143,15 +143,18 @@ export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: stri
 
 const failed: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
-/** What came of a payment whose answer was lost. */
+/** Finds the order of a payment whose response was lost. `amounts`: what its attempts were to charge. */
 export const findCardOrder = (
-  { amount, fiat, coin }: CardPurchase,
+  { amount: latest, fiat, coin }: CardPurchase,
   sent: SentRequest,
+  amounts: readonly string[] = [latest],
 ): Observable<Found<CardOrder>> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
     map((orders) => {
       const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
-      const found = findCreatedRecord(orders, sent, marks, { amount, fiat, coin });
+      const found = amounts
+        .map((amount) => findCreatedRecord(orders, sent, marks, { amount, fiat, coin }))
+        .find((order) => order !== undefined);
       return found && failed.has(found.status) ? new CancelledSince(found) : found;
     }),
   );

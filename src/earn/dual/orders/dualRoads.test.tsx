@@ -53,6 +53,15 @@ test('an investment whose answer is lost is made once', async () => {
   expect(after.slice(0, 1).map(investedIn)).toEqual(['100']);
 });
 
+test('an investment that never arrived is not taken for one of another device, if the server stores no request ids', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const product = await productOf('DUAL_CURRENCY');
+  const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
+  await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '300' }), 'another device'));
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'drop', times: 1 });
+  expect(await investDual(choice, silent)).toMatchObject({ end: 'unknown' });
+}, 40_000);
+
 test('what has ended is collected, all of it, and is history then', async () => {
   const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());

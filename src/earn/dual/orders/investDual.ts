@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
-import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
@@ -19,6 +19,7 @@ import { findMade } from '@/earn/money/findMade';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
+import { hasInvested } from './hasInvested';
 import { confirmChangedAnnualized, isPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 
@@ -74,8 +75,7 @@ const { CANCELLED, REJECTED } = DualInvestmentStatus;
 const isCalledOff = (made: unknown) =>
   isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
 
-/** The amount isn't looked at: a record tells what is filled so far, and that grows step by step. */
-const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: SentRequest) => {
+const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sent: SentRequest) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
@@ -83,11 +83,18 @@ const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: Sent
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>
-      findCreatedRecord(
+      findWithAmount(
         records,
-        sent,
-        { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
-        { product_id },
+        (record) =>
+          // An activity lends a fixed amount.
+          activity !== undefined || record.client_order_id === sent.id || hasInvested(record, amount),
+        (some) =>
+          findCreatedRecord(
+            some,
+            sent,
+            { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
+            { product_id },
+          ),
       ),
     hasEnded: isCalledOff,
   });

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
-import type { SentRequest } from '@/change/recovery/findCreatedRecord';
-import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
-import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import { hasInvested } from '@/earn/dual/orders/hasInvested';
 import { entriesIn } from '@/earn/dual/questions';
 import { findMade } from '@/earn/money/findMade';
 import { isRecord } from '@/network/values';
@@ -15,20 +15,29 @@ export const hasClosed = (made: unknown) =>
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
-/**
- * Finds the bot that a request without an answer has made. The amount isn't looked at: what a bot has invested grows while its
- * first order is filled.
- */
-export const findDualBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: SentRequest) =>
+/** Like `hasInvested`, for the first investment of a bot. Later rounds have other amounts, and match any. */
+const hasStartedWith = ({ current_invest: first, round = 1 }: DualAutoBotOrder, amount: string) =>
+  !first || round > 1 || hasInvested(first, amount);
+
+/** Finds the bot that a request has created, if its response was lost. */
+export const findDualBot = (
+  { kind, product: { base, currency }, amount }: DualBotChoice,
+  sent: SentRequest,
+) =>
   findMade({
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>
-      findCreatedRecord(
+      findWithAmount(
         bots,
-        sent,
-        { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
-        { sub_order_type: kind, base, currency },
+        (bot) => bot.client_order_id === sent.id || hasStartedWith(bot, amount),
+        (some) =>
+          findCreatedRecord(
+            some,
+            sent,
+            { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+            { sub_order_type: kind, base, currency },
+          ),
       ),
     // One that was left early gives its money back a little later.
     hasEnded: (bot) => hasClosed(bot) || isRedeemed(bot),

@@ -24,7 +24,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { findSpent } from '@/order/findSpent';
 import type { CreatedOrder } from '@/order/submit/postOrder';
-import { submitOrder } from '@/order/submit/submitOrder';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { OrderSourceType } from '@/order/terms';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
@@ -113,6 +113,17 @@ export const findFuturesOrder = (
     }),
   );
 
+/** Finds the order of a form whose response was lost. */
+export const findOrderOfForm = (
+  form: FutureUIOrderParams,
+  sent: SentRequest,
+): Observable<Found<CreatedOrder>> =>
+  findFuturesOrder(
+    sent,
+    sentRequestOf(form),
+    form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
+  );
+
 /** What takes one order at a time. */
 export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
 
@@ -126,7 +137,7 @@ interface Answers {
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
-  guard?: (created: CreatedOrder) => void;
+  followUp?: Submission<FutureUIOrderParams, CreatedOrder>['followUp'];
   tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
@@ -194,12 +205,7 @@ export const createFutureOrder = (
       begin = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
-    find: (chosen, sent) =>
-      findFuturesOrder(
-        sent,
-        sentRequestOf(chosen),
-        chosen.isPriceSuggested && !chosen.level ? (price) => sentRequestOf({ ...chosen, price }) : undefined,
-      ),
+    find: findOrderOfForm,
     reload: readOrdersAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {

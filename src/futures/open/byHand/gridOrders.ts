@@ -182,6 +182,10 @@ const findGrid = (
     }),
   );
 
+/** Finds the orders of forms that were sent together, if their response was lost. */
+export const findGridOfForms = (orders: readonly FutureUIOrderParams[], sent: SentRequest) =>
+  findGrid(sent, orders.map(sentRequestOf));
+
 const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
   const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
     ask1,
@@ -202,7 +206,7 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id:
 
 interface Answers extends Pick<
   Submission<FutureUIOrderParams[], CreatedGrid>,
-  'after' | 'guard' | 'verify' | 'tell'
+  'after' | 'followUp' | 'verify' | 'tell'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
   /** Of a position that the orders close, where a share was chosen: see `ClosedPart`. */

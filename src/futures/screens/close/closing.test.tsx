@@ -267,7 +267,7 @@ test('the stop-loss of a larger order closes all that this opens, and nothing of
   if (!waiting || !hasNoUnknownValues(waiting)) throw new Error('There is no order');
   const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
   const edited = { ...toTriggerForm(waiting), amount: '0.06' };
-  const end = await editTriggerOrder(edited, { ...terms, order: waiting, guards }, () => {});
+  const end = await editTriggerOrder(edited, { ...terms, order: waiting, guards });
   const trigger_trigger_id = end.end === 'accepted' ? end.reply.trigger_id : '';
   expect(await firstValueFrom(waitingTriggers())).toContainEqual(
     expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),

@@ -22,6 +22,7 @@ import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { FuturesDurationReporter } from '@/futures/open/durationReporter';
 import { useStageKind } from '@/futures/open/funding';
+import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { FuturesDefaultCreateOrderDataContext } from '@/futures/pair/orderTemplate';
 import { ChartSection } from '@/futures/screens/components/ChartSection';
 import { DemoTag } from '@/futures/screens/components/DemoTag';
@@ -157,14 +158,17 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
   const isChosen = useIsOneClick(symbol);
   const place = useOneClickPlace(isChosen, isActive);
   if (!place) return <SkeletonRows hasIcons={false} count={3} />;
-  const oneClick = <OneClickPositions isChosen={isChosen} isActive={isActive} />;
+  const oneClick = (
+    <>
+      <LostOrder lockKey={openingLockKey(symbol.symbol)} style={style.lost} />
+      <OneClickPositions isChosen={isChosen} isActive={isActive} />
+    </>
+  );
   return (
     <>
       {place === 'above' && oneClick}
       <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
-        <View style={style.lost}>
-          <LostOrder lockKey={futuresOrderLockKey(symbol.symbol)} />
-        </View>
+        <LostOrder lockKey={futuresOrderLockKey(symbol.symbol)} style={style.lost} />
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
       </View>
       {place === 'below' && oneClick}

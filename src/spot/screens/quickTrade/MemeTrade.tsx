@@ -4,6 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
+import { LostOrder } from '@/order/views/LostOrder';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { SpotOrderForm } from '@/spot/screens/page/SpotOrderForm';
 import { LaterSales } from './LaterSales';
@@ -39,7 +41,12 @@ export const MemeTrade = ({ symbol, isActive, side }: Props) => {
         <SpotOrderForm key={symbol.symbol} symbol={symbol} />
       )}
       <LaterSales />
-      {isSignedIn && <SpotPanel symbol={symbol} />}
+      {isSignedIn && (
+        <>
+          <LostOrder lockKey={spotFormLockKey(symbol.symbol)} />
+          <SpotPanel symbol={symbol} />
+        </>
+      )}
     </>
   );
 };

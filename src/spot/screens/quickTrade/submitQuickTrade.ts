@@ -1,6 +1,7 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { basisNotDeclared } from '@/change/basis';
+import { createFollowUp } from '@/change/recovery/followUps';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -22,7 +23,7 @@ import {
   dedupeKeyOf,
   type SpotOptions,
 } from '@/spot/screens/page/submitSpotOrder';
-import { sellLater } from './sellLater';
+import { sellLaterFollowUp } from './sellLaterFollowUp';
 
 export interface QuickTrade {
   symbol: ExchangeSymbol;
@@ -48,8 +49,8 @@ interface Options {
   after: () => void;
 }
 
-/** Buys or sells a meme coin at the market, and puts on sale what was bought where the user wants that. */
-export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
+/** Buys or sells a meme coin at the market price. If the user wants that, bought coins go on sale at twice their price. */
+export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
   const price = followPrice(trade, shownPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
@@ -59,7 +60,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     orderType: 'MARKET',
     curPrice: price.seen(),
   });
-  const end = await submitOrder({
+  return submitOrder({
     lockKey: spotFormLockKey(trade.symbol.symbol),
     pair: trade.symbol,
     what: 'spot.quickTrade',
@@ -81,11 +82,12 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     send: (order, once, txnID) => createSpotOrder(formOf(order), once, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
+    followUp: trade.isDoubleSell
+      ? (order, reportLate) => createFollowUp(sellLaterFollowUp, formOf(order), { reportLate })
+      : undefined,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
     tell: trade.isDoubleSell ? reportOrderOutcome() : tellSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
-  if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id, trade.amount);
-  return end;
 };

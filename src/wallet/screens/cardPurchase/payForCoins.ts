@@ -1,10 +1,11 @@
-import { forkJoin, map } from 'rxjs';
+import { defer, forkJoin, map, switchMap } from 'rxjs';
 import { currentForm } from '@/base/route/currentForm';
 import { $st } from '@/base/texts/translate';
 import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { pricedNow, requireLivePrice } from '@/change/requireLivePrice';
 import { toast } from '@/component/toast/toast';
@@ -24,6 +25,9 @@ import { orderStates } from './orderStates';
 
 /** One payment at a time. */
 export const payingByCard = 'card/purchase';
+
+/** What earlier attempts were to charge: the price of the same coins has moved since. */
+const attemptsOf = (id: string) => valueBeforeRequest(payingByCard, id)?.split(' ') ?? [];
 
 /** What decides how many coins a payment brings. */
 interface Terms {
@@ -59,8 +63,11 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
         ),
       );
       return send(
-        (id) => payByCard(choice, id),
-        (sent) => findCardOrder(choice, sent),
+        (id) =>
+          defer(() => saveValueBefore(payingByCard, id, [...attemptsOf(id), choice.amount].join(' '))).pipe(
+            switchMap(() => payByCard(choice, id)),
+          ),
+        (sent) => findCardOrder(choice, sent, [...attemptsOf(sent.id), choice.amount]),
         { createsRecord: true },
       );
     },

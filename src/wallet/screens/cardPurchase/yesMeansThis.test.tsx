@@ -4,6 +4,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { OutdatedError } from '@/change/checks';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { queries } from '@/network/query/queries';
+import { notifyUserChange } from '@/network/user/userChange';
 import * as service from '@/wallet/cardPurchase/cardService';
 import { cardBind, cards, getCardOrders, getCardPrice } from '@/wallet/cardPurchase/cardService';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -47,22 +48,34 @@ test.each([
   expect(await orders()).toHaveLength(before.length + Number(isPaid));
 });
 
-test('a purchase whose answer was lost is not paid once more with another card', async () => {
-  const sandbox = await startSandbox();
-  onTestFinished(() => sandbox.close());
-  signInForTests(sandbox.origin, signedIn);
-  await sandbox.turn('wallet/state', { kyc_level: 2 });
-  const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
-  const seen = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
-  const pay = (cardId: string, amount: string) =>
-    payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, seen);
-  const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
-  // The payment arrives, and nobody can read that it has.
-  const lost = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
-  await sandbox.turn('faults', lost);
-  expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
-  sandbox.faults.clear();
-  // By now the same coins cost a little more.
-  expect(await pay(second, '130.01')).toMatchObject({ end: 'accepted', isEarlier: true });
-  expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
-}, 60_000);
+test.each([
+  ['with another card', true],
+  ['after a restart, if the server stores no request ids', false],
+])(
+  'a purchase of coins whose response was lost is not paid twice: %s',
+  async (_, areKnown) => {
+    const sandbox = await startSandbox();
+    onTestFinished(() => sandbox.close());
+    signInForTests(sandbox.origin, signedIn);
+    await sandbox.turn('wallet/state', { kyc_level: 2 });
+    const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
+    const seen = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
+    const pay = (cardId: string, amount: string) =>
+      payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, seen);
+    const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
+    // The payment arrives, and nobody can read that it has.
+    const lost = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
+    await sandbox.turn('faults', lost);
+    expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
+    sandbox.faults.clear();
+    if (!areKnown) {
+      await sandbox.turn('own-ids', { areKnown });
+      // Clears what the app has in memory.
+      notifyUserChange();
+    }
+    // By now the same coins cost a little more.
+    expect(await pay(second, '130.01')).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
+  },
+  60_000,
+);

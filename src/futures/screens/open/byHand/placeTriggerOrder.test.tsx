@@ -2,7 +2,9 @@ import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { createFollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';
@@ -78,7 +80,17 @@ test('one that is only seen after an unknown end is guarded and told, and the sa
   const guard = vi.fn();
   const tell = vi.fn();
   const place = () =>
-    placeTriggerOrder(orderAt('30000'), { verify: vi.fn(), check: () => true, guard, tell });
+    placeTriggerOrder(orderAt('30000'), {
+      verify: vi.fn(),
+      check: () => true,
+      followUp: (order, reportLate) =>
+        createFollowUp(
+          { ...exitsFollowUp, run: async (_, { reply }) => guard(reply) ?? true },
+          { placed: { as: 'trigger', order }, exits: [], isByValue: false },
+          { reportLate },
+        ),
+      tell,
+    });
   const untilTold = (end: object) =>
     vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(500);

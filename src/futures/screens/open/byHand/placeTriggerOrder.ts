@@ -3,26 +3,23 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { checkSettings, futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
-import { type FutureUIOrderParams, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
+import { type FutureUIOrderParams, typedIn } from '@/futures/open/byHand/futuresOrder';
 import { verifyFuturesOrder } from '@/futures/open/byHand/verifyFuturesOrder';
+import {
+  requestAtOf,
+  triggerFormAt,
+  triggerTermsOf,
+  type WaitingOrder,
+} from '@/futures/open/byHand/waitingOrder';
 import { type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
-import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
-import { tradeError } from '@/order/errors/tradeErrors';
+import { checkTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 
-interface Choice {
-  form: FutureUIOrderParams;
-  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
-    /** Nobody has typed its price: it stands there because the book suggested it. */
-    isPriceSuggested?: boolean;
-  };
-}
-
-/** By what a second try is known as the same. A price that the book suggests moves by itself. */
-export const triggerWishOf = ({ form, trigger }: Choice) => {
+/** Identifies a retry. A suggested price moves by itself. */
+export const triggerWishOf = ({ form, trigger }: WaitingOrder) => {
   const { triggerPrice, orderType, priceType, isPriceSuggested } = trigger;
   return [typedIn(form), orderType, priceType, isPriceSuggested ? undefined : triggerPrice];
 };
@@ -32,61 +29,51 @@ interface Answers {
   verify: CreateOrderVerify;
   check: PriceCheck<FutureUIOrderParams>;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
-  /** Sets what the order must not stand without, also when it is only seen after an unknown end. */
-  guard?: (created: CreatedTrigger) => void;
+  /** The step that follows the order, such as setting its stop-loss. */
+  followUp?: (order: WaitingOrder, reportLate: (created: CreatedTrigger) => void) => FollowUp;
   tell: (end: ChangeOutcome<CreatedTrigger>) => void;
 }
 
-/** Places an order that waits for a price: one at a time, and just as its sheet says. */
-export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guard, tell }: Answers) =>
+/** Places a new trigger order. */
+export const placeTriggerOrder = (
+  choice: WaitingOrder,
+  { verify, check, confirm, followUp: createStep, tell }: Answers,
+) =>
   change({
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
     what: 'futures.createTrigger',
     choice,
     basis: basisNotDeclared,
     dedupeBy: triggerWishOf,
-    steps: async ({ form, trigger }, tools) => {
-      const { symbol, side, reduceOnly = false, positionMode, curPrice, markPrice } = form;
-      if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const waitingAt = (triggerPrice: string): TriggerForm => {
-        const price = trigger.orderType === 'LIMIT' ? form.price : triggerPrice;
-        const amount = sizeOf({ ...form, price }).quantity.toFixed();
-        return { ...trigger, triggerPrice, price: price ?? '', amount };
-      };
-      const waiting = waitingAt(trigger.triggerPrice);
-      const position_side = CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
-      const terms = {
-        order: { symbol: symbol.symbol, side, position_side },
-        symbolInfo: symbol,
-        currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
-        guards: [],
-      };
+    steps: async (order, tools) => {
+      const { form, trigger } = order;
+      const { symbol, positionMode } = form;
+      const terms = triggerTermsOf(order);
+      const waiting = triggerFormAt(order, trigger.triggerPrice);
       const request = triggerRequestOf(waiting, terms);
-      // Both looks share the prices of their moment.
+      // Shared by both checks.
       let prices: ReturnType<typeof pricesOfNow>;
       await tools.check(async () => {
         const error = checkTriggerForm(waiting, terms);
         if (error) throw error;
-        // It must be able to trade as it stands, once its price is there: however far that is.
+        // The limits must hold at the trigger price, however far that is from the current one.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
         prices = pricesOfNow(symbol, form, trigger.priceType);
         const [now] = await Promise.all([prices, checkSettings(form)]);
         const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
-        // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
+        // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
         const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
       if (confirm && !tools.isRefused()) await tools.ask(confirm(request));
+      const followUp = createStep?.(order, (found) => tell({ end: 'accepted', reply: found }));
       const created = await sendTrigger(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
-        onSeenLate: guard,
-        onSettled: guard && ((seen) => tell({ end: 'accepted', reply: seen })),
-        requestAt: trigger.isPriceSuggested
-          ? (price) => triggerRequestOf(waitingAt(price), terms)
-          : undefined,
+        followUp,
+        requestAt: requestAtOf(order),
       });
-      guard?.(created);
+      if (followUp) void runFollowUp(followUp);
       return created;
     },
     tell,

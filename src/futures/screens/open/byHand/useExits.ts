@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { type CheckWarning, OutdatedError } from '@/change/checks';
+import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -17,8 +18,8 @@ import {
   priceProblemOf,
   problemOf,
 } from '@/futures/exits/exit';
-import { guardOrder } from '@/futures/exits/guardOrder';
-import type { Target } from '@/futures/exits/setByHand';
+import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
+import { pricedExit } from '@/futures/exits/guardOrder';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
 import { sizeOf } from '@/futures/open/byHand/futuresOrder';
@@ -30,9 +31,6 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./openExitsOfForm');
-
-/** Orders whose take-profit and stop-loss were sent. */
-const guarded = new Set<string>();
 
 const throwWrong = (problems: readonly (ExitProblem | undefined)[]) => {
   const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
@@ -134,15 +132,15 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         : undefined;
     },
     isSet: isOn && exits.some(isSet),
-    /** Sets them, once their order is placed. */
-    place: (created: Pick<Target, 'orderId' | 'triggerId'>) => {
-      const id = created.orderId ?? created.triggerId;
-      // One whose answer was lost can be seen twice: by the next tap, and by who looks for it.
-      if (id && guarded.has(id)) return;
-      if (id) guarded.add(id);
-      const target = { symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...created } as const;
-      const isByValue = form.investSide !== 'base' && entry.kind !== 'grid' && created.orderId !== undefined;
-      void guardOrder(target, exits.filter(isSet), { holding, isByValue, closing: figures?.closing });
+    /** Sets them once their order is placed. */
+    followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
+      const data: OrderWithExits = {
+        placed,
+        exits: exits.filter(isSet).map((exit) => pricedExit(exit, holding)),
+        isByValue: form.investSide !== 'base' && placed.as === 'order',
+        closing: figures?.closing === undefined ? undefined : new SafeDecimal(figures.closing).toFixed(),
+      };
+      return createFollowUp(exitsFollowUp, data, { reportLate });
     },
     empty: () => setTyped(none),
   };

@@ -11,11 +11,7 @@ import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
 import { ratePaidBy, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
-import {
-  batchCreateCustomOrders,
-  getGridTradeTPSLOrderId,
-  mostOfGrid,
-} from '@/futures/open/byHand/gridOrders';
+import { batchCreateCustomOrders, mostOfGrid } from '@/futures/open/byHand/gridOrders';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { useMayTrade } from '@/futures/screens/components/useMayTrade';
@@ -157,7 +153,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         },
       ],
       confirm: shownFirst.order(),
-      guard: exits.isSet ? ({ id }) => exits.place({ orderId: id }) : undefined,
+      followUp: exits.isSet
+        ? (sent, reportLate) => exits.followUp({ as: 'order', form: sent }, reportLate)
+        : undefined,
       after: done,
       tell: tellWith(
         tellPlaced({
@@ -184,7 +182,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       {
         verify: createOrderVerify,
         check: exits.check,
-        guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
+        followUp: exits.isSet
+          ? (order, reportLate) => exits.followUp({ as: 'trigger', order }, reportLate)
+          : undefined,
         confirm: shownFirst.trigger(),
         tell: tellWith(reportOrderOutcome(st('order_submit_success'))),
       },
@@ -201,8 +201,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       verify: createOrderVerify,
       checks: [exits.check],
       confirm: shownFirst.grid(),
-      guard: exits.isSet
-        ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
+      followUp: exits.isSet
+        ? (orders, reportLate) => exits.followUp({ as: 'split', orders }, reportLate)
         : undefined,
       after: done,
       tell: tellWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),

@@ -1,0 +1,202 @@
+import { firstValueFrom, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
+import { reliesOnNothing } from '@/change/basis';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { listForTests } from '@/futures/account/listForTests';
+import { refetchAccount } from '@/futures/account/livePosition';
+import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
+import { setByHand } from '@/futures/exits/setByHand';
+import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
+import { getActiveOrders } from '@/futures/orders/customOrders';
+import { editOrder } from '@/futures/orders/editOrder';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { reverseWithRequest } from '@/futures/reverse/reverseByHand';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import * as heldOrders from '@/order/submit/askHeld';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { hasNoUnknownValues } from '@/order/terms';
+import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import * as spotRequests from '@/spot/orders/orderRequests';
+import { _convertOrderObservable, getSpotOrder } from '@/spot/orders/orderRequests';
+import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
+import { sellLaterFollowUp } from '@/spot/screens/quickTrade/sellLaterFollowUp';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { memeCoins } from '../../../sandbox/market/coins';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { resumeFollowUps } from './resumeFollowUps';
+
+vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
+
+let sandbox: Sandbox;
+let running: Subscription[] = [];
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  syncServerTime(sandbox.clock.now());
+  setDependenciesForTests(sandbox.origin, signedIn);
+  await loadAllTexts();
+  running = [customAssets.values$.subscribe()];
+});
+afterEach(() => {
+  for (const one of running) one.unsubscribe();
+  syncServerTime(Date.now());
+  return sandbox.close();
+});
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
+const orderPath = '/futureApiHostV2/apis/fapi/v2/order';
+const loseNext = (path: string) => sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+/** Clears what the app has in memory, as a restart does, and keeps what is stored. */
+const restart = (userId = signedIn.getUserId()) => {
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => userId });
+  running.push(resumeFollowUps());
+};
+
+const openOrders = () => listForTests('/orders/active', 'orders');
+const triggers = async () =>
+  (await firstValueFrom(waitingTriggers(symbol.symbol))).map(({ trigger_price }) => Number(trigger_price));
+
+test('sets the take-profit and stop-loss of a lost order after a restart, once, and for its own user only', async () => {
+  const exits = [
+    { mode: 'tp', by: 'price', value: '45000', closesAll: true },
+    { mode: 'sl', by: 'price', value: '38000', closesAll: true },
+  ] as const;
+  await loseNext(orderPath);
+  void createFutureOrder(waitingOrderFor(symbol), {
+    verify: () => NEVER,
+    confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+    followUp: (form, reportLate) =>
+      createFollowUp(
+        exitsFollowUp,
+        { placed: { as: 'order', form }, exits, isByValue: false },
+        { reportLate },
+      ),
+    tell: () => {},
+  });
+  await vi.waitFor(async () => expect(await openOrders()).toHaveLength(1));
+
+  restart(of('another user'));
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(await triggers()).toEqual([]);
+
+  // The response to the stop-loss is lost, too, and the app is closed again.
+  await loseNext('/futureApiHostV2/smart_trigger?');
+  restart();
+  await vi.waitFor(async () => expect(await triggers()).toHaveLength(2));
+  restart();
+  await new Promise((resolve) => setTimeout(resolve, 3000));
+  restart();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect((await triggers()).toSorted()).toEqual([38_000, 45_000]);
+});
+
+test('puts the coins of a lost purchase on sale after a restart', async () => {
+  const coin = memeCoins[0]?.name ?? '';
+  const meme = pairForTests(`${coin}/USDT`, { amount: 4, precisionCost: 2, precision: 8 });
+  const purchase = { symbol: meme, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  await loseNext(orderPath);
+  void submitOrder({
+    lockKey: 'spot/order/lost',
+    pair: undefined,
+    what: 'spot.quickTrade',
+    choice: purchase,
+    basis: reliesOnNothing('the test confirms nothing'),
+    send: createSpotOrder,
+    find: findSpotOrder,
+    followUp: (order) => createFollowUp(sellLaterFollowUp, order),
+  });
+  const orders = async () => {
+    const pair = { base: coin, quote: 'USDT' };
+    const lists = [true, false].map((isOpen) => firstValueFrom(_convertOrderObservable(pair, isOpen)));
+    return (await Promise.all(lists)).flat().map(({ exchangeCustomOrder }) => exchangeCustomOrder?.side);
+  };
+  await vi.waitFor(async () => expect(await orders()).toEqual(['buy']));
+  restart();
+  await vi.waitFor(async () => expect((await orders()).toSorted()).toEqual(['buy', 'sell']));
+});
+
+test('offers to open the other position after a restart, if only the old one was closed', async () => {
+  const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.02' }));
+  const [position] = await listForTests('/account', 'positions');
+  const sell = { ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.02' } as const;
+  await loseNext(orderPath);
+  void reverseWithRequest(
+    String(position?.position_id),
+    [sell, sell],
+    () => NEVER,
+    () => {},
+  );
+  await vi.waitFor(async () => expect(await listForTests('/account', 'positions')).toEqual([]));
+  restart();
+  await vi.waitFor(async () =>
+    expect(await listForTests('/account', 'positions')).toMatchObject([{ position_side: 'SHORT' }]),
+  );
+  expect(AlertOb).toHaveBeenCalledOnce();
+});
+
+test('offers to place the new spot order after a restart, if only the old one was cancelled', async () => {
+  const pair = pairForTests('BTC/USDT', { amount: 6 });
+  const order = { symbol: pair, side: 'BUY', orderType: 'LIMIT', price: '40000', curPrice: 1 } as const;
+  const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
+  const shown = await firstValueFrom(getSpotOrder(pair.symbol, id));
+  if (!shown) throw new Error('There is no order');
+  const askHeld = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
+  const { cancelCustomOrder } = spotRequests;
+  vi.spyOn(spotRequests, 'cancelCustomOrder').mockImplementation((one) =>
+    cancelCustomOrder(one).pipe(switchMap(() => throwError(() => ({ isUnknown: true })))),
+  );
+  void editSpotOrder(
+    shown,
+    { price: '41000', amount: '0.02' },
+    { symbol: pair, available: 1000, verify: () => NEVER },
+  );
+  const isRunning = async () => (await firstValueFrom(getSpotOrder(pair.symbol, id)))?.isRunning;
+  await vi.waitFor(async () => expect(await isRunning()).toBe(false));
+  restart();
+  const open = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
+  await vi.waitFor(async () =>
+    expect((await open())[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } }),
+  );
+  expect(askHeld).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['the cancellation of the old one', '/futureApiHostV2/order/', 1],
+  ['the new one', orderPath, 0],
+])(
+  'completes an edited order after a restart, with its stop-loss. Lost was the response to %s',
+  async (_, path, questions) => {
+    await firstValueFrom(
+      postCustomOrder({
+        symbol: symbol.symbol,
+        side: 'BUY',
+        position_side: 'BOTH',
+        type: 'LIMIT',
+        price: '40000',
+        amount: '0.01',
+      }),
+    );
+    const [shown] = (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows;
+    if (!shown || !hasNoUnknownValues(shown)) throw new Error('There is no order');
+    const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: shown.id } as const;
+    await setByHand(target, [{ mode: 'sl', by: 'price', value: '35000', quantity: '0.01' }]);
+    await refetchAccount();
+    const askHeld = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
+    await loseNext(path);
+    const answers = { confirm: () => of(true), verify: () => NEVER };
+    void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
+    const left = questions ? [] : [{ price: '41000' }];
+    await vi.waitFor(async () => expect(await openOrders()).toMatchObject(left));
+    restart();
+    await vi.waitFor(async () => expect(await openOrders()).toMatchObject([{ price: '41000', qty: '0.01' }]));
+    await vi.waitFor(async () => expect(await triggers()).toEqual([35_000]));
+    expect(askHeld).toHaveBeenCalledTimes(questions);
+  },
+);

@@ -1,0 +1,36 @@
+import { startWith } from 'rxjs';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { type FollowUpHandlers, resumeFollowUps as resumeStored } from '@/change/recovery/followUps';
+import { userChange$ } from '@/network/user/userChange';
+
+const futures = async <Handler>(load: () => Promise<Handler>) =>
+  (await Promise.all([load(), loadTexts('futures')]))[0];
+const spot = async <Handler>(load: () => Promise<Handler>) =>
+  (await Promise.all([load(), loadTexts('spot')]))[0];
+
+const handlers: FollowUpHandlers = {
+  'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editFollowUp),
+  'futures.editTrigger': () =>
+    futures(async () => (await import('@/futures/orders/editTriggerOrder')).editTriggerFollowUp),
+  'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
+  'futures.guards': () => futures(async () => (await import('@/futures/orders/editOrder')).guardsFollowUp),
+  'futures.openReversed': () =>
+    futures(async () => (await import('@/futures/reverse/reverseByHand')).openedFollowUp),
+  'futures.openReversedOneClick': () =>
+    futures(async () => (await import('@/futures/reverse/reverseOneClick')).openedOneClickFollowUp),
+  'futures.reverse': () =>
+    futures(async () => (await import('@/futures/reverse/reverseByHand')).reversalFollowUp),
+  'futures.reverseOneClick': () =>
+    futures(async () => (await import('@/futures/reverse/reverseOneClick')).reverseOneClickFollowUp),
+  'futures.triggerGuards': () =>
+    futures(async () => (await import('@/futures/orders/editTriggerOrder')).triggerGuardsFollowUp),
+  'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).editSpotFollowUp),
+  'spot.editedOrder': () =>
+    spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),
+  'spot.sellLater': () =>
+    spot(async () => (await import('@/spot/screens/quickTrade/sellLaterFollowUp')).sellLaterFollowUp),
+};
+
+/** Continues what the user has started before the app was closed, at each start and sign-in. */
+export const resumeFollowUps = () =>
+  userChange$.pipe(startWith(undefined)).subscribe(() => void resumeStored(handlers).catch(() => {}));

@@ -1,0 +1,363 @@
+import {
+  defaultIfEmpty,
+  defer,
+  exhaustMap,
+  first,
+  firstValueFrom,
+  type Observable,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
+import { isBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { now } from '@/network/clock/now';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { acquireTabLock, isTabLocked, withTabLock } from '@/platform/connection/tabs';
+import type { SentRequest } from './findCreatedRecord';
+import { pendingChangeStore } from './pendingChangeStore';
+import {
+  isStoredAsPending,
+  lockKeyOf,
+  maxDeliveryTime,
+  ownPendingRequestsKey,
+  resolvePendingRequest,
+} from './pendingRequests';
+import { CancelledSince, type Found, isUnknown } from './search';
+import { readStoredList, writeStoredList } from './storedList';
+
+/**
+ * Steps that follow an accepted request: the stop-loss of an order, or the order that opens a reversed position. They are stored
+ * before the request is sent. If its response is lost, or the app is closed, they run once its record is found.
+ *
+ * Kinds are stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers.
+ */
+export type FollowUpKind =
+  | 'futures.edit'
+  | 'futures.editTrigger'
+  | 'futures.exits'
+  | 'futures.guards'
+  | 'futures.openReversed'
+  | 'futures.openReversedOneClick'
+  | 'futures.reverse'
+  | 'futures.reverseOneClick'
+  | 'futures.triggerGuards'
+  | 'spot.edit'
+  | 'spot.editedOrder'
+  | 'spot.sellLater';
+
+/** Rejects functions and class instances, which can't be stored. */
+type Plain<Value> = unknown extends Value
+  ? Value
+  : Value extends string | number | boolean | null | undefined
+    ? Value
+    : Value extends (...args: never[]) => unknown
+      ? never
+      : { [Name in keyof Value]: Plain<Value[Name]> };
+
+/** The request that a step follows. */
+export interface FollowedRequest<Reply> {
+  reply: Reply;
+  /** It was found after its change had ended, or after a restart: the user may have reacted already. */
+  isLate: boolean;
+  /** Sent more than ten minutes ago, so that prices have moved: ask the user before sending anything. */
+  isOld: boolean;
+  /** A later change with the same lock key can have caused the result. */
+  isFollowed: boolean;
+  /** Names of the parts that were done before the app was closed. */
+  completed: readonly string[];
+  /** Pass this as `onAccepted` to the request of a part, so that it never runs twice. */
+  complete: (part: string) => Promise<void>;
+  /** Pass this as `carriesOut` to the follow-up of a request that completes the step. */
+  followUp: FollowUp;
+}
+
+export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = FollowUpKind> {
+  kind: Kind;
+  /** Runs even while another change with the same lock key is in progress. */
+  isUrgent?: true;
+  /** Searches for the result of the request. */
+  find(data: Data, sent: SentRequest): Observable<Found<Reply>>;
+  /** Resolves to `false` if the outcome is unknown: the step then runs again after a restart. */
+  run(data: Data, request: FollowedRequest<Reply>): Promise<boolean>;
+  /** Called if the records will never show whether the request has succeeded. */
+  reportUnclear?(data: Data): void;
+}
+
+export const defineFollowUp = <Data, Reply, Kind extends FollowUpKind>(
+  handler: FollowUpHandler<Data, Reply, Kind> &
+    ([Data, Reply] extends [Plain<Data>, Plain<Reply>] ? unknown : never),
+): FollowUpHandler<Data, Reply, Kind> => handler;
+
+type AnyHandler<Kind extends FollowUpKind = FollowUpKind> = FollowUpHandler<unknown, unknown, Kind>;
+
+/** A follow-up of one request. Pass it to `send`. */
+export interface FollowUp {
+  handler: AnyHandler;
+  data: unknown;
+  /**
+   * The follow-up that this request carries out. That one stays stored until the request is accepted, and runs again if the
+   * request never arrives.
+   */
+  carriesOut?: FollowUp;
+  /** Reports a result that is found after the change has ended. */
+  reportLate?(reply: unknown): void;
+  /** Set when the request is sent. */
+  request?: { key: string; id: string };
+  session: number;
+}
+
+export const createFollowUp = <Data, Reply>(
+  handler: FollowUpHandler<Data, Reply>,
+  data: Data,
+  options: Pick<FollowUp, 'carriesOut'> & { reportLate?: (reply: never) => void } = {},
+): FollowUp => ({ handler, data, ...options, session: getSessionNumber() }) as FollowUp;
+
+/** Stored on the device, so its fields can't be renamed. */
+interface StoredFollowUp extends Pick<SentRequest, 'id' | 'since'> {
+  kind: FollowUpKind;
+  data?: unknown;
+  /** Storage key of the pending request. */
+  key: string;
+  /** Time of the last attempt. */
+  time: number;
+  /** Response or record. Undefined until the request is known to have succeeded. */
+  reply?: unknown;
+  isFollowed?: boolean;
+  completed?: readonly string[];
+  /** Id of the follow-up that this request carries out. */
+  carriesOut?: string;
+  /** The step has run, but the request is still stored as pending: a retry of the user must not run it again. */
+  isDone?: true;
+}
+
+/** Maximum number per user. */
+const maxStored = 40;
+
+/** `key` ends with the user id. */
+const listOf = (key: string) => `change/followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
+const readAll = (key: string) => readStoredList<StoredFollowUp>(listOf(key));
+const findStored = (key: string, id: string) => readAll(key).find((one) => one.id === id);
+
+const update = (
+  key: string,
+  change: (stored: readonly StoredFollowUp[]) => readonly StoredFollowUp[],
+): Promise<void> =>
+  withTabLock(listOf(key), async () => {
+    await pendingChangeStore.read();
+    await writeStoredList(listOf(key), change(readAll(key)), maxStored);
+  });
+
+const updateOne = (key: string, id: string, part: (one: StoredFollowUp) => Partial<StoredFollowUp>) =>
+  update(key, (stored) => stored.map((one) => (one.id === id ? { ...one, ...part(one) } : one)));
+
+const removeStored = (key: string, ...ids: readonly (string | undefined)[]) =>
+  update(key, (stored) => stored.filter(({ id }) => !ids.includes(id)));
+
+/** Adds a follow-up, or updates that of an earlier attempt, unless its request was found meanwhile. */
+const put =
+  ({ handler, data, carriesOut }: FollowUp, key: string, { id, since }: SentRequest, reply?: unknown) =>
+  (stored: readonly StoredFollowUp[]): readonly StoredFollowUp[] => {
+    if (stored.some((one) => one.id === id && one.reply !== undefined)) return stored;
+    const added: StoredFollowUp = {
+      id,
+      since,
+      time: now(),
+      key,
+      kind: handler.kind,
+      data,
+      reply,
+      carriesOut: carriesOut?.request?.id,
+    };
+    const isCarriedOut = (one: StoredFollowUp) => reply !== undefined && one.id === added.carriesOut;
+    return [...stored.filter((one) => one.id !== id && !isCarriedOut(one)), added];
+  };
+
+/**
+ * Await this before sending: the app can be closed before the response arrives. Throws if the step that the request carries out is
+ * no longer due: another tab has completed it, or the user has seen there what is missing.
+ */
+export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRequest): Promise<void> => {
+  const due = followUp.carriesOut?.request;
+  await pendingChangeStore.read();
+  if (due && !findStored(due.key, due.id)) throw new OutdatedError();
+  followUp.request = { key, id: sent.id };
+  await update(key, put(followUp, key, sent));
+};
+
+/** Await this before the accepted request is removed from the pending ones. */
+export const acceptFollowUp = (
+  followUp: FollowUp,
+  key: string,
+  id: string,
+  reply: unknown,
+): Promise<void> => {
+  followUp.request = { key, id };
+  return update(key, put(followUp, key, { id, since: 0 }, reply ?? null));
+};
+
+/**
+ * Removes follow-ups whose requests were refused, or whose change has ended and told the user what is missing. A step that such a
+ * request was to carry out stays stored, unless it is listed, too. After a sign-out all stay, until the user signs in again.
+ */
+export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
+  for (const { request, session } of followUps)
+    if (request && session === getSessionNumber()) await removeStored(request.key, request.id);
+};
+
+/** Whether a step whose change has ended is finished: the user knows the outcome, or has declined. */
+export const isSettled = (end: ChangeOutcome): boolean =>
+  end.end !== 'unknown' && !(end.end === 'stopped' && end.isLeft);
+
+/** A request that a step follows. */
+type Followed = Required<FollowUp>['request'];
+
+/** Ids of the requests whose steps are running in this tab. */
+const running = new Set<string>();
+
+/**
+ * Runs a step, unless it has run already. Resolves to `false` if it must wait, because it is running here or in another tab.
+ * A finished step is removed, or marked as done while a retry could still find its request.
+ */
+const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boolean): Promise<boolean> => {
+  if (running.has(id)) return false;
+  running.add(id);
+  const session = getSessionNumber();
+  const release = await acquireTabLock(`followUp/${id}`);
+  try {
+    if (!release) return false;
+    await pendingChangeStore.read();
+    const stored = findStored(key, id);
+    if (!stored || session !== getSessionNumber()) return true;
+    const { data, reply, time, isFollowed = false, completed = [], isDone } = stored;
+    const isFinished =
+      isDone ||
+      (await handler.run(data, {
+        reply,
+        isLate,
+        isOld: now() - time >= maxDeliveryTime,
+        isFollowed,
+        completed,
+        followUp: { handler, data, request: { key, id }, session },
+        complete: (part) => updateOne(key, id, (one) => ({ completed: [...(one.completed ?? []), part] })),
+      }));
+    if (!isFinished || session !== getSessionNumber()) return true;
+    if (!isStoredAsPending(key, id)) await removeStored(key, id);
+    else if (!isDone) await updateOne(key, id, () => ({ isDone: true, data: undefined }));
+    return true;
+  } finally {
+    running.delete(id);
+    await release?.();
+  }
+};
+
+/** Runs the step after its request was accepted. */
+export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
+  if (request && session === getSessionNumber()) await runOnce(handler, request, false);
+};
+
+/** Searches for the request. It is `'gone'` if it never had an effect, and can't have one any more. */
+const findRequest = async (
+  handler: AnyHandler,
+  { key, id, since, time, data, reply, carriesOut }: StoredFollowUp,
+): Promise<'found' | 'gone' | undefined> => {
+  if (reply !== undefined) return 'found';
+  const isExpired = now() - time >= maxDeliveryTime;
+  try {
+    const found = await firstValueFrom(
+      defer(() => handler.find(data, { id, since })).pipe(defaultIfEmpty(undefined)),
+    );
+    if (found instanceof CancelledSince) return 'gone';
+    if (found === undefined) return isExpired ? 'gone' : undefined;
+    await update(key, (stored) =>
+      stored
+        .filter((one) => one.id !== carriesOut)
+        .map((one) => (one.id === id ? { ...one, reply: found } : one)),
+    );
+    return 'found';
+  } catch (error) {
+    if (!isExpired || isUnknown(error)) return undefined;
+    handler.reportUnclear?.(data);
+    return 'gone';
+  }
+};
+
+interface Watch {
+  handlerOf: (kind: FollowUpKind) => Promise<AnyHandler>;
+  reportLate?: FollowUp['reportLate'];
+}
+
+/** Searches for the request, and runs the step once it is found. Resolves to whether nothing is left to do. */
+const advance = async (followed: Followed, options: Watch): Promise<boolean> => {
+  const { key, id } = followed;
+  await pendingChangeStore.read();
+  const stored = findStored(key, id);
+  if (!stored) return true;
+  const handler = await options.handlerOf(stored.kind);
+  const result = await findRequest(handler, stored);
+  if (!result) return false;
+  if (result === 'gone') {
+    await removeStored(key, id);
+    if (stored.carriesOut) void watch({ key, id: stored.carriesOut }, options);
+    return true;
+  }
+  const resolved = isStoredAsPending(key, id) ? await resolvePendingRequest(id, key) : undefined;
+  if (resolved) {
+    await updateOne(key, id, () => ({ isFollowed: resolved.isFollowed }));
+    options.reportLate?.(findStored(key, id)?.reply);
+  }
+  const isPending = isStoredAsPending(key, id);
+  // The change itself may still be running, also in another tab, and continue with the step.
+  const mustWait = isPending || isBusy(lockKeyOf(key)) || (await isTabLocked(key));
+  if (mustWait && !handler.isUrgent) return false;
+  return (await runOnce(handler, followed, true)) && !isPending;
+};
+
+/** Polling interval in milliseconds. */
+const pollInterval = 5000;
+/** Maximum number of searches until the next start of the app. */
+const maxSearches = 150;
+
+/** Ids of the requests that are being searched for. */
+const watched = new Set<string>();
+userChange$.subscribe(() => {
+  watched.clear();
+  running.clear();
+});
+
+const watch = async (followed: Followed, options: Watch, delay = 0): Promise<void> => {
+  if (watched.has(followed.id)) return;
+  watched.add(followed.id);
+  await firstValueFrom(
+    timer(delay, pollInterval).pipe(
+      take(maxSearches),
+      exhaustMap(() => advance(followed, options).catch(() => false)),
+      first((isFinished) => isFinished, true),
+      takeUntil(userChange$),
+      defaultIfEmpty(true),
+    ),
+  );
+  watched.delete(followed.id);
+};
+
+/** Call this if the response was lost, and the change ends as "unknown". */
+export const watchFollowUp = (followUp: FollowUp): void => {
+  const { request, reportLate, carriesOut } = followUp;
+  const handlers = [followUp.handler, ...(carriesOut ? [carriesOut.handler] : [])];
+  const handlerOf = async (kind: FollowUpKind) =>
+    handlers.find((handler) => handler.kind === kind) ?? followUp.handler;
+  if (request) void watch(request, { handlerOf, reportLate }, pollInterval);
+};
+
+export type FollowUpHandlers = { readonly [Kind in FollowUpKind]: () => Promise<AnyHandler<Kind>> };
+
+/** Continues the steps that the signed-in user has started before the app was closed. */
+export const resumeFollowUps = async (handlers: FollowUpHandlers): Promise<void> => {
+  const key = await ownPendingRequestsKey('');
+  await pendingChangeStore.read();
+  const stored = readAll(key);
+  for (const one of stored)
+    if (!stored.some(({ carriesOut }) => carriesOut === one.id))
+      void watch(one, { handlerOf: (kind) => handlers[kind]() });
+};

@@ -1,0 +1,85 @@
+import { defaultIfEmpty, firstValueFrom, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { Found } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { defineFollowUp } from '@/change/recovery/followUps';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { findOrderOfForm } from '@/futures/open/byHand/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
+import { type CreatedGrid, findGridOfForms, getGridTradeTPSLOrderId } from '@/futures/open/byHand/gridOrders';
+import {
+  requestAtOf,
+  triggerFormAt,
+  triggerTermsOf,
+  type WaitingOrder,
+} from '@/futures/open/byHand/waitingOrder';
+import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
+import { triggerRequestOf } from '@/futures/orders/triggerForm';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CreatedOrder } from '@/order/submit/postOrder';
+import { guardOrder, type GuardedOrder } from './guardOrder';
+
+type Placed =
+  | { as: 'order'; form: FutureUIOrderParams }
+  | { as: 'split'; orders: readonly FutureUIOrderParams[] }
+  | { as: 'trigger'; order: WaitingOrder };
+
+export interface OrderWithExits extends GuardedOrder {
+  placed: Placed;
+  closing?: string;
+}
+
+type Reply = CreatedOrder | CreatedTrigger | CreatedGrid;
+
+const findPlaced = (placed: Placed, sent: SentRequest): Observable<Found<Reply>> => {
+  if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
+  if (placed.as === 'split') return findGridOfForms(placed.orders, sent);
+  const { order } = placed;
+  const request = triggerRequestOf(triggerFormAt(order, order.trigger.triggerPrice), triggerTermsOf(order));
+  return findCreatedTrigger(request, sent, requestAtOf(order));
+};
+
+const formOf = (placed: Placed): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
+  if (placed.as === 'split') return placed.orders[0];
+  return placed.as === 'order' ? placed.form : placed.order.form;
+};
+
+const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay}/${quoteDisplay}`;
+
+/** Sets the take-profit and stop-loss of an order once it is placed. */
+export const exitsFollowUp = defineFollowUp({
+  kind: 'futures.exits',
+  isUrgent: true,
+  find: ({ placed }: OrderWithExits, sent): Observable<Found<Reply>> => findPlaced(placed, sent),
+  run: async ({ placed, ...order }, { reply, isLate, isOld, ...step }) => {
+    const form = formOf(placed);
+    if (!form) return true;
+    const { symbol, side } = form;
+    const target = {
+      symbol: symbol.symbol,
+      positionSide: side === 'BUY' ? 'LONG' : 'SHORT',
+      ...('trigger_id' in reply && { triggerId: reply.trigger_id }),
+      ...('id' in reply && { orderId: reply.id }),
+      ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
+    } as const;
+    if (isLate && isOld) {
+      const question = AlertOb({
+        title: pairOf(symbol),
+        content: $st('tpsl_late'),
+        okText: $st('tpsl_late_yes'),
+      });
+      if (!(await firstValueFrom(question.pipe(defaultIfEmpty(false))))) return true;
+    }
+    const ends = await guardOrder(target, order, step);
+    return ends.every(({ end }) => end !== 'unknown');
+  },
+  reportUnclear: ({ placed }) => {
+    const form = formOf(placed);
+    if (form)
+      showPersistentNotice(
+        { title: pairOf(form.symbol), content: $st('tpsl_order_unclear') },
+        `unclear order of ${form.symbol.symbol}`,
+      );
+  },
+});

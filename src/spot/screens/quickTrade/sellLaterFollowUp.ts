@@ -1,0 +1,25 @@
+import { $st } from '@/base/texts/translate';
+import { defineFollowUp } from '@/change/recovery/followUps';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { sellLater } from './sellLater';
+
+/** Puts the coins of a purchase on sale at twice their price. */
+export const sellLaterFollowUp = defineFollowUp({
+  kind: 'spot.sellLater',
+  find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
+  run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
+    const sell = () => sellLater(symbol, reply.id, amount);
+    if (isLate && isOld)
+      showPersistentNotice(
+        {
+          content: $st('meme_sale_failed', { coin: symbol.baseDisplay }),
+          next: { text: $st('common_try_again'), open: () => void sell() },
+        },
+        `sale after purchase ${reply.id}`,
+      );
+    else await sell();
+    // From here on, `sellLater` stores the sale itself.
+    return true;
+  },
+});
