@@ -4,9 +4,17 @@ export type Money = bigint;
 const digits = 18;
 const one = 10n ** BigInt(digits);
 
-/** Reads an amount as it travels; nothing where it is none. What lies beyond 18 decimals is cut off. */
+/**
+ * The shortest text of a number: `toFixed` would turn 0.1 into 0.100000000000000006. Numbers below 10⁻⁶ need it, and are exact.
+ */
+const decimalText = (value: number): string => {
+  const text = String(value);
+  return text.includes('e') ? value.toFixed(digits).replace(/0+$/, '') : text;
+};
+
+/** Parses an amount of a request or response; undefined if it is none. Digits after the 18th decimal are cut off. */
 export const readMoney = (value: unknown): Money | undefined => {
-  const text = typeof value === 'number' ? value.toFixed(digits).replace(/0+$/, '') : value;
+  const text = typeof value === 'number' ? decimalText(value) : value;
   const [, sign, whole, part = ''] =
     typeof text === 'string' ? (/^(-?)(\d+)(?:\.(\d*))?$/.exec(text.trim()) ?? []) : [];
   if (whole === undefined) return undefined;

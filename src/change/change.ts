@@ -32,7 +32,9 @@ interface Change<Choice, Reply> {
   lockKey: string;
   /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
   what: What;
-  /** Everything the user chose, as plain data. All steps get the same frozen copy; `edits` updates fields that weren't touched. */
+  /**
+   * Everything the user chose, as plain data. All steps get the same frozen copy; `edits` updates fields that weren't touched.
+   */
   choice: Choice;
   /** What the user's confirmation is based on: see `Basis`. */
   basis: Basis<Choice>;

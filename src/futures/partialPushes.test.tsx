@@ -2,7 +2,9 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import * as toasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
@@ -12,6 +14,7 @@ import { postCustomOrder } from './open/byHand/postOrder';
 import { openOneClick } from './open/oneClick/openOneClick';
 import { customOrderNews$, useCustomOrders } from './orders/customOrders';
 import { useExitsOfPosition, useTPSLByOrderId } from './orders/liveTriggers';
+import { useOrderStateChanged } from './orders/useOrderStateChanged';
 import { leverageTiersOf } from './pair/leverageTiers';
 
 const stream = vi.hoisted(() => ({ tell: (_channel: string, _data: Data) => {} }));
@@ -69,6 +72,29 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
     expect(result.current).toMatchObject({ tpOrders: [], slOrders: [], track: undefined, isCounted: false });
   },
 );
+
+test('a stop-loss that closes a position is named when it ends a closing limit order', async () => {
+  const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const { unmount } = renderHook(() => useOrderStateChanged(true));
+  const order = { id: '70', symbol, side: 'SELL', type: 'limit', position_side: 'LONG', filled: '0' };
+  const stop = { trigger_id: '71', symbol, trigger_position_id: '7', position_side: 'LONG', side: 'SELL' };
+  push('velkor_order', { ...order, qty: '0.01', status: 'open' });
+  push('velkor_trigger', {
+    ...stop,
+    trigger_type: 'LESS_EQUAL',
+    status: 'closed',
+    origin_order_state: 'TRIGGERED',
+  });
+  push('velkor_order', { ...order, qty: '0', status: 'canceled' });
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  unmount();
+  vi.useRealTimers();
+  expect(toast.mock.calls.map(([text]) => text)).toEqual([
+    'Your stop-loss has closed your BTC/USDT Perp position. Your sell order has ended, as nothing is left to close.',
+  ]);
+});
 
 test('a short position stays one when a push leaves out its side', async () => {
   const pair = pairForTests(symbol);

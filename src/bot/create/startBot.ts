@@ -105,8 +105,8 @@ const tellProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
 const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
 
 /**
- * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates nothing.
- * After the confirmation, the user can leave the page.
+ * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
+ * nothing. After the confirmation, the user can leave the page.
  */
 export const startBot = <Typed extends object, Now extends object>(
   bot: NewBot<Typed, Now>,

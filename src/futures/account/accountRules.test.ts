@@ -71,6 +71,9 @@ test('a position that an answer has told is more than pushed, whatever figures t
 test('margin that another device has moved counts with the push that tells of it', () => {
   const held = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
   const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', held)] });
+  // The same amount with other decimals changes nothing.
+  const same = withPushed({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
+  expect(same.positions).toEqual(account.positions);
   const { positions } = withPushed({ positions: [{ position_id: '7', isolated_margin: '100' }] }, account);
   expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
 });

@@ -18,7 +18,7 @@ import {
   word,
 } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
@@ -249,8 +249,8 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
 };
 
 /**
- * A position after a push, which may tell no more than what has changed. What follows from the whole account is unknown until
- * that is read again.
+ * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined until
+ * the next account response.
  */
 const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && toldAs.get(last), push);
@@ -259,10 +259,15 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
     ...toPosition(row),
     ...Object.fromEntries(wsPositionDerivedFields.map((name) => [name, derived[name]])),
   };
-  const isSame = (name: keyof FuturesPosition) => last?.[name] === pushed[name];
-  if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame)) {
-    if (isSame('isolatedMargin')) return last;
-    // More or less margin moves the end of a position, and nothing else about it.
+  // Servers write the same amount as "70" or "70.00".
+  const isSameAmount = (name: 'positionQuantity' | 'avgPrice' | 'qty_liquidated' | 'isolatedMargin') =>
+    last?.[name] === pushed[name] || new SafeDecimal(orNaN(last?.[name])).equals(orNaN(pushed[name]));
+  if (
+    last?.isolated_mode === pushed.isolated_mode &&
+    (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount)
+  ) {
+    if (isSameAmount('isolatedMargin')) return last;
+    // The margin changes the liquidation price and the margin rate only.
     const moved = {
       ...last,
       isolatedMargin: pushed.isolatedMargin,

@@ -5,6 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
+import { type ExitUnitName, exitUnits } from './exitUnits';
 
 /** Take-profit or stop-loss. */
 export type ExitMode = 'tp' | 'sl';
@@ -13,7 +14,7 @@ export type ExitMode = 'tp' | 'sl';
 export interface Exit {
   mode: ExitMode;
   /** What the value is: a price, a return on the margin in percent, money, or how many percent a price turns back. */
-  by: 'price' | 'percent' | 'amount' | 'trailing';
+  by: ExitUnitName;
   /** A stop-loss counts what is lost: 10 is a loss of 10 %. */
   value: string;
   /** The return from which a trailing one follows the price; at once without it. */
@@ -72,9 +73,9 @@ export interface Holding {
 export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
 const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
 
-/** Whether a stop-loss keeps a part of what was earned, in place of limiting a loss. */
+/** Whether a stop-loss secures a part of the profit instead of limiting a loss. */
 export const isLocking = ({ mode, by, value }: Exit): boolean =>
-  mode === 'sl' && by === 'amount' && value.startsWith('-');
+  mode === 'sl' && exitUnits[by].isMoney && value.startsWith('-');
 
 /** Whether the position earns enough for that now. */
 export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
@@ -88,18 +89,22 @@ export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolea
 const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
-/** What it brings, as a part of the margin: nothing while there is none, and NaN where nobody knows that. */
+/** The value that stands for a return of 100 %. */
+const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal =>
+  exitUnits[exit.by].isMoney ? marginOf(exit, holding) : new SafeDecimal(100);
+
+/** Return on the margin as a fraction: undefined if no value is set, NaN if it can't be calculated. */
 const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
-  if (!isSet(exit) || by === 'trailing') return undefined;
-  if (by === 'price') return holding.returnAt(value);
-  const unit = by === 'percent' ? new SafeDecimal(100) : marginOf(exit, holding);
+  if (!isSet(exit) || exitUnits[by].isTrailing) return undefined;
+  if (exitUnits[by].isPrice) return holding.returnAt(value);
+  const unit = fullReturnOf(exit, holding);
   return unit.lessThanOrEqualTo(0) ? undefined : new SafeDecimal(value).times(signOf(exit)).div(unit);
 };
 
-/** At which price it closes: empty while there is none, and "NaN" where nobody knows it. */
+/** Closing price: empty if no value is set, "NaN" if it can't be calculated. */
 export const priceOf = (exit: Exit, holding: Holding): string => {
-  if (exit.by === 'price') return exit.value;
+  if (exitUnits[exit.by].isPrice) return exit.value;
   const rate = returnOf(exit, holding);
   return rate ? cutPrice(holding.priceAt(rate), holding.symbol).toFixed() : '';
 };
@@ -112,9 +117,9 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
-/** The same for services that count an amount as the gain of the whole position: a part has its price. */
+/** Converts the amount of a partial exit to a price, for services that read it as the profit of the whole position. */
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
-  exit.by === 'amount' && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
+  exitUnits[exit.by].isMoney && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
 
 /** With how many decimals an exit can be typed in each unit. */
 export const decimalsOf = ({ symbol, coin }: Holding) => ({
@@ -125,8 +130,8 @@ export const decimalsOf = ({ symbol, coin }: Holding) => ({
 });
 
 /**
- * The same exit, with what it can still close: a part of the position may have been closed since it was set. Its price stays:
- * an amount shrinks with the quantity that brings it.
+ * Limits an exit to the open position, which may have been reduced since. The closing price stays the same, so an amount shrinks
+ * with its quantity.
  */
 export const leftFor = (exit: Exit, holding: Holding): Exit => {
   const { by, value, quantity } = exit;
@@ -137,22 +142,22 @@ export const leftFor = (exit: Exit, holding: Holding): Exit => {
   return {
     ...exit,
     quantity: left.toFixed(),
-    ...(by === 'amount' && isSet(exit) && { value: share().toFixed() }),
+    ...(exitUnits[by].isMoney && isSet(exit) && { value: share().toFixed() }),
   };
 };
 
-/** A price in the unit of an exit. */
+/** Converts a price to the unit of an exit. */
 const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
-  if (exit.by === 'price') return new SafeDecimal(price);
-  const unit = exit.by === 'percent' ? new SafeDecimal(100) : marginOf(exit, holding);
-  return holding.returnAt(price).times(unit).times(signOf(exit));
+  if (exitUnits[exit.by].isPrice) return new SafeDecimal(price);
+  return holding.returnAt(price).times(fullReturnOf(exit, holding)).times(signOf(exit));
 };
 
-const turnedInto = (exit: Exit, by: Exit['by'], holding: Holding): string => {
-  if (exit.by === by || by === 'trailing') return exit.value;
+const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
+  const { isPrice, isMoney, isTrailing } = exitUnits[by];
+  if (exit.by === by || isTrailing) return exit.value;
   const price = priceOf(exit, holding);
-  if (by === 'price' || !Number(price)) return price;
-  if (by === 'amount' && marginOf(exit, holding).isZero()) return '';
+  if (isPrice || !Number(price)) return price;
+  if (isMoney && marginOf(exit, holding).isZero()) return '';
   const rounding = exit.mode === 'tp' ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
   return inUnit({ ...exit, by }, holding, price)
     .toDecimalPlaces(decimalsOf(holding)[by], rounding)
@@ -160,10 +165,10 @@ const turnedInto = (exit: Exit, by: Exit['by'], holding: Holding): string => {
 };
 
 /**
- * The same exit in another unit: a gain is never told too large, and a loss never too small. Empty where nobody knows what it
- * comes to.
+ * Converts the value of an exit to another unit, rounded so that profits never look too high and losses never too low. Empty if
+ * it can't be calculated.
  */
-export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string => {
+export const typedAs = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const typed = turnedInto(exit, by, holding);
   return typed === 'NaN' ? '' : typed;
 };
@@ -202,13 +207,13 @@ const closesAbove = (mode: ExitMode, isLong: boolean) => (mode === 'tp') === isL
 export const isReached = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
   !isPast(at, price, closesAbove(mode, isLong));
 
-/** Closer to the current price than this part of it, an exit may fire within moments. */
+/** Fraction of the current price. Closer exits may be triggered within moments. */
 const closeDistance = '0.001';
 
 export const isNear = (exit: Exit, holding: Holding): boolean => {
   const now = holding.prices[exit.watched ?? 'LASTPRICE'];
   const price = priceOf(exit, holding);
-  if (!Number(now) || !Number(price) || exit.by === 'trailing') return false;
+  if (!Number(now) || !Number(price) || exitUnits[exit.by].isTrailing) return false;
   return new SafeDecimal(price)
     .div(now ?? 1)
     .minus(1)
@@ -240,13 +245,13 @@ export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): bool
   return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
-/** Whether the position is liquidated before a stop-loss that is set can close it. */
+/** Whether the position would be liquidated before its stop-loss is triggered. */
 export const comesTooLate = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
   const liquidation = lostAt(holding);
   return (
     exit.mode === 'sl' &&
     isSet(exit) &&
-    exit.by !== 'trailing' &&
+    !exitUnits[exit.by].isTrailing &&
     Number(price) > 0 &&
     !liquidation.isNaN() &&
     !isPast(price, liquidation, holding.isLong)
@@ -265,17 +270,18 @@ const mostStart = 100_000;
 const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
-/** What is wrong with the prices of an exit. An empty one is fine: it closes nothing. */
+/** Validates the prices of an exit. An empty exit is valid: it closes nothing. */
 export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const { mode, by, value, from, limit, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = holding;
+  const { isTrailing } = exitUnits[by];
   if (!isSet(exit)) {
-    if (by === 'trailing') return missing($st('exits_turn_missing'));
-    // Who types a zero wants something: to set nothing would surprise them.
+    if (isTrailing) return missing($st('exits_turn_missing'));
+    // A typed 0 is a mistake, not an empty field.
     return value === '' ? undefined : missing($st('tpsl_price_missing'));
   }
-  if (by === 'trailing' && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
-  if (by === 'trailing' && Number(from) > mostStart)
+  if (isTrailing && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
+  if (isTrailing && Number(from) > mostStart)
     return tooMuch($st('exits_most', { value: `${$stn(mostStart)}%` }));
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
@@ -284,11 +290,11 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
     { code: 'REACHED', price: prices[watched], above },
     { code: 'LIQUIDATED', price: mode === 'sl' ? lastStopOf(holding) : undefined, above: !above },
   ] as const;
-  const closing: Exit[] = by === 'trailing' ? [] : [exit];
+  const closing: Exit[] = isTrailing ? [] : [exit];
   if (limit) closing.push({ ...exit, by: 'price', value: limit });
   for (const one of closing) {
     const at = priceOf(one, holding);
-    // What a return comes to hangs on the leverage, and on the money in the position.
+    // The price of a return depends on the leverage and the margin.
     if (at === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
     if (at && Number(prices.LASTPRICE) > 0 && !(Number(at) > 0)) return missing($st('exits_never'));
     for (const bound of bounds)

@@ -3,26 +3,39 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
+import { type ExitUnitName, exitUnits } from './exitUnits';
 
-// Exits of one-click positions as their service keeps them. Prices are the pair's own.
+// Exits in the format of the service for one-click positions. Prices are those of the traded pair.
 
-const modes = {
-  price: 'simple_price',
-  percent: 'simple_rate',
-  amount: 'simple_amount',
-  trailing: 'simple_trailing',
-} as const;
+interface Format {
+  mode: string;
+  /** The service's value of a typed 1. */
+  factor: number;
+  /** Losses are negative. */
+  isSigned: boolean;
+}
+
+const formats: Record<ExitUnitName, Format> = {
+  price: { mode: 'simple_price', factor: 1, isSigned: false },
+  percent: { mode: 'simple_rate', factor: 0.01, isSigned: true },
+  amount: { mode: 'simple_amount', factor: 1, isSigned: true },
+  trailing: { mode: 'simple_trailing', factor: 0.01, isSigned: false },
+};
 const sides = { tp: 'profit', sl: 'loss' } as const;
-const ways = ['price', 'percent', 'amount', 'trailing'] as const;
 
-/** Returns travel as parts of 1, and a loss below 0. */
+const isUnitName = (name: string): name is ExitUnitName => name in formats;
+const unitNameOf = (mode: unknown): ExitUnitName =>
+  Object.keys(formats)
+    .filter(isUnitName)
+    .find((name) => formats[name].mode === mode) ?? 'price';
+
 const unitOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
-  if (by === 'price') return 1;
-  return (by === 'amount' ? 1 : 0.01) * (mode === 'sl' && by !== 'trailing' ? -1 : 1);
+  const { factor, isSigned } = formats[by];
+  return mode === 'sl' && isSigned ? -factor : factor;
 };
 const keptValue = (exit: Exit, typed = '0') => new SafeDecimal(typed).times(unitOf(exit)).toFixed();
 
-/** What closes a whole position is kept by itself. */
+/** An exit of the whole position. */
 const keptWhole = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
   const turn = {
@@ -30,8 +43,8 @@ const keptWhole = (exit: Exit) => {
     ...(Number(from) > 0 && { trigger_rate: keptValue(exit, from) }),
   };
   return {
-    mode: modes[by],
-    ...(by === 'trailing' ? { trailing: turn } : { details: [{ value: keptValue(exit, value) }] }),
+    mode: formats[by].mode,
+    ...(exitUnits[by].isTrailing ? { trailing: turn } : { details: [{ value: keptValue(exit, value) }] }),
     ...(amount && { amount: FormatNumStr(amount) }),
     ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
   };
@@ -43,37 +56,38 @@ export const keptExits = (exits: readonly Exit[]): string => {
   return kept.length ? JSON.stringify({ ...Object.fromEntries(kept), version: 'v2' }) : '';
 };
 
-/** What closes a part is one of a list. */
+/** An exit of a part of the position, of which there can be several. */
 export const keptPart = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
   return {
     conf_type: sides[mode],
-    mode: modes[by],
+    mode: formats[by].mode,
     value: keptValue(exit, value),
-    ...(by === 'trailing' && { trigger_rate: keptValue(exit, from) }),
+    ...(exitUnits[by].isTrailing && { trigger_rate: keptValue(exit, from) }),
     amount: FormatNumStr(amount),
     slippage,
     is_ai_slippage: isAdvised,
   };
 };
 
-/** Reads an exit from either of these forms. Other clients can keep a mode without a value. */
+/** Parses an exit in either format. Other clients can store a mode without a value. */
 const readExit = (mode: ExitMode, kept: Data): Exit => {
   const empty = noExits[mode === 'tp' ? 0 : 1];
-  const by = ways.find((way) => modes[way] === kept.mode) ?? 'price';
+  const by = unitNameOf(kept.mode);
+  const { isTrailing } = exitUnits[by];
   const [detail = kept] = recordsOf(kept.details);
   const { draw_down = kept.value, trigger_rate = kept.trigger_rate } = isRecord(kept.trailing)
     ? kept.trailing
     : {};
   const typed = (value: unknown) => new SafeDecimal(textOf(value) ?? 0).div(unitOf({ mode, by })).toFixed();
-  const value = typed(by === 'trailing' ? draw_down : detail.value);
+  const value = typed(isTrailing ? draw_down : detail.value);
   if (!kept.mode || !Number(value)) return empty;
   const [id, quantity, slippage] = [kept.id, kept.amount, kept.slippage].map(textOf);
   return {
     mode,
     by,
     value,
-    ...(by === 'trailing' && Number(trigger_rate) > 0 && { from: typed(trigger_rate) }),
+    ...(isTrailing && Number(trigger_rate) > 0 && { from: typed(trigger_rate) }),
     ...(Number(quantity) && { quantity }),
     ...(Number(slippage) && { slippage, isAdvised: flagOf(kept.is_ai_slippage) }),
     ...(id && { id }),

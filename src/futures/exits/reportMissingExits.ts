@@ -23,8 +23,8 @@ const textOf = ({ mode, isChange }: Missing, end: 'refused' | 'unknown') => {
 };
 
 /**
- * Shows one notice with all exits that are not set, until the user has read it. `id`: position or order without them. `retry` sets
- * them again.
+ * Shows one notice with all exits that are not set, until the user has read it. `id`: position or order without them. `retry`
+ * sets them again.
  */
 export const reportMissingExits = (
   exits: readonly Missing[],

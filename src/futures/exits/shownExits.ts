@@ -11,6 +11,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSet } from './exit';
+import { exitUnits } from './exitUnits';
 
 // Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the
 // coin: users think of the coin.
@@ -49,18 +50,18 @@ export const tradedExit = (order: OneClickPosition, exit: Exit): Exit => {
     parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
   return {
     ...exit,
-    ...(by === 'price' && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
     ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
   };
 };
 
-/** Turns an exit as the service has it into what its user sees. */
+/** Converts an exit from the service's prices and quantities to the displayed ones. */
 export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { quote, symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;
   const held = heldBy(order).abs();
   const turned = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
-  // The service counts what the whole position brings: the part has its share of that.
+  // The service stores the profit of the whole position. This part gets its share.
   const share = () =>
     new SafeDecimal(value)
       .times(quantity ?? held)
@@ -68,15 +69,15 @@ export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
       .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP);
   return {
     ...exit,
-    ...(by === 'price' && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
-    ...(by === 'amount' && quantity && !held.isZero() && { value: share().toFixed() }),
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(exitUnits[by].isMoney && quantity && !held.isZero() && { value: share().toFixed() }),
     ...(quantity && { quantity: shownQuantityOf(order, quantity) }),
   };
 };
 
 const runningExit = (order: OneClickPosition, exit: Exit): Exit => ({
   ...shownExit(order, exit),
-  hasBegun: exit.by === 'trailing' && order.is_triggered_trailing,
+  hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
 });
 
 /** What closes the whole position; nothing while nobody tells that: what looks empty could be set. */

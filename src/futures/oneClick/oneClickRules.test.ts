@@ -188,6 +188,17 @@ test.each([
   },
 );
 
+test('an investment below a minimum with many decimals is refused with an amount that can be typed', () => {
+  const investMin = '0.00002345678901234';
+  const { error } = investErrorInfo({
+    investInfo: { invest: '0.00001' },
+    available: '1',
+    investMin,
+    quote: 'BTC',
+  });
+  expect(error?.data).toEqual({ min: '0.000024', quote: 'BTC' });
+});
+
 test('an ended position can’t lose more than was put in, and a limit price not lie too far off', () => {
   expect(getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber()).toBe(-100);
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });

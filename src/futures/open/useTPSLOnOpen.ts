@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 
-const isReturn = ({ by }: Exit) => by === 'percent' || by === 'trailing';
+const isReturn = ({ by }: Exit) => !exitUnits[by].isPrice && !exitUnits[by].isMoney;
 
-/** A return holds at any price. A price, or an amount, belongs to the opening for which it was typed. */
+/** Returns are valid at any price. Prices and amounts belong to the order for which they were entered. */
 const returnsOf = ([tp, sl]: Exits): Exits => {
   const [noProfit, noLoss] = noExits;
   return [isReturn(tp) ? tp : noProfit, isReturn(sl) ? sl : noLoss];

@@ -193,8 +193,8 @@ export const editFollowUp = defineFollowUp({
 });
 
 /**
- * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user wants.
- * The take-profit and stop-loss are cancelled with the old order, and set again.
+ * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user
+ * wants. The take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editOrder = async (
   shown: Understood<CustomFuturesOrder>,

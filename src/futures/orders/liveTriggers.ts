@@ -1,9 +1,9 @@
-import { map } from 'rxjs';
+import { filter, map, type Observable, share } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
-import { idOf } from '@/network/answer/fields';
+import { type Data, idOf } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
@@ -52,17 +52,43 @@ const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder)
   return { byId: all, byGuarded: groups };
 };
 
+const findIn = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[idOf(trigger_id) ?? ''];
+// Records and pushes have the same field names.
+const readPush = (push: Data, last?: FutureTriggerOrder) =>
+  last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined;
+
+/**
+ * Each push with the trigger order before it. `liveTriggers` may have dropped that by the time other subscribers get the push.
+ */
+const updates: Observable<{ push: Data; last?: FutureTriggerOrder }> = accountWebSocket
+  .getDataObservable(DataType.velkor_trigger)
+  .pipe(
+    map((push) => {
+      const live = liveTriggers.read();
+      return { push, last: live && findIn(live, push) };
+    }),
+    share(),
+  );
+
 const liveTriggers = createLiveRecords({
   // The oldest first, so that the latest take-profit of an order is its last.
   ask: () => waitingTriggers().pipe(map((triggers) => triggers.toReversed())),
-  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
-  find: ({ byId }: LiveTriggers, { trigger_id }) => byId[idOf(trigger_id) ?? ''],
-  // Both bear the same names.
-  read: (push, last) => (last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined),
+  pushes: updates.pipe(map(({ push }) => push)),
+  find: findIn,
+  read: readPush,
   take: (known, news: News<FutureTriggerOrder>) =>
     'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
 });
 export const refreshTriggers = liveTriggers.refresh;
+
+/** Take-profits, stop-losses and trailing stops of positions, when they are triggered. */
+export const triggeredExits$ = updates.pipe(
+  map(({ push, last }) => readPush(push, last)),
+  filter((trigger) => trigger !== undefined),
+  filter(
+    (trigger) => trigger.origin_order_state === 'TRIGGERED' && trigger.trigger_position_id !== undefined,
+  ),
+);
 
 const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);

@@ -5,13 +5,15 @@ import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
 import { orderLockKey } from './cancelOrder';
 import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
+import { triggeredExits$ } from './liveTriggers';
 
-/** Milliseconds that this message waits, so as not to be covered by the one about its cause, such as a closed position. */
+/** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
 const waitLimit = 2500;
 
 /** What the exchange has done to an order by itself; nothing for all that the user expects. */
@@ -28,7 +30,13 @@ export const changeOf = (
   return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };
 
-const tell = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
+type TriggeredExit = NonNullable<ReturnType<typeof guardKindOf>>;
+
+const report = (
+  { symbol, side, qty, filled }: CustomFuturesOrder,
+  change: OrderChangedNotifyType,
+  exit?: TriggeredExit,
+) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
   const { baseDisplay: unit, quoteDisplay } = pair;
@@ -40,13 +48,15 @@ const tell = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: OrderCh
   const value = $stn(left);
   if (change === 'qtyChangedNotComplete')
     return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
-  // An order that was cut to nothing is one that was cancelled.
+  if (change === 'qtyChangedComplete' && exit)
+    return toast($st('order_ended_by_exit_toast', { ...order, exit }), 6000);
+  // An order that was cut to 0 was cancelled.
   if (Number(left) > 0 && change !== 'marketBeenIOCCancelled')
     return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
   toast($st('order_been_ioc_cancelled_toast', order), 6000);
 };
 
-/** Tells the user when an order was cut or ended by the exchange, such as one that had nothing left to close. */
+/** Notifies the user when the exchange has reduced or ended an order, for example because there was nothing left to close. */
 export const useOrderStateChanged = (isActive: boolean) => {
   const orders = useCustomOrders(isActive);
   const sizes = useRef(new Map<string, string>());
@@ -55,17 +65,29 @@ export const useOrderStateChanged = (isActive: boolean) => {
   }, [orders]);
   useEffect(() => {
     if (!isActive) return;
-    const listening = customOrderNews$
-      .pipe(
-        mergeMap((order) => {
-          const change = changeOf(order, sizes.current.get(order.id));
-          sizes.current.set(order.id, order.qty);
-          // What the user cancels is told by the one who cancels it.
-          return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
-        }),
-        delay(waitLimit),
-      )
-      .subscribe(([order, change]) => tell(order, change));
-    return () => listening.unsubscribe();
+    /** By pair and side, as an exit and the other closing orders of its position have the same side. */
+    const exits = new Map<string, { kind?: TriggeredExit; time: number }>();
+    const keyOf = ({ symbol, side }: Pick<CustomFuturesOrder, 'symbol' | 'side'>) => `${symbol} ${side}`;
+    const subscription = triggeredExits$.subscribe((exit) =>
+      exits.set(keyOf(exit), { kind: guardKindOf(exit), time: Date.now() }),
+    );
+    const recentExit = (order: CustomFuturesOrder) => {
+      const exit = exits.get(keyOf(order));
+      return exit && Date.now() - exit.time < 2 * waitLimit ? exit.kind : undefined;
+    };
+    subscription.add(
+      customOrderNews$
+        .pipe(
+          mergeMap((order) => {
+            const change = changeOf(order, sizes.current.get(order.id));
+            sizes.current.set(order.id, order.qty);
+            // If the user cancels an order, that change reports its own outcome.
+            return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
+          }),
+          delay(waitLimit),
+        )
+        .subscribe(([order, change]) => report(order, change, recentExit(order))),
+    );
+    return () => subscription.unsubscribe();
   }, [isActive]);
 };

@@ -112,7 +112,7 @@ export const besideCoin = (days: readonly ProfitDay[], candles: readonly Candle[
 
 export type BenchmarkCoin = 'BTC' | 'ETH';
 
-/** The same, beside the price of a coin. */
+/** The account's profit in a period, and the price changes of a coin for comparison. */
 export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'BTC') => {
   const { beginTime, endTime } = getStatTimeRange(choice);
   const totals = useQuery(profitTotals);
@@ -132,9 +132,12 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
   });
   const sum = days.data?.reduce((total, { amount }) => total.plus(amount), new SafeDecimal(0));
   return {
+    /** First and last day of the period, in milliseconds. */
+    firstDay: beginTime * second,
+    lastDay: startOfDay(endTime * second, -1),
     todayPnl: willHiddenTodayPnl() ? undefined : totals.data?.today,
     totalPnl: totals.data?.total,
-    /** Of the period; nothing until it is known. */
+    /** Total of the period; undefined while loading. */
     periodPnl: sum?.toFixed(),
     days: days.data,
     benchmark: benchmark.data,

@@ -1,5 +1,6 @@
 import {
   catchError,
+  defer,
   EMPTY,
   exhaustMap,
   first,
@@ -34,7 +35,14 @@ import {
   type CustomAsset,
   type FuturesPosition,
 } from '@/futures/account/customAsset';
-import { positionGone, positionLockKey, readPosition, sizeUnknown } from '@/futures/account/livePosition';
+import { customAssets } from '@/futures/account/futuresAccount';
+import {
+  positionGone,
+  positionLockKey,
+  readPosition,
+  refetchAccount,
+  sizeUnknown,
+} from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
@@ -128,6 +136,7 @@ export const reverseRequests = ({
 
 /** How often, in milliseconds, and how many times it is looked whether the old position is closed. */
 const look = { each: 500, most: 20 };
+const maxAccountReads = 5;
 
 /** Waits until an order has filled. One that ends with a rest, or takes too long, stops what was to follow. */
 const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
@@ -193,6 +202,26 @@ export const openedFollowUp = defineFollowUp({
   },
 });
 
+/**
+ * In one-way mode, the opening order would first close what another device has opened since. The account can still contain the
+ * old position for a moment after the fill.
+ */
+const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
+  if (position_side !== 'BOTH') return;
+  const hasNone = await firstValueFrom(
+    timer(0, look.each).pipe(
+      take(maxAccountReads),
+      exhaustMap(async () => {
+        await refetchAccount();
+        const asset = customAssets.read();
+        return asset !== undefined && !asset.positionMap[symbol]?.length;
+      }),
+      first((isEmpty) => isEmpty, false),
+    ),
+  );
+  if (!hasNone) throw { code: 'POSITION_OPENED_SINCE', message: $st('reverse_opened_elsewhere') };
+};
+
 const openOther = (
   tools: Tools,
   { positionId, open }: Reversal,
@@ -201,7 +230,8 @@ const openOther = (
 ) =>
   sendOrder(tools, {
     lockKey: positionLockKey(positionId),
-    request: (once, txnID) => postCustomOrder(open, once, txnID),
+    request: (once, txnID) =>
+      defer(() => verifyNoPosition(open)).pipe(switchMap(() => postCustomOrder(open, once, txnID))),
     look: (sent) => findFuturesOrder(sent, open),
     verify,
     askAgain: () => askOpening(open),

@@ -121,3 +121,14 @@ test('what runs away from the price that was seen, once the first order is throu
   expect(end).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });
+
+test('what another device opens between both orders is not sold', async () => {
+  await buy('500');
+  const { id, requests } = await readRequests();
+  const buyElsewhere = async () => {
+    if (!(await sideNow())) await buy('200');
+  };
+  const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyElsewhere);
+  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
+  expect(await sideNow()).toBe('LONG');
+});

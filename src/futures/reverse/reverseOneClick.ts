@@ -44,6 +44,7 @@ import {
 } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
+import { investTooHigh, investTooLow } from '@/futures/open/oneClick/investErrorInfo';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
@@ -136,8 +137,8 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const left = estimateReturned(order, { latestPrice, takerFeeRate });
   if (left.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const coin = SymbolDataProvider.getCoinDisplay(quote);
-  if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote: coin });
-  if (max && left.greaterThan(max)) throw tradeError('SF_INVEST_LESS_THAN', { max, quote: coin });
+  if (left.lessThan(min)) throw investTooLow(min, coin);
+  if (max && left.greaterThan(max)) throw investTooHigh(max, coin);
 };
 
 const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
@@ -229,8 +230,8 @@ export const reverseOneClickFollowUp = defineFollowUp({
 });
 
 /**
- * Closes a position, and invests the payout in the opposite direction. `tell` gets a function that opens the new position, if only
- * the old one was closed.
+ * Closes a position, and invests the payout in the opposite direction. `tell` gets a function that opens the new position, if
+ * only the old one was closed.
  */
 export const reverseOneClick = async (
   wanted: Reversed,

@@ -18,8 +18,8 @@ interface MarketOrder {
 }
 
 /**
- * Returns "Partly filled: 1,440.00 of 15,000.00 USDT" if the order book was too thin for a market order. Returns `undefined` if only
- * the usual remainder is left, which is too small for another trade.
+ * Returns "Partly filled: 1,440.00 of 15,000.00 USDT" if the order book was too thin for a market order. Returns `undefined` if
+ * only the usual remainder is left, which is too small for another trade.
  */
 export const partFillText = (
   { symbol, side, amount }: MarketOrder,

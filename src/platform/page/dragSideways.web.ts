@@ -20,7 +20,10 @@ let held: Held | undefined;
 /** Rows that snap to their pages, with their own `scrollSnapType`. */
 const paged = new WeakMap<HTMLElement, string>();
 
-/** The row that a drag from `view` moves. None in fields, in selectable texts, and in views with gestures of their own, like charts. */
+/**
+ * The row that a drag from `view` moves. None in fields, in selectable texts, and in views with gestures of their own, like
+ * charts.
+ */
 const rowAt = (view: Element | null): HTMLElement | undefined => {
   if (!view || view.matches('input, textarea')) return undefined;
   const { touchAction, userSelect } = getComputedStyle(view);

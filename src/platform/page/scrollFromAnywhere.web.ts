@@ -2,8 +2,8 @@ import { isMotionReduced } from '@/platform/device/reducedMotion.web';
 import { canScroll } from './browserScroll';
 import { focusable } from './scrollStops.web';
 
-// In a wide window, the app is a column in the middle, and its pages are scrolled instead of the document. Browsers would ignore the
-// wheel beside that column, and keys that scroll until the user has clicked into a page.
+// In a wide window, the app is a column in the middle, and its pages are scrolled instead of the document. Browsers would ignore
+// the wheel beside that column, and keys that scroll until the user has clicked into a page.
 
 /** Pixels of a line, for mice that count in lines. */
 const line = 40;

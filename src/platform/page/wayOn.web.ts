@@ -19,7 +19,9 @@ const firstAnswer = (search: HTMLInputElement) => {
   return found.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
-/** Presses the primary button below the focused field, on its page or in its sheet. After a number, it only moves the focus there. */
+/**
+ * Presses the primary button below the focused field, on its page or in its sheet. After a number, it only moves the focus there.
+ */
 export const goOn = () => {
   const field = document.activeElement;
   if (!field) return;

@@ -155,7 +155,8 @@ export const editSpotFollowUp = defineFollowUp({
 });
 
 /**
- * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user wants.
+ * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user
+ * wants.
  */
 export const editSpotOrder = async (
   shown: ExchangeOrder,

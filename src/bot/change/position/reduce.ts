@@ -89,8 +89,8 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
   );
 
 /**
- * Reduces the position. The user has to confirm if nothing would be paid out. `freed` is the displayed part of the investment that
- * is released, without its profit or loss, which changes with the price.
+ * Reduces the position. The user has to confirm if nothing would be paid out. `freed` is the displayed part of the investment
+ * that is released, without its profit or loss, which changes with the price.
  */
 export const reducePosition = (
   bot: ExchangeOrder,

@@ -12,7 +12,10 @@ import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 
-/** Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without notice. */
+/**
+ * Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without
+ * notice.
+ */
 export const openRound = (bot: ExchangeOrder) =>
   changeBot(
     bot,

@@ -47,8 +47,8 @@ const isSeenSoon = (isRedeemed: Way['isRedeemed']): Promise<boolean> =>
   );
 
 /**
- * Ends an investment early. Each request names the expected payout, and the service refuses if it would pay less. The next request
- * then names the current payout; the user has to confirm it first if it is clearly lower than the one they have seen.
+ * Ends an investment early. Each request names the expected payout, and the service refuses if it would pay less. The next
+ * request then names the current payout; the user has to confirm it first if it is clearly lower than the one they have seen.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,

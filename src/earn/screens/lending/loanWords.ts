@@ -60,7 +60,8 @@ export const useLoanWords = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end elsewhere.
+ * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end
+ * elsewhere.
  */
 export const loanFigures = (
   order: SLendOrder,

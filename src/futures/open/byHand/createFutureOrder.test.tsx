@@ -2,6 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
+import { OutdatedError } from '@/change/checks';
 import { sentNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { listForTests } from '@/futures/account/listForTests';
@@ -75,6 +76,12 @@ test('after an unknown end, the same order at another market price is not placed
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
   expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ end: 'accepted' });
   expect(await placed()).toHaveLength(1);
+});
+
+test('an order is not sent once another device has changed the position mode', async () => {
+  await firstValueFrom(changeFutures('/account/position_mode', { position_mode: 'OPENCLOSE' }));
+  expect(await create()).toMatchObject({ end: 'refused', error: expect.any(OutdatedError) });
+  expect(await placed()).toEqual([]);
 });
 
 test('a price far from the market is confirmed first, and a no stops the order', async () => {

@@ -6,6 +6,8 @@ import { type CheckWarning, OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { refetchAccount } from '@/futures/account/livePosition';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import {
   atSamePrices,
@@ -141,14 +143,22 @@ interface Answers {
   tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
-/**
- * Another device may change how the pair is traded while the sheet is open. An order that only closes depends on neither leverage
- * nor margin mode.
- */
-export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
+/** Another device may have changed these settings since the form was filled in. Orders that only close depend on none of them. */
+export const checkSettings = async ({
+  symbol,
+  reduceOnly,
+  leverage,
+  marginType,
+  positionMode,
+}: FutureUIOrderParams) => {
   if (reduceOnly) return;
-  const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
-  if (settings.leverage !== leverage || settings.marginType !== marginType) throw new OutdatedError();
+  const [settings] = await Promise.all([
+    queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 }),
+    refetchAccount(),
+  ]);
+  const currentMode = customAssets.read()?.positionMode ?? positionMode;
+  if (settings.leverage !== leverage || settings.marginType !== marginType || currentMode !== positionMode)
+    throw new OutdatedError();
 };
 
 const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {

@@ -114,20 +114,29 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
     const price = cutPrice(exact, symbol).toFixed();
     const { form } = fillForm({ ...typed, amount, price }, live, terms);
-    // Money and leverage are checked for all of them together.
+    // Margin and leverage are checked for all orders together.
     return { ...form, canBuy: undefined, esNotional: undefined };
   });
   const sizes = orders.map(sizeOf);
   const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];
   const isEmpty = quantity.isZero();
+  const prices = sizes.map((size) => size.tradePrice);
+  /**
+   * Average price of the coins, which the maximum amount depends on. Orders of equal value buy more coins at lower prices: theirs
+   * is the harmonic mean, also before an amount is entered.
+   */
+  const averagePrice = () => {
+    if (!isEmpty) return value.div(quantity);
+    if (investSide === 'base') return sum(prices).div(count);
+    return new SafeDecimal(count).div(sum(prices.map((price) => new SafeDecimal(1).div(price))));
+  };
   const whole = fillForm(
     {
       ...typed,
-      // No order is as large as the whole.
+      // The pair's limits apply to single orders.
       symbol: { ...symbol, limit: undefined },
       amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
-      // What so many coins cost at all prices together is what they cost at the mean of them.
-      price: (isEmpty ? sum(sizes.map((size) => size.tradePrice)).div(count) : value.div(quantity)).toFixed(),
+      price: averagePrice().toFixed(),
     },
     live,
     terms,
@@ -142,7 +151,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
     quantity,
     most: mostOfGrid(grid, whole),
     willFilledPartial,
-    // Never told as less than it is: some may trade at once.
+    // The higher fee rate, as some orders may trade immediately.
     pays: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
   };
 };

@@ -13,6 +13,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -149,6 +150,22 @@ test('a range of orders is checked as a whole and placed together', async () => 
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );
 });
+
+test.each(['base', 'quote', 'cost'] as const)(
+  'the maximum in %s can be sold over a range, together with an open long position',
+  async (investSide) => {
+    await open('BUY', 'BOTH');
+    const known = await terms();
+    const live = { curPrice: 60_000, markPrice: 60_000 };
+    const selling = { ...typed, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
+    const { most } = fillGrid({ ...selling, amount: '' }, live, known);
+    const amount = most?.div(typed.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
+    const grid = fillGrid({ ...selling, amount }, live, known);
+    expect(await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} })).toMatchObject({
+      end: 'accepted',
+    });
+  },
+);
 
 const refused = { status: 'rejected', filled: '0' };
 test.each([

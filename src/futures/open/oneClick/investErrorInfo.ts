@@ -1,6 +1,21 @@
+import { $num } from '@/base/texts/numbers';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
+
+/** Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid, too. */
+export const investTooLow = (min: Numeric, coin: string): TradeError =>
+  tradeError('SF_INVEST_GREATER_THAN', {
+    min: $num(min, { precision: getFuturesCoinPrecision(coin), rounding: 'up', of: coin }),
+    quote: coin,
+  });
+
+export const investTooHigh = (max: Numeric, coin: string): TradeError =>
+  tradeError('SF_INVEST_LESS_THAN', {
+    max: $num(max, { precision: getFuturesCoinPrecision(coin), of: coin }),
+    quote: coin,
+  });
 
 interface Checked {
   investInfo: InvestInfo;
@@ -8,19 +23,19 @@ interface Checked {
   investMin?: string;
   investMax?: string;
   quote: string;
-  /** The smallest amount is told without the reserve beside it. */
+  /** The message names the minimum without the reserve. */
   pureInvestError?: boolean;
 }
 
 export interface InvestCheck {
   isValid: boolean;
-  /** The one to tell first. */
+  /** The first one to show. */
   error?: TradeError;
   investError?: TradeError;
   balanceError?: TradeError;
 }
 
-/** Checks the invest against the pair's limits, and all that is put in against the balance. */
+/** Checks the invested amount against the pair's limits, and the amount with its reserve against the balance. */
 export const investErrorInfo = (checked: Checked): InvestCheck => {
   const { investInfo, available, investMin, investMax, quote, pureInvestError } = checked;
   const invest = new SafeDecimal(investInfo.invest);
@@ -29,13 +44,9 @@ export const investErrorInfo = (checked: Checked): InvestCheck => {
   const balanceError = needed.greaterThan(available) ? tradeError('SF_BALANCE_NOT_ENOUGH') : undefined;
 
   const findInvestError = () => {
-    if (investMin && invest.lessThan(investMin)) {
-      const min = pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve).toFixed();
-      return tradeError('SF_INVEST_GREATER_THAN', { min, quote });
-    }
-    return investMax && invest.greaterThan(investMax)
-      ? tradeError('SF_INVEST_LESS_THAN', { max: investMax, quote })
-      : undefined;
+    if (investMin && invest.lessThan(investMin))
+      return investTooLow(pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve), quote);
+    return investMax && invest.greaterThan(investMax) ? investTooHigh(investMax, quote) : undefined;
   };
   const investError = findInvestError();
   const error = balanceError ?? investError;

@@ -104,15 +104,11 @@ const Analysis = () => {
   const valueText = useValueText();
   const [period, setPeriod] = useState<PeriodChoice>('7days');
   const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
-  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } = useProfitAnalysis(
-    period,
-    coin,
-  );
+  const { firstDay, lastDay, days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } =
+    useProfitAnalysis(period, coin);
   const isOwn = typeof period === 'object';
   const chooseDays = () => {
-    const [from, to] = isOwn
-      ? [new Date(period.beginTime), new Date(period.endTime)]
-      : [new Date(startOfDay(now(), -7)), new Date(startOfDay(now(), -1))];
+    const [from, to] = [new Date(firstDay), new Date(lastDay)];
     chooseDay(st('profit_analysis_from'), from, (first) =>
       chooseDay(st('profit_analysis_to'), first > to ? first : to, (last) =>
         setPeriod(first > last ? { beginTime: last, endTime: first } : { beginTime: first, endTime: last }),
@@ -136,9 +132,7 @@ const Analysis = () => {
       <ScrollView contentContainerStyle={[style.page, { paddingBottom: bottom + 24 }]}>
         <View style={style.period}>
           <Text style={style.caption}>
-            {isOwn
-              ? `${year_day(Number(period.beginTime))} – ${year_day(Number(period.endTime))}`
-              : st('profit_analysis_period')}
+            {`${st('profit_analysis_period')} · ${year_day(firstDay)} – ${year_day(lastDay)}`}
           </Text>
           <Text style={[style.total, color]}>{gain(periodPnl)}</Text>
         </View>

@@ -16,6 +16,7 @@ import {
   problemOf,
   typedAs,
 } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -64,9 +65,10 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const style = useStyle(styles);
   const { exit, holding, onChange } = props;
   const { mode, by } = exit;
+  const { isTrailing } = exitUnits[by];
   const problem = problemOf(exit, holding);
-  // What is wrong with the price is told beside it: the rest of the fields may be out of sight.
-  const ofPrice = by === 'trailing' ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
+  // Price errors are shown beside the price, as the other fields may be out of view.
+  const ofPrice = isTrailing ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
   const gain = problem ? undefined : gainOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
@@ -90,10 +92,10 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const resultId = useId();
   const title = st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss');
   return (
-    // Both exits have the same fields: whoever can't see where one stands hears of which it is.
+    // Both exits have the same fields: the label distinguishes them for screen readers.
     <View role="group" aria-label={title} style={style.block}>
       <Text style={style.title}>{title}</Text>
-      {by !== 'trailing' && (
+      {!isTrailing && (
         <>
           <ExitInput
             {...props}

@@ -13,6 +13,7 @@ import {
   priceOf,
   typedAs,
 } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
@@ -53,7 +54,7 @@ export const ExitInput = ({
   const distance = useDistanceText()(exit, holding);
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
-    return by === 'price' ? distance : `${price} ${holding.symbol.quoteDisplay}`;
+    return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
   const isEnough = canLock(holding);
   const lock = exit.mode === 'sl' &&

@@ -7,6 +7,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
@@ -33,7 +34,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   const num = useNum();
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
-  const isTrailing = by === 'trailing';
+  const { isTrailing } = exitUnits[by];
   const percent = (typed: string, sign?: 'always') =>
     num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
   const turnText = percent(value);

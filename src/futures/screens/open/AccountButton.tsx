@@ -1,11 +1,12 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignPage } from '@/account/state/signNavigation';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { checkTraderAccountEnable } from './futuresGate';
 
-/** Stands in an order button's place for those who can't trade futures yet: the way in. */
+/** Replaces the order button until the user has signed in and opened a futures account. */
 export const AccountButton = () => {
   const st = useStr();
   const { userId, isEnableManualAccount } = useSlice(accountInfo);
@@ -15,7 +16,7 @@ export const AccountButton = () => {
       type={VButtonType.primary}
       text={st(userId ? 'futures_open_account' : 'word_sign_in')}
       loading={Boolean(userId) && isEnableManualAccount === undefined}
-      onPress={() => checkTraderAccountEnable(navigationContainerRef)}
+      onPress={() => (userId ? checkTraderAccountEnable(navigationContainerRef) : GotoSignPage())}
     />
   );
 };

@@ -27,33 +27,41 @@ interface Props {
 
 interface TabsProps {
   index: number;
-  onSelected: (index: number) => void;
   isActive: boolean;
 }
 
-const Tabs = ({ index, onSelected, isActive }: TabsProps) => {
+const Tabs = ({ index, isActive }: TabsProps) => {
   const st = useStr();
   const positions = usePartOfUserValue(
     customAssets,
     (asset) => asset && Object.keys(asset.positionIdMap).length,
     isActive,
   );
-  const counts = Object.values(useOrderCounts(isActive));
-  const orders = counts.reduce((sum = 0, count = 0) => sum + count, 0);
+  const counts = useOrderCounts(isActive);
+  const orderCount = Object.values(counts).reduce((sum = 0, count = 0) => sum + count, 0);
+  /** The tab counts all kinds of orders, so it opens one that has any. */
+  const openOrders = () =>
+    SetAppPreferences(
+      'futuresListTab',
+      DELEGATE_LIST_SOURCE_TYPES.find((kind) => counts[kind]) ?? 'current_orders',
+    );
   return (
     <SliderTopBar
       items={[
         { title: counted(st('panel_positions'), positions) },
-        { title: counted(st('panel_orders'), orders) },
+        { title: counted(st('panel_orders'), orderCount) },
         { title: st('word_history') },
       ]}
       index={index}
-      onSelected={onSelected}
+      onSelected={(next) => {
+        if (next === index) return;
+        if (next === 1) openOrders();
+        else SetAppPreferences('futuresListTab', next === 2 ? 'history' : 'positions');
+      }}
     />
   );
 };
 
-const tabs = ['positions', 'orders', 'history'] as const;
 const isOrderTab = (tab: string) =>
   tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
 
@@ -74,11 +82,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   return (
     <View style={style.panel}>
       <LiquidationTipsBar isActive={isActive} />
-      <Tabs
-        index={index}
-        onSelected={(next) => SetAppPreferences('futuresListTab', tabs[next] ?? 'positions')}
-        isActive={isActive}
-      />
+      <Tabs index={index} isActive={isActive} />
       {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
       {index === 1 && <OpenOrders symbol={symbol} isActive={isActive} />}
       {index === 2 && <History symbol={symbol} isActive={isActive} />}

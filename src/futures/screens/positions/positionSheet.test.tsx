@@ -1,7 +1,12 @@
 import { act, render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
-import { FollowedPosition, PositionGone } from './positionSheet';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import * as requests from '@/futures/requests';
+import { hour } from '@/network/clock/spans';
+import { FollowedPosition, openPositionSheet, PositionGone } from './positionSheet';
 
 test('who closes a position keeps the form until the answer; what others have closed is told', () => {
   const sheet = (position?: string) => (
@@ -32,4 +37,20 @@ test.each([
 ])('of a position that is gone, liquidated or not (%s), it says so', (wasLiquidated, text) => {
   render(<PositionGone wasLiquidated={wasLiquidated} onDone={() => undefined} />);
   expect(screen.getByText(text)).toBeTruthy();
+});
+
+test('a closed position without a record yet is not searched for in the whole history', async () => {
+  const older = { positions: [{ position_id: '1', symbol: 'BTC.PERP/USDT' }], next_page_cursor: 'next' };
+  const ask = vi
+    .spyOn(requests, 'askFutures')
+    .mockImplementation((_, { start_time } = {}) =>
+      of(Number(start_time) < Date.now() - hour ? older : { positions: [], next_page_cursor: '' }),
+    );
+  render(<SheetHost />);
+  act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null, 400));
+  await screen.findByText('It was closed while this sheet was open.');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(ask.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);
+  act(discardSheets);
+  vi.restoreAllMocks();
 });

@@ -7,6 +7,8 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
 import { useEndedPosition } from '@/futures/records/positionRecords';
+import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 
 export interface PositionFormProps {
   position: FuturesPosition;
@@ -69,24 +71,35 @@ export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
   });
 };
 
-const Gone = ({ id, symbol, onDone }: Omit<Props, 'Form'>) => (
-  <PositionGone wasLiquidated={useEndedPosition(id, { symbol }, true)?.isTakeover} onDone={onDone} />
+interface EndedProps extends Omit<Props, 'Form'> {
+  /** Limits the search: the server may not have the record of a position that has just ended. */
+  openSince: number;
+}
+
+const Gone = ({ id, symbol, openSince, onDone }: EndedProps) => (
+  <PositionGone
+    wasLiquidated={useEndedPosition(id, { symbol, startTime: openSince }, true)?.isTakeover}
+    onDone={onDone}
+  />
 );
 
-const PositionSheet = ({ Form, ...props }: Props) => (
-  <FollowedPosition
-    position={usePosition(props.id)}
-    lockKey={positionLockKey(props.id)}
-    gone={<Gone {...props} />}
-    onDone={props.onDone}
-  >
-    {(position, leave) => <Form position={position} onDone={leave} />}
-  </FollowedPosition>
-);
+const PositionSheet = ({ Form, ...props }: Props) => {
+  const [openSince] = useState(() => now() - minute);
+  return (
+    <FollowedPosition
+      position={usePosition(props.id)}
+      lockKey={positionLockKey(props.id)}
+      gone={<Gone {...props} openSince={openSince} />}
+      onDone={props.onDone}
+    >
+      {(position, leave) => <Form position={position} onDone={leave} />}
+    </FollowedPosition>
+  );
+};
 
 /** Opens a form that changes a position, or what it is closed by. */
 export const openPositionSheet = (
-  { position_id: id, symbol }: FuturesPosition,
+  { position_id: id, symbol }: Pick<FuturesPosition, 'position_id' | 'symbol'>,
   Form: ComponentType<PositionFormProps>,
   height: SnapPoint,
 ) => {

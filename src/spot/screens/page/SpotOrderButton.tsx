@@ -1,5 +1,5 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { GotoSignPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -13,12 +13,12 @@ import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 interface Props {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** There is none at all to buy with. */
+  /** The balance is 0. */
   needsMoney: boolean;
   submit: () => unknown;
 }
 
-/** Sends the order, or leads to what its user lacks for that. */
+/** Submits the order, or opens what the user needs first: the sign-in, or a deposit. */
 export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -31,7 +31,7 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   });
   const common = { type: VButtonType.primary, block: true };
   if (!isSignedIn)
-    return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;
+    return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignPage()} />;
   if (needsMoney) return <VButton {...common} {...money} />;
   const isBuy = side === 'BUY';
   return (

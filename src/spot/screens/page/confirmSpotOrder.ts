@@ -52,7 +52,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const size = sizeAt({ side, price, amount: given }, curPrice);
   const received = receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate });
   const fee = size?.quote.times(orNaN(feeRate));
-  const sent = `${shown(given)} ${spending === undefined ? coin : quote}`;
+  const sent = $num(given, { coin: spending === undefined ? coin : quote });
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { GotoSignPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -116,7 +116,7 @@ export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...even
           block
           type={VButtonType.primary}
           text={st('spot_order_sign_in')}
-          onPress={() => GotoSignInOrSignUpPage()}
+          onPress={() => GotoSignPage()}
         />
       )}
     </>

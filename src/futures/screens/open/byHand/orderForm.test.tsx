@@ -40,6 +40,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   SetAppPreferences('tpslSwitch', false);
+  SetAppPreferences('futuresPercentageRateSetting', 'slider');
   discardSheets();
 });
 
@@ -93,8 +94,7 @@ test('a market order takes the amount that was typed for a limit order', async (
   await user.click(await screen.findByText('Market'));
   await user.click(await readyButton());
   const { sheet } = await confirm();
-  expect(sheet.textContent).toContain('Market price');
-  expect(sheet.textContent).toContain('400 USDT');
+  expect(sheet.textContent).toContain('Order typeMarketValue400 USDT');
 });
 
 test('the sheet of a split order tells what all of its parts cost', async () => {
@@ -110,6 +110,26 @@ test('the sheet of a split order tells what all of its parts cost', async () => 
   await user.click(await readyButton());
   const { sheet } = await confirm();
   expect(sheet.textContent).toContain('Cost80 USDT');
+});
+
+test('the maximum of a split order keeps its amount while the lowest price is replaced', async () => {
+  SetAppPreferences('orderType', 'grid');
+  SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
+  const user = await openForm();
+  const lowest = screen.getByRole('textbox', { name: 'Lowest price' });
+  await user.type(lowest, '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
+  await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  // At the highest price alone, the balance buys fewer coins.
+  await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
+  await user.click(await screen.findByRole('radio', { name: 'BTC' }));
+  await readyButton();
+  await user.click(await screen.findByRole('radio', { name: '100%' }));
+  const amount = screen.getByRole('textbox', { name: /^Amount of each/ });
+  const { value } = amount as HTMLInputElement;
+  expect(Number(value)).toBeGreaterThan(0);
+  await user.clear(lowest);
+  expect(amount).toHaveProperty('value', value);
 });
 
 test('a leverage that was changed on another device meanwhile stops the order', async () => {

@@ -1,24 +1,22 @@
 import { useNum } from '@/base/texts/numbers';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { localNumber } from '@/network/number/localNumber';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** What an order comes to, in the same words below its form and on its sheet. */
+/** Formats an order's figures in the same way below its form and on its confirm sheet. */
 export const useFigureTexts = (symbol: ExchangeSymbol) => {
   const st = useStr();
   const num = useNum();
-  const locale = useLocale();
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
     const known = new SafeDecimal(orNaN(value));
     if (known.isNaN()) return `-- ${symbol.quoteDisplay}`;
     const cut = known.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
-    return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
+    return num(cut, { coin: symbol.quoteDisplay });
   };
   return {
     inQuote,
@@ -30,7 +28,7 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
     liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
       const price = figures?.liquidationPrice;
       if (!price || price.isNaN()) return '--';
-      // Never shown as farther away than it is.
+      // Rounded towards the market price, so that it never looks safer than it is.
       const rounding = side === 'BUY' ? 'up' : 'down';
       return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
     },

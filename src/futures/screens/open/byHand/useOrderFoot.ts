@@ -81,7 +81,7 @@ interface Options extends Shared {
   title: string;
 }
 
-/** What an order comes to at the prices of now, and whether it can go out. */
+/** The figures of an order at current prices, and whether it can be submitted. */
 export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: Options) => {
   const asset = useCustomAssets(useMayTrade());
   const isByBook = typed.kind === 'limit' && bboState.isOn;
@@ -103,8 +103,8 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
     { symbol, entry, change },
     { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },
   );
-  // An order on its way, or one that may have arrived, has taken its money already.
-  const amount = isOrdering || order.isUnanswered ? undefined : shrunk;
+  // A pending order, or one without a response, has already reduced the balance.
+  const amount = isOrdering || order.isUnanswered || order.isMaxProvisional ? undefined : shrunk;
   useEffect(() => {
     if (amount !== undefined) change({ amount });
   }, [amount, change]);
@@ -112,13 +112,13 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
     ...order,
     entry,
     ...share,
-    // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
+    // For the same reason, the balance doesn't cover the amount a second time.
     complaint:
       Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered
         ? order.broken?.message
         : undefined,
     isOrdering,
-    // An order depends on the leverage, and on what the book gives it.
+    // An order depends on the leverage, and on the price from the order book.
     isBlocked: isChanging || (isByBook && best === undefined),
     isEmpty:
       asset !== undefined && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset),

@@ -1,3 +1,4 @@
+import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { type FutureUIOrderParams, ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
@@ -41,25 +42,26 @@ interface Props {
   splitPays: PaidRate;
 }
 
-/** The sheets that show what will be sent before it is. None for users who don't want to be asked. */
+/** Confirm sheets, which show the request before it is sent. None if the user has turned them off. */
 export const useShownFirst = ({ entry, title, form, figures, exits, level, splitPays }: Props) => {
   const st = useStr();
+  const num = useNum();
   const locale = useLocale();
   const levelRows = useLevelRows();
   const { symbol } = form;
   const feeText = useFeeText(symbol);
   const { costOf, liquidationOf } = useFigureTexts(symbol);
-  // What only closes a position costs nothing, and leaves none to be liquidated.
+  // Orders that only close need no margin, and leave no position to liquidate.
   const isOpening = figures?.margin.greaterThan(0);
   const shown = (figure?: string) => figure && localNumber(figure, locale);
   const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
-  const money = (value?: string) => value && `${shown(value)} ${symbol.quoteDisplay}`;
-  /** Orders that are worth the same differ in their coins. */
+  const money = (value?: string) => value && num(value, { coin: symbol.quoteDisplay });
+  /** Orders of equal value have different quantities. */
   const range = (amounts: readonly (string | undefined)[]) => {
     const [least, most] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
     return least === most ? coins(least) : `${shown(least)} – ${coins(most)}`;
   };
-  /** A market order has no price but the latest. */
+  /** Market orders are valued at the latest price. */
   const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
     new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
   const fee = (value: Numeric, pays: PaidRate): Rows[number] => [
@@ -83,7 +85,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
       ]),
     ];
     const size = coins(amount) ?? money(spending);
-    // Whoever holds both directions of a pair is told which of them grows or shrinks.
+    // In hedge mode, the title names the position that the order changes.
     const yes =
       form.positionMode === 'BUYSELL'
         ? size && st(yesTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
@@ -101,7 +103,8 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
     order: () =>
       ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
         confirm({ amount: amount ?? qty, spending }, [
-          [st('word_price'), shown(price) ?? st('futures_market_price')],
+          // Market orders have none: the order type says so.
+          [st('word_price'), shown(price)],
           ...levelRows(chosen.level),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), money(spending)],
@@ -121,7 +124,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
           ],
           [st('word_price'), shown(sent.price) ?? st('futures_market_price')],
           [st('futures_amount'), coins(sent.amount)],
-          // Nobody knows where the market stands once it is triggered.
+          // The market price at the time of the trigger is unknown.
           fee(worth(sent.price ?? sent.trigger_price, sent.amount), 'taker'),
           closing,
         ]),

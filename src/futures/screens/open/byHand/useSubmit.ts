@@ -41,7 +41,7 @@ interface Options {
   level?: BookLevel;
 }
 
-/** What the form comes to, and the way to send it. */
+/** The figures of the form, and the function that submits it. */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
   const mayTrade = useMayTrade();
@@ -60,7 +60,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     mayTrade,
   );
-  // A split order costs what all of its parts cost, and can be lost as a whole.
+  // The figures of a split order are those of all its orders together.
   const counted: Pick<FilledForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, counted);
@@ -217,19 +217,21 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   };
   return {
     ...params,
+    /** Whether `maxAmount` depends on a price range that isn't complete yet. */
+    isMaxProvisional: entry.kind === 'grid' && grid.most === undefined,
     maxAmount: entry.kind === 'grid' ? (grid.most ?? mostOfGrid(grid.typed, params)) : params.maxAmount,
-    // What each part may have is no news of the whole.
+    // The limits of a single order don't apply to the whole.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: counted.figures,
     size: { ...sizeOf(counted.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
     pays: {
       market: () => ratePaidBy(form),
       limit: () => ratePaidBy(form),
-      // Nobody knows where the market stands once an order is triggered.
+      // The market price at the time of the trigger is unknown.
       trigger: () => 'taker' as const,
       grid: () => grid.pays,
     }[entry.kind](),
-    /** What an order that only closes can take, in coins. */
+    /** Maximum quantity of an order that only closes, in the base coin. */
     closable: params.figures?.canBuy,
     exits,
     topUp,

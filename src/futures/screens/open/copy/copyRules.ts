@@ -1,4 +1,5 @@
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Funding, own } from '@/futures/open/funding';
@@ -25,12 +26,12 @@ export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin)
   return isEnough && !hasRunning ? bonus : own;
 };
 
-/** The exits of a shared position, for a copy of any size: amounts and quantities are the sharer's own. */
+/** Exits of a shared position for a copy of any size: without quantities, and with returns in place of amounts. */
 export const sharedExitsOf = (order: OneClickPosition): Exits => {
   const shared = (exit: Exit): Exit => {
     const { mode, by, value, from, slippage, isAdvised } = exit;
     const copied = { mode, by, value, from, slippage, isAdvised };
-    if (by !== 'amount') return copied;
+    if (!exitUnits[by].isMoney) return copied;
     const put = new SafeDecimal(orNaN(order.quote_invest));
     const percent = !put.greaterThan(0)
       ? ''

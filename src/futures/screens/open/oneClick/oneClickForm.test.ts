@@ -41,6 +41,8 @@ test('a coin-margined form never begins with ten whole coins', () => {
   };
   const begin = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
   expect(defaultInvestOf(begin)).toBe('0.00001');
+  // The server's minimum can be higher.
+  expect(defaultInvestOf({ ...begin, minInvest: '0.00002000000000012' })).toBe('0.000023');
 });
 
 test('each mode keeps the price that was given for it, and none takes that of another', () => {

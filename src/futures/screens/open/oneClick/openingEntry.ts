@@ -1,3 +1,4 @@
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
 import type { PaidRate } from '@/futures/pair/feeRates';
@@ -62,7 +63,9 @@ export const toExchange = (shown: NewPosition): NewPosition => {
     side: oppositeOf(side),
     price: toReal(price),
     level: level && { ...level, farthest: toReal(level.farthest) },
-    exits: exits?.map((exit) => (exit.by === 'price' ? { ...exit, value: toReal(exit.value) ?? '' } : exit)),
+    exits: exits?.map((exit) =>
+      exitUnits[exit.by].isPrice ? { ...exit, value: toReal(exit.value) ?? '' } : exit,
+    ),
   };
 };
 

@@ -8,37 +8,54 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 /** Dollars from which on a new user begins with ten of them. */
 const easy = 20;
 
+/** Prices move until the order is sent, and the minimum moves with them. */
+const minInvestSlack = 1.1;
+
 interface Begin {
   symbol: Pick<ExchangeSymbol, 'symbol' | 'quote' | 'limit'>;
-  /** Nothing until it is known. */
+  /** `undefined` while loading. */
   available?: Numeric;
   leverage: Numeric;
   latestPrice?: Numeric;
+  /** The server's minimum at this leverage; `undefined` while loading, and for guests. */
+  minInvest?: Numeric;
 }
 
 /**
- * With which amount a form begins, in the margin coin: ten dollars, or the least that the pair takes; nothing yet without a
- * price.
+ * The initial amount of a form, in the margin coin: ten dollars, or the pair's minimum. `undefined` while the price is loading.
  */
-export const defaultInvestOf = ({ symbol, available, leverage, latestPrice }: Begin): string | undefined => {
+export const defaultInvestOf = ({
+  symbol,
+  available,
+  leverage,
+  latestPrice,
+  minInvest = 0,
+}: Begin): string | undefined => {
   const isDollar = !isCMOrCoinByCoinSymbol(symbol.symbol);
+  const decimals = isDollar ? 0 : getFuturesCoinPrecision(symbol.quote);
+  const atLeast = (amount: Numeric) =>
+    SafeDecimal.max(amount, new SafeDecimal(minInvest).times(minInvestSlack))
+      .toDecimalPlaces(decimals, SafeDecimal.ROUND_UP)
+      .toFixed();
   if (isDollar && (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(easy)))
-    return '10';
+    return atLeast(10);
   const { dumping, spending } = symbol.limit ?? {};
-  if (!dumping?.min || !spending?.min) return isDollar ? '1' : undefined;
+  if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;
   if (!latestPrice) return undefined;
-  const least = SafeDecimal.max(new SafeDecimal(dumping.min).times(2).times(latestPrice), spending.min).div(
+  const minimum = SafeDecimal.max(new SafeDecimal(dumping.min).times(2).times(latestPrice), spending.min).div(
     leverage,
   );
-  const decimals = isDollar ? 0 : getFuturesCoinPrecision(symbol.quote);
-  const rounded = least.toDecimalPlaces(decimals, SafeDecimal.ROUND_UP);
-  return (isDollar ? SafeDecimal.max(1, rounded) : rounded).toFixed();
+  return atLeast(isDollar ? SafeDecimal.max(1, minimum) : minimum);
 };
 
-export const useDefaultInvest = (symbol: ExchangeSymbol, leverage: number): string | undefined => {
+export const useDefaultInvest = (
+  symbol: ExchangeSymbol,
+  leverage: number,
+  minInvest?: string,
+): string | undefined => {
   const { base, quote } = symbol;
   const available = useOneClickBalance(quote);
   const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
-  return defaultInvestOf({ symbol, available, leverage, latestPrice });
+  return defaultInvestOf({ symbol, available, leverage, latestPrice, minInvest });
 };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type Exits, noExits } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { type Funding, usePayer } from '@/futures/open/funding';
@@ -52,13 +53,16 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
   };
 };
 
-/** How much goes into the position, and what can. */
+/** The amount to invest, and its limits. */
 const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
   const { base, quote } = symbol;
   const mayTrade = useMayTrade();
+  const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
+  const investMin = textOf(limit?.min_invest);
+  const investMax = textOf(limit?.max_invest);
   const [chosenInvest, setInvestInfo] = useInvestInfo({
     coin: quote,
-    defaultInvest: useDefaultInvest(symbol, leverage),
+    defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
   const investInfo = {
     own: chosenInvest,
@@ -71,16 +75,14 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     bonus: investInfo.invest,
     stage: funding.source === 'stage' ? funding.left : undefined,
   }[funding.source];
-  const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
-  const investMax = textOf(limit?.max_invest);
-  // The form begins with an amount. Who has nothing yet has made no mistake: the button leads them to money.
+  // The form starts with an amount. Without any balance that is no mistake: the button then offers a deposit.
   const isBroke = funding.source === 'own' && Number(available) === 0;
   const problem =
     limit && available !== undefined && !isBroke && Number(investInfo.invest) > 0
       ? investErrorInfo({
           investInfo,
           available,
-          investMin: textOf(limit.min_invest),
+          investMin,
           investMax,
           quote: symbol.quoteDisplay,
           pureInvestError: true,
@@ -128,7 +130,9 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     chooseSide: (side: CustomOrderSide) => {
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
       // A price that takes the profit of one direction is the loss of the other.
-      exits.setTPSL(exits.TPSL.filter(({ by }) => by === 'price').map((exit) => ({ ...exit, value: '' })));
+      exits.setTPSL(
+        exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
+      );
     },
     chooseMode: (mode: OneClickOrderMode) => change(inMode(entry, mode)),
     /** What isn't known yet, without which nothing is opened. */

@@ -139,7 +139,8 @@ export const useOpening = (opening: Opening) => {
         st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
           ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)} ${shown.quoteDisplay}`
-          : st('futures_market_price'),
+          : // The order type "Market" says the same.
+            mode !== 'Market' && st('futures_market_price'),
       ],
       ...levelRows(wanted.level),
       [st('one_click_invest'), invested],

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { readMoney, textOf } from './money';
+
+test.each([
+  [0.1, '0.1'],
+  [1234.56, '1234.56'],
+  [-0.07, '-0.07'],
+  [2.5e-7, '0.00000025'],
+  ['0.1234567890123456789', '0.123456789012345678'],
+])('reads %s without rounding errors', (value, text) => {
+  const amount = readMoney(value);
+  expect(amount !== undefined && textOf(amount)).toBe(text);
+});

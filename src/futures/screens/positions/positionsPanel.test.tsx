@@ -1,0 +1,30 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { listForTests } from '@/futures/account/listForTests';
+import { setByHand } from '@/futures/exits/setByHand';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { PositionsPanel } from './PositionsPanel';
+
+shareExchangeForTests({ isEnableManualAccount: true });
+afterEach(() => SetAppPreferences('futuresListTab', 'positions'));
+
+const symbol = 'BTC.PERP/USDT';
+
+test('"Orders" opens the kind of orders that it counts', async () => {
+  const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.01' };
+  await firstValueFrom(postCustomOrder(order));
+  const [position] = await listForTests('/account', 'positions');
+  await setByHand({ symbol, positionSide: 'LONG', positionId: String(position?.position_id) }, [
+    { mode: 'sl', by: 'price', value: '20000' },
+  ]);
+  const user = await openPageForTests(
+    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
+    'Futures',
+  );
+  await user.click(await screen.findByRole('tab', { name: 'Orders (1)' }));
+  expect(await screen.findByText('20,000', { exact: false })).toBeTruthy();
+});
