@@ -4,7 +4,7 @@ import type { Sandbox } from './startSandbox';
 
 export const demoPhone = '+353850000000';
 
-/** Without a second way to reach the user, the demo account could not withdraw anything. */
+/** Adds a phone number to the demo account, because withdrawals need a second address. */
 export const bindDemoPhone = async (origin: string) => {
   const reply = await fetch(`${origin}/sandbox/wallet/state`, {
     method: 'POST',
@@ -15,8 +15,8 @@ export const bindDemoPhone = async (origin: string) => {
 };
 
 /**
- * Plays what the accounts have done so far, so that no page waits for it. The demo account's stop-limit order ends there: the
- * app would greet whoever opens the bots with the news that such orders have moved.
+ * Plays the accounts' history at the start, so that no page has to wait for it. Also cancels the demo account's stop-limit
+ * order, because the app would otherwise show a notice about such orders when it opens the bots.
  */
 export const playPast = ({ exchange }: Sandbox) => {
   const { holdings } = exchange();
@@ -25,17 +25,17 @@ export const playPast = ({ exchange }: Sandbox) => {
       holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
 };
 
-/** Tells the terminal of each code, so that nobody has to look for it. */
+/** Prints each sent code or link to the terminal. */
 export const printCode = (to: string, code: string) => {
   if (/^\d+$/.test(code)) console.log(`  Code for ${to}: ${code.replace(/\B(?=(\d{3})+$)/g, ' ')}`);
   else console.log(`  Link for ${to}: ${code}, below the address of the sandbox`);
 };
 
-/** Tells the terminal why a new account has money all at once. */
+/** Explains in the terminal why a new account receives coins. */
 export const printFirstDeposit = (coins: string) =>
   console.log(`  A new account asked for an address: ${coins} are on their way there, for about a minute`);
 
-/** What a developer needs to get in: the demo account, and where its codes arrive. */
+/** Help text for developers: how to sign in, and where codes arrive. */
 export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;
   return [

@@ -9,7 +9,7 @@ try {
   });
   await bindDemoPhone(sandbox.origin);
   console.log(`The sandbox exchange answers at ${sandbox.origin}\n${howToSignIn(sandbox.origin)}`);
-  // A terminal and npm may both pass the signal on: the second one must not cut the closing short.
+  // The terminal and npm may both send the signal. The second one must not interrupt closing.
   for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => void sandbox.close());
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

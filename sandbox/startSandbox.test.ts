@@ -20,7 +20,7 @@ const post = (path: string, body?: unknown) =>
     body: JSON.stringify(body),
   });
 
-test('the clock is stopped and moved from outside, and told in an envelope', async () => {
+test('a switch sets, shifts and freezes the clock', async () => {
   const time = Date.UTC(2026, 0, 2);
   await post('/sandbox/clock', { time, isFrozen: true });
   await post('/sandbox/clock', { shift: 500 });
@@ -31,7 +31,7 @@ test('the clock is stopped and moved from outside, and told in an envelope', asy
   await expect.poll(sandbox.clock.now, { interval: 2 }).toBeGreaterThan(time + 500);
 });
 
-test('an unknown path is named in an envelope', async () => {
+test('returns status 404 with the unknown path', async () => {
   const reply = await fetch(`${sandbox.origin}/publicApiHost/none`);
   expect(reply.status).toBe(404);
   expect(await reply.json()).toMatchObject({
@@ -40,7 +40,7 @@ test('an unknown path is named in an envelope', async () => {
   });
 });
 
-test('a browser may send the headers of the app from another address', async () => {
+test('accepts the headers of the app from other origins', async () => {
   const reply = await fetch(timestamp(), {
     method: 'OPTIONS',
     headers: {
@@ -54,9 +54,9 @@ test('a browser may send the headers of the app from another address', async () 
   expect(reply.headers.get('access-control-allow-headers')).toContain('x-signature');
 });
 
-/** What comes of a request: the status and the text, or why there is none. */
-const seen = (waitLimit = 30_000) =>
-  fetch(timestamp(), { signal: AbortSignal.timeout(waitLimit) }).then(
+/** Result of a request: status and text, or the error message. */
+const outcome = (timeLimit = 30_000) =>
+  fetch(timestamp(), { signal: AbortSignal.timeout(timeLimit) }).then(
     async (reply) => `${reply.status} ${await reply.text()}`,
     (error: Error) => error.message,
   );
@@ -67,23 +67,26 @@ test.each<[Omit<Fault, 'path'>, string]>([
   [{ kind: 'errorCode', code: -42 }, '200 {"code":-42,"message":"sandbox error -42","data":{}}'],
   [{ kind: 'brokenJson' }, '200 {"code":0,"data":{'],
   [{ kind: 'emptyBody' }, '200 '],
-])('a fault as the app sees it, once: %o', async (fault, expected) => {
+])('simulates a fault once: %o', async (fault, expected) => {
   await post('/sandbox/faults', { path: '/publicApiHost', times: 1, ...fault });
-  expect(await seen()).toBe(expected);
-  expect(await seen()).toMatch(/^200 {"code":0/);
+  expect(await outcome()).toBe(expected);
+  expect(await outcome()).toMatch(/^200 {"code":0/);
 });
 
-test('a request without an answer lasts until its client gives up', async () => {
+test('a request without a response lasts until the client gives up', async () => {
   await post('/sandbox/faults', { path: '/publicApiHost', kind: 'timeout' });
-  expect(await seen(250)).toBe('The operation was aborted due to timeout');
+  expect(await outcome(250)).toBe('The operation was aborted due to timeout');
 });
 
-test('faults last until they are cleared, also when every path fails', async () => {
+test('faults last until they are cleared, even if they affect all paths', async () => {
   await post('/sandbox/faults', { path: '/', kind: 'serverError' });
-  expect([await seen(), await seen()]).toEqual(['500 Internal server error', '500 Internal server error']);
+  expect([await outcome(), await outcome()]).toEqual([
+    '500 Internal server error',
+    '500 Internal server error',
+  ]);
   const headers = { 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE', headers });
-  expect(await seen()).toMatch(/^200/);
+  expect(await outcome()).toMatch(/^200/);
 });
 
 test.each([
@@ -91,7 +94,7 @@ test.each([
   ['/sandbox/faults', { path: '/', kind: 'drop', time: 1 }, /body .*: time$/],
   ['/sandbox/clock', { time: Number.NaN }, /body\/time/],
   ['/sandbox/sockets/close', { code: 5 }, /body\/code/],
-])('a switch refuses what it does not know: %s %o', async (path, body, message) => {
+])('rejects invalid settings of a switch: %s %o', async (path, body, message) => {
   const reply = await post(path, body);
   expect(reply.status).toBe(400);
   expect(await reply.json()).toMatchObject({ code: 400, message: expect.stringMatching(message) });
@@ -107,13 +110,13 @@ test.each([
   [undefined, 1005],
   [{ code: 4100 }, 4100],
   [{ code: 1006 }, 1006],
-])('open websockets are closed with %o', async (body, code) => {
+])('closes open websockets with %o', async (body, code) => {
   const closed = once(await connect(sandbox.origin), 'close');
   expect(await (await post('/sandbox/sockets/close', body)).json()).toEqual({ closed: 1 });
   expect((await closed)[0]).toBe(code);
 });
 
-test('clients that wait or sleep do not keep the sandbox from closing', async () => {
+test('waiting and inactive clients do not prevent closing', async () => {
   const other = await startSandbox();
   const sleeper = await connect(other.origin);
   sleeper.pause();
@@ -125,7 +128,7 @@ test('clients that wait or sleep do not keep the sandbox from closing', async ()
   sleeper.terminate();
 });
 
-test('a taken port is told in one line', async () => {
+test('reports a port in use in a single line', async () => {
   const port = Number(new URL(sandbox.origin).port);
   await expect(startSandbox({ port })).rejects.toThrow(
     `Port ${port} is taken: set SANDBOX_PORT to another one.`,

@@ -20,18 +20,18 @@ import { createMarket } from './market/market';
 import { services } from './services';
 
 export interface SandboxOptions {
-  /** Any free port when left out. */
+  /** By default any free port. */
   port?: number;
   /** The same seed gives the same prices at the same time. */
   seed?: number;
   startTime?: number;
-  /** A built web app to serve beside the services, so that it finds them at its own address. */
+  /** Folder of a built web app, to serve it from the sandbox's own address. */
   webRoot?: string;
-  /** Where the app answers instead: links that users share lead there. */
+  /** Address of the app if it runs elsewhere. Shared links lead there. */
   appOrigin?: string;
-  /** Hears of each code, and of the path of each link, as it is sent. */
+  /** Called with each sent code, or with the path of each sent link. */
   onCode?: (to: string, code: string) => void;
-  /** With it, each new account is sent coins as soon as it asks for an address. Hears of them: "1000 USDT". */
+  /** Enables a first deposit for new accounts that request an address. Called with its coins, such as "1000 USDT". */
   onFirstDeposit?: (coins: string) => void;
 }
 
@@ -39,9 +39,9 @@ export interface Sandbox {
   origin: string;
   clock: Clock;
   faults: Faults;
-  /** Sets one of the switches under `/sandbox/`. */
+  /** Calls a switch under `/sandbox/`. */
   turn: (name: string, to: object) => Promise<Response>;
-  /** Who has and does what: whatever the app shows can be held against it. */
+  /** State of the exchange, to compare it with what the app shows. */
   exchange: () => Exchange;
   close: () => Promise<void>;
 }
@@ -49,7 +49,7 @@ export interface Sandbox {
 const serviceNames = new Set(['sandbox', ...services.flatMap(({ hosts }) => hosts)]);
 const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] ?? '');
 
-/** Starts the exchange's servers in small, on this machine only. */
+/** Starts a simulation of the exchange's servers, available only on this machine. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
   const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode, onFirstDeposit } = options;
   const clock = createClock(startTime);

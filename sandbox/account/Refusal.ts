@@ -1,22 +1,22 @@
 import { fail, ok } from '../core/envelope';
 
-/** Thrown by whatever refuses a request, and sent as the answer. */
+/** Rejects a request with an error response. */
 export class Refusal extends Error {
   constructor(
     readonly code: number | string,
     message: string,
     readonly data: Record<string, unknown> = {},
-    /** The conversation is over. */
+    /** Whether the conversation ends. */
     readonly isFinal = false,
   ) {
     super(message);
   }
 }
 
-/** The start of this text tells the app that it must begin again. */
+/** The app restarts the conversation if the message begins with this text. */
 export const sessionGone = () => new Refusal(-100000, 'session not existed', {}, true);
 
-/** The envelope of an answer, or of its refusal. */
+/** Wraps a result or refusal in the response envelope. */
 export const orRefuse = (answer: () => unknown) => {
   try {
     return ok(answer());

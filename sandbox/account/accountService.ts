@@ -60,7 +60,7 @@ const toUserInfo = (
   account_type_opened: hasFuturesAccount ? ['bot', 'trader'] : ['bot'],
 });
 
-/** What is answered at once, to the signed-in user. */
+/** Requests of signed-in users that take a single step. */
 const answers: Record<string, (world: World, account: Account, body: Answer, signedIn?: SignIn) => unknown> =
   {
     '/account/user_info': (world, account) => toUserInfo(world, account),
@@ -100,7 +100,7 @@ const answers: Record<string, (world: World, account: Account, body: Answer, sig
     },
   };
 
-const registerAnswers = (app: FastifyInstance, world: World) => {
+const registerRoutes = (app: FastifyInstance, world: World) => {
   for (const [path, answer] of Object.entries(answers))
     app.post<{ Body: Answer }>(path, ({ body, headers: { authorization } }) =>
       orRefuse(() => {
@@ -127,12 +127,12 @@ const registerAnswers = (app: FastifyInstance, world: World) => {
   app.post('/account/recaptcha_assessment', () => ok({}));
 };
 
-/** Signs users up and in, and keeps their accounts safe. */
+/** Registration, sign-in and account security. */
 export const accountService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
     for (const [path, conversation] of Object.entries(conversations))
       converse(app, world, path, (request, caller) => conversation(world, request, caller));
-    registerAnswers(app, world);
+    registerRoutes(app, world);
   },
 };

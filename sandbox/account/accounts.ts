@@ -14,27 +14,26 @@ export interface Identity {
 export interface Account {
   userId: string;
   identities: Identity[];
-  /** What the service knows in place of the password. */
+  /** The service stores this salt and verifier instead of the password. */
   salt: string;
   verifier: string;
   nickname: string;
   createTime: number;
-  /** The secret that the user's authenticator shares. */
+  /** Shared with the user's authenticator. */
   otpSecret?: string;
   antiPhishingCode?: string;
-  /** The account for trading futures by hand is open. */
+  /** Whether the account for manual futures is open. */
   hasFuturesAccount?: boolean;
 }
 
-/** How anybody signs in to the account that the sandbox starts with. */
+/** Sign-in data of the demo account. */
 export const demoSignIn = { account: 'demo@velkor.test', password: 'Velkor2026' };
 
-/** Somebody else, with the same password, who has done all that withdrawals ask for, and trades futures. */
+/** Second account with the same password. It meets all requirements for withdrawals and trades futures. */
 export const friendSignIn = { ...demoSignIn, account: 'friend@velkor.test' };
 export const friendPhone = '+353851234567';
 export const friendId = '10000002';
 
-/** The account gets a phone number beside its first address. */
 export const bindPhone = ({ identities }: Account, account: string) => {
   identities.push({ account, account_type: 'phone_number', account_info_tag: 'bind' });
 };
@@ -46,7 +45,7 @@ const createAccount = (userId: string, address: string, nickname: string): Accou
     userId,
     identities: [{ account: address, account_type: 'email', account_info_tag: 'master' }],
     salt,
-    // Takes longer than the rest of an account, and most sandboxes see no sign-in.
+    // Derived on first use: it is slow, and most sandboxes see no sign-in.
     get verifier() {
       known ??= deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password));
       return known;
@@ -67,7 +66,7 @@ const accountsIn = oncePerWorld(() => {
   return new Map([demo, friend].map((account) => [account.userId, account]));
 });
 
-/** The id that users see and tell each other; all else in the servers goes by the other one. */
+/** User id shown in the app. The services use the internal one. */
 export const uidOf = (userId: string) => `${(Number(userId[0]) % 9) + 1}${userId.slice(1)}`;
 
 export const demoAccountOf = (world: World): Account => [...accountsIn(world).values()][0]!;
@@ -77,11 +76,11 @@ export const allAccounts = (world: World): Account[] => [...accountsIn(world).va
 export const accountWithUid = (world: World, uid: unknown): Account | undefined =>
   allAccounts(world).find(({ userId }) => uidOf(userId) === uid);
 
-const sameText = (text: string) => text.replace(/[\s()-]/g, '').toLowerCase();
+const normalize = (text: string) => text.replace(/[\s()-]/g, '').toLowerCase();
 
 export const findAccount = (world: World, text: unknown): Account | undefined =>
   [...accountsIn(world).values()].find(({ identities }) =>
-    identities.some(({ account }) => sameText(account) === sameText(String(text))),
+    identities.some(({ account }) => normalize(account) === normalize(String(text))),
   );
 
 export const knownAccount = (world: World, text: unknown): Account => {

@@ -2,7 +2,7 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { Refusal } from './Refusal';
 
-const allowed = 5;
+const maxAttempts = 5;
 const lockSeconds = 1800;
 
 interface Attempts {
@@ -12,7 +12,7 @@ interface Attempts {
 
 const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
-const locked = (lockedUntil: number, now: number) =>
+const lockedRefusal = (lockedUntil: number, now: number) =>
   new Refusal(
     -109907,
     'account locked',
@@ -20,23 +20,23 @@ const locked = (lockedUntil: number, now: number) =>
     true,
   );
 
-/** Refuses whoever has answered wrongly too often, until the lock is over. */
-export const refuseLocked = (world: World, who: string) => {
-  const lockedUntil = attemptsIn(world).get(who)?.lockedUntil ?? 0;
-  if (lockedUntil > world.clock.now()) throw locked(lockedUntil, world.clock.now());
+/** Rejects a user or address locked after too many wrong answers. */
+export const refuseLocked = (world: World, subject: string) => {
+  const lockedUntil = attemptsIn(world).get(subject)?.lockedUntil ?? 0;
+  if (lockedUntil > world.clock.now()) throw lockedRefusal(lockedUntil, world.clock.now());
 };
 
-/** Counts a wrong answer, and refuses it with what is left. */
-export const refuseAnswer = (world: World, who: string, code: number): never => {
+/** Counts a wrong answer and rejects it with the number of attempts left. */
+export const refuseAnswer = (world: World, subject: string, code: number): never => {
   const now = world.clock.now();
-  const wrong = (attemptsIn(world).get(who)?.wrong ?? 0) + 1;
-  const left = allowed - wrong;
+  const wrong = (attemptsIn(world).get(subject)?.wrong ?? 0) + 1;
+  const left = maxAttempts - wrong;
   const lockedUntil = left > 0 ? 0 : now + lockSeconds * 1000;
-  attemptsIn(world).set(who, { wrong: left > 0 ? wrong : 0, lockedUntil });
-  if (lockedUntil) throw locked(lockedUntil, now);
+  attemptsIn(world).set(subject, { wrong: left > 0 ? wrong : 0, lockedUntil });
+  if (lockedUntil) throw lockedRefusal(lockedUntil, now);
   throw new Refusal(code, 'wrong answer', { un_used: left, incr_ex: lockSeconds });
 };
 
-export const forgetAttempts = (world: World, who: string) => {
-  attemptsIn(world).delete(who);
+export const forgetAttempts = (world: World, subject: string) => {
+  attemptsIn(world).delete(subject);
 };

@@ -2,7 +2,7 @@ import { createHmac, randomBytes } from 'node:crypto';
 
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';
 
-/** A secret as authenticator apps take it. */
+/** Creates a base32 secret for authenticator apps. */
 export const createOtpSecret = (): string =>
   Array.from(randomBytes(32), (byte) => letters[byte % 32]).join('');
 
@@ -19,10 +19,10 @@ const codeOfWindow = (secret: string, window: number) => {
   return String((hash.readUInt32BE(offset) & 0x7fffffff) % 1_000_000).padStart(6, '0');
 };
 
-/** The code that an authenticator shows at a time. */
+/** Code for a time in milliseconds. */
 export const authenticatorCode = (secret: string, time: number): string =>
   codeOfWindow(secret, Math.floor(time / 30_000));
 
-/** A phone's clock may be half a minute off. */
+/** Allows clock differences of 30 seconds. */
 export const isAuthenticatorCode = (secret: string, code: unknown, time: number): boolean =>
   [-30_000, 0, 30_000].some((shift) => authenticatorCode(secret, time + shift) === code);

@@ -6,7 +6,7 @@ import { openLink, sendLink } from './links';
 import { orRefuse, Refusal, sessionGone } from './Refusal';
 import { accountOf } from './signIns';
 
-/** Where the caller may have codes sent: a step's own addresses, or those of the signed-in account. */
+/** Allowed recipients of codes: the addresses of a conversation's step, or those of the signed-in account. */
 const addressesOf = (world: World, authorization = ''): Addresses => {
   const ofStep = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
   if (ofStep) return ofStep;
@@ -18,7 +18,7 @@ const addressesOf = (world: World, authorization = ''): Addresses => {
 
 const typeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');
 
-/** Codes for the conversations of the account service. */
+/** Sends codes for conversations with the account service. */
 export const accountCodeService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -36,7 +36,7 @@ export const accountCodeService: Service = {
   },
 };
 
-/** Codes for transactions, and whether the user has an authenticator. */
+/** Sends codes and links for transactions. Also returns whether the user has an authenticator. */
 export const transactionCodeService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {
@@ -60,7 +60,7 @@ export const transactionCodeService: Service = {
   },
 };
 
-/** What reaches users outside the app: their mail, and the codes of their authenticator. */
+/** For tests: sent codes and links, and the codes of a user's authenticator. */
 export const mailBoxService: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -6,7 +6,7 @@ import { Refusal } from './Refusal';
 
 export type CodeType = 'email' | 'sms' | 'voice';
 
-/** Where codes can be sent to. */
+/** Addresses that can receive codes. */
 export interface Addresses {
   email?: string;
   phone?: string;
@@ -16,21 +16,21 @@ export interface Mail {
   id: string;
   to: string;
   type: CodeType;
-  /** The code, or the path of a link. */
+  /** Code, or path of a link. */
   code: string;
   action: string;
   time: number;
   isUsed: boolean;
 }
 
-const pause = minute;
+const minInterval = minute;
 const lifetime = 600_000;
-const mostADay = 20;
+const maxPerDay = 20;
 
 export const mailsIn = oncePerWorld((): Mail[] => []);
 const addressesIn = oncePerWorld(() => new Map<string, Addresses>());
 
-/** A token by which a guest can have codes sent to these addresses, and nowhere else. */
+/** Creates a token that allows guests to request codes, for these addresses only. */
 export const allowCodes = (world: World, addresses: Addresses): string => {
   const token = randomBytes(16).toString('hex');
   addressesIn(world).set(token, addresses);
@@ -45,21 +45,21 @@ export const addressFor = ({ email, phone }: Addresses, type: CodeType): string 
   return address;
 };
 
-/** Puts a code, or a link, into the mail box. */
+/** Adds a code or link to the sandbox mailbox. */
 export const deliver = (world: World, mail: Omit<Mail, 'time' | 'isUsed'>) => {
   mailsIn(world).unshift({ ...mail, time: world.clock.now(), isUsed: false });
   world.onCode?.(mail.to, mail.code);
 };
 
-/** Has a code delivered, and gives its id. */
+/** Sends a code and returns its id. */
 export const sendCode = (world: World, addresses: Addresses, type: CodeType, action: string): string => {
   const mails = mailsIn(world);
   const time = world.clock.now();
   const to = addressFor(addresses, type);
   const sent = mails.filter((mail) => mail.to === to && mail.type === type);
-  if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < pause))
+  if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < minInterval))
     throw new Refusal(-4, 'too quick');
-  if (sent.filter((mail) => time - mail.time < day).length >= mostADay)
+  if (sent.filter((mail) => time - mail.time < day).length >= maxPerDay)
     throw new Refusal(-109925, 'too many codes');
   const id = randomBytes(8).toString('hex');
   const code = String(randomInt(1_000_000)).padStart(6, '0');
@@ -67,7 +67,7 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
   return id;
 };
 
-/** The message with this code, if it is the one that was sent to the address, and can still be used. */
+/** Finds an unused and unexpired code that was sent to this address. */
 export const findCode = (world: World, to: string, id: unknown, code: unknown): Mail | undefined => {
   const mail = mailsIn(world).find((sent) => sent.id === id);
   const isRight =
@@ -75,12 +75,12 @@ export const findCode = (world: World, to: string, id: unknown, code: unknown): 
   return isRight ? mail : undefined;
 };
 
-/** Each code can be used once: together with all that was asked beside it, or not yet. */
+/** Call this only after all codes of a request are checked, because each can be used once. */
 export const markUsed = (mails: readonly Mail[]) => {
   for (const mail of mails) mail.isUsed = true;
 };
 
-/** The mail box: every code that was sent to an address, or to all, the latest first. */
+/** Sandbox mailbox: sent codes and links, optionally for one address. The latest first. */
 export const readMails = (world: World, to?: string) =>
   mailsIn(world)
     .filter((mail) => !to || mail.to === to)

@@ -11,14 +11,14 @@ export type Answer = Record<string, unknown>;
 export interface Step {
   require: string[];
   data?: Record<string, unknown>;
-  /** Refuses a wrong answer, which can then be given again. */
+  /** Rejects a wrong answer. The client can try again. */
   check: (answer: Answer) => void;
 }
 
-/** Asks for one step after another, and ends with the result. */
+/** Request in several steps. Yields each step and returns the result. */
 export type Conversation = AsyncGenerator<Step, unknown, Answer>;
 
-interface Open {
+interface Session {
   path: string;
   conversation: Conversation;
   step: Step;
@@ -31,26 +31,26 @@ export interface Caller {
 }
 
 const lifetime = 15 * minute;
-const opensIn = oncePerWorld(() => new Map<string, Open>());
+const sessionsIn = oncePerWorld(() => new Map<string, Session>());
 
 const platformOf = (agent = '') =>
   /android/i.test(agent) ? 'android' : /iphone|ipad|darwin/i.test(agent) ? 'ios' : 'web';
 
-/** Answers a path with a conversation: the first request begins it, and those with its session id go on. */
+/** Serves a path as a conversation. Requests with its session id continue it. */
 export const converse = (
   app: FastifyInstance,
   world: World,
   path: string,
   begin: (request: Answer, caller: Caller) => Conversation,
 ) => {
-  const opens = opensIn(world);
+  const sessions = sessionsIn(world);
 
-  const goOn = async (id: string, conversation: Conversation, answer?: Answer) => {
-    // What fails between two steps ends the conversation.
-    opens.delete(id);
+  const advance = async (id: string, conversation: Conversation, answer?: Answer) => {
+    // An error between two steps ends the conversation.
+    sessions.delete(id);
     const next = await (answer ? conversation.next(answer) : conversation.next());
     if (next.done) return ok({ session_id: id, done: true, require: [], data: next.value ?? {} });
-    opens.set(id, { path, conversation, step: next.value, expiresAt: world.clock.now() + lifetime });
+    sessions.set(id, { path, conversation, step: next.value, expiresAt: world.clock.now() + lifetime });
     const { require, data = {} } = next.value;
     return ok({ session_id: id, done: false, require, data });
   };
@@ -63,15 +63,15 @@ export const converse = (
           authorization: headers.authorization,
           platform: platformOf(headers['user-agent']),
         };
-        return await goOn(randomBytes(12).toString('hex'), begin(body, caller));
+        return await advance(randomBytes(12).toString('hex'), begin(body, caller));
       }
-      const open = opens.get(id);
-      if (!open || open.path !== path || open.expiresAt < world.clock.now()) throw sessionGone();
-      open.step.check(body);
-      return await goOn(id, open.conversation, body);
+      const session = sessions.get(id);
+      if (!session || session.path !== path || session.expiresAt < world.clock.now()) throw sessionGone();
+      session.step.check(body);
+      return await advance(id, session.conversation, body);
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
-      if (error.isFinal && typeof id === 'string') opens.delete(id);
+      if (error.isFinal && typeof id === 'string') sessions.delete(id);
       return fail(error.code, error.message, error.data);
     }
   });

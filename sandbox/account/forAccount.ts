@@ -5,7 +5,7 @@ import type { Answer } from './conversations';
 import { orRefuse } from './Refusal';
 import { requireAccount } from './securityConversations';
 
-/** Answers the signed-in user only, in the form of the account service. */
+/** Route of the account service for signed-in users. */
 export const forAccount =
   (world: World, answer: (account: Account, body: Answer) => unknown) =>
   ({ headers, body }: FastifyRequest<{ Body: Answer }>) =>

@@ -5,7 +5,7 @@ import { type Addresses, addressFor, type CodeType, deliver } from './codes';
 
 const openedIn = oncePerWorld(() => new Map<string, boolean>());
 
-/** Puts a link into the mail box by which the user confirms a transaction, and gives its id. */
+/** Sends a link that confirms a transaction, and returns its id. */
 export const sendLink = (world: World, addresses: Addresses, type: CodeType): string => {
   const id = randomBytes(8).toString('hex');
   const to = addressFor(addresses, type);
@@ -14,7 +14,7 @@ export const sendLink = (world: World, addresses: Addresses, type: CodeType): st
   return id;
 };
 
-/** The user opens a link; nothing happens with one that was never sent. */
+/** Opens a link like the user would. Ignores unknown ids. */
 export const openLink = (world: World, id: string): boolean => {
   const opened = openedIn(world);
   if (opened.has(id)) opened.set(id, true);

@@ -7,12 +7,12 @@ import { Refusal } from './Refusal';
 interface Passed {
   id: string;
   account: Account;
-  /** What the user has confirmed with it. */
+  /** Action that the user has verified. */
   usage: string;
   time: number;
 }
 
-/** The actions that need a transaction, as the app names them when it opens one. */
+/** Actions that need a verified transaction, as named by the app. */
 export type Usage =
   | 'bind_biometric_keys'
   | 'bind_otp'
@@ -40,12 +40,12 @@ export type Usage =
 
 const passedIn = oncePerWorld(() => new Map<string, Passed>());
 
-/** The account's user has given every proof that a transaction asks for. */
+/** Records a transaction after all its verification steps. */
 export const passTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {
   passedIn(world).set(id, { id, account, usage, time: world.clock.now() });
 };
 
-/** Refuses an action whose transaction was not passed, was passed for another one, or was used already. */
+/** Uses up a transaction. Rejects unknown and used ones, and those of other users or actions. */
 export const spendTransaction = (world: World, txnId: unknown, account: Account, usage: Usage) => {
   const passed = passedIn(world).get(String(txnId));
   if (passed?.account !== account || passed.usage !== usage)
@@ -55,7 +55,7 @@ export const spendTransaction = (world: World, txnId: unknown, account: Account,
 
 const recently = 5 * minute;
 
-/** What a user has just confirmed, for the few actions whose requests don't name their transaction. */
+/** Recently verified transactions, for the few actions whose requests have no transaction id. */
 export const recentTransactions = (world: World, account: Account, usage: Usage): string[] =>
   [...passedIn(world).values()]
     .filter((passed) => passed.account === account && passed.usage === usage)

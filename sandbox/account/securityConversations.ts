@@ -9,14 +9,14 @@ import { authenticatorSteps } from './signInConversations';
 import { accountOf, signInsOf, signOut } from './signIns';
 import { codeStep, newPasswordStep, passwordStep } from './steps';
 
-/** The signed-in user's account. */
+/** Rejects requests without a valid sign-in. */
 export const requireAccount = (world: World, authorization?: string): Account => {
   const account = accountOf(world, authorization);
   if (!account) throw new Refusal(-16202, 'sign-in expired');
   return account;
 };
 
-/** A new authenticator shows that it has taken the secret. */
+/** Checks that a new authenticator has the secret. */
 const firstCodeStep = (world: World, { userId, identities }: Account, secret: string): Step => ({
   require: ['otp_code'],
   data: { secret, username: identities[0]?.account },
@@ -32,7 +32,7 @@ const newIdentity = ({ account, account_type }: Answer): Identity => ({
   account_info_tag: 'bind',
 });
 
-/** Binds an address, unbinds one, or closes the account. */
+/** Adds or removes an address, or closes the account. */
 export async function* changeAccount(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { action } = request;
@@ -62,7 +62,7 @@ export async function* changeAccount(world: World, request: Answer, caller: Call
   return {};
 }
 
-/** The user shows that an address of the account is theirs. */
+/** Checks that the user can receive codes at an address. */
 export async function* verifyAccount(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   yield codeStep(world, account.userId, [newIdentity(request)]);
@@ -80,7 +80,7 @@ export async function* bindOtp(world: World, request: Answer, caller: Caller): C
   return {};
 }
 
-/** Binds an authenticator for a user who has passed a transaction. */
+/** Adds an authenticator after a verified transaction. */
 export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   spendTransaction(world, request.txn_id, account, 'bind_otp');

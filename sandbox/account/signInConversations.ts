@@ -28,7 +28,7 @@ const identityOf = ({ account, account_type }: Answer): Identity => ({
   account_info_tag: 'master',
 });
 
-/** The one of an account's addresses that the user has typed. */
+/** The account's addresses of the kind that the user has entered. */
 const typedIdentity = ({ identities }: Account, text: unknown) =>
   identities.filter(({ account_type }) => (account_type === 'email') === String(text).includes('@'));
 
@@ -88,20 +88,20 @@ export async function* forgetPassword(world: World, request: Answer): Conversati
   return {};
 }
 
-/** Takes a lost authenticator off. */
+/** Removes a lost authenticator. */
 export async function* resetOtp(world: World, request: Answer): Conversation {
   const account = knownAccount(world, request.account);
   refuseLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield codeStep(world, account.userId, account.identities);
-  // One address alone is a weak proof: what only the owner knows has to help.
+  // A code to a single address is weak, so ask a security question as well.
   if (account.identities.length < 2) yield questionStep(world, account);
   account.otpSecret = undefined;
   forgetAttempts(world, account.userId);
   return {};
 }
 
-/** Takes an address off that the user can no longer reach, where another one is left. */
+/** Removes an address that the user has lost, if another one remains. */
 export async function* resetSecurityAccount(world: World, request: Answer): Conversation {
   const account = knownAccount(world, request.account);
   refuseLocked(world, account.userId);

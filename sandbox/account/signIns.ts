@@ -6,7 +6,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 import { Refusal } from './Refusal';
 
-/** One device on which an account is signed in. */
+/** Sign-in of an account on one device. */
 export interface SignIn {
   tokenId: string;
   account: Account;
@@ -41,7 +41,7 @@ interface Device {
   keep_login_state?: unknown;
 }
 
-/** Signs an account in on a device, and hands out the tokens. */
+/** Signs an account in on a device and returns its tokens. */
 export const signIn = (world: World, account: Account, device: Device, platform: string) => {
   const time = world.clock.now();
   const entry: SignIn = {
@@ -73,7 +73,7 @@ export const renewAccessToken = (world: World, refreshToken: unknown) => {
   return { access_token: createAccessToken(world, entry) };
 };
 
-/** The access token among those that a request carries. */
+/** The access token is the first of the request's tokens. */
 const accessTokenOf = (authorization = '') => authorization.replace(/^Bearer /, '').split('|', 1)[0] ?? '';
 
 export const signInOf = (world: World, authorization?: string): SignIn | undefined => {
@@ -81,12 +81,12 @@ export const signInOf = (world: World, authorization?: string): SignIn | undefin
   return signInsIn(world).find(({ accessTokens }) => (accessTokens.get(token) ?? 0) > world.clock.now());
 };
 
-/** When the access token of a request ends. That of the demo account never does: then as long as one lives. */
+/** Expiry of the request's access token. That of the demo account never expires and counts as new. */
 export const accessExpiryOf = (world: World, authorization?: string): number =>
   signInOf(world, authorization)?.accessTokens.get(accessTokenOf(authorization)) ??
   world.clock.now() + accessLifetime;
 
-/** Whose request it is, by its header "Authorization"; nobody's without a valid access token. */
+/** Account of the header's access token; undefined if the token is missing or invalid. */
 export const accountOf = (world: World, authorization?: string): Account | undefined =>
   accessTokenOf(authorization) === demoAccount.awsToken
     ? demoAccountOf(world)
@@ -95,7 +95,7 @@ export const accountOf = (world: World, authorization?: string): Account | undef
 export const signInsOf = (world: World, account: Account) =>
   signInsIn(world).filter((entry) => entry.account === account);
 
-/** Signs devices out: their tokens are worth nothing from now on. */
+/** Signs devices out, which invalidates their tokens. */
 export const signOut = (world: World, ended: SignIn[]) => {
   const signIns = signInsIn(world);
   for (const entry of ended) signIns.splice(signIns.indexOf(entry), 1);

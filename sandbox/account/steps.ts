@@ -12,7 +12,7 @@ import { allowCodes, findCode, markUsed } from './codes';
 import type { Answer, Step } from './conversations';
 import { Refusal } from './Refusal';
 
-/** The user proves the password, without telling it. */
+/** Checks the password with SRP, which doesn't transmit it. */
 export const passwordStep = (world: World, account: Account, clientPublic: unknown): Step => {
   const { userId, salt, verifier } = account;
   if (typeof clientPublic !== 'string' || !clientPublic) throw new Refusal(-4202, 'no passkey');
@@ -33,16 +33,17 @@ export const passwordStep = (world: World, account: Account, clientPublic: unkno
 const masked = (text: string) =>
   text.includes('@') ? text.replace(/^(.).*(?=@)/, '$1***') : text.replace(/.(?=.{3})/g, '*');
 
-/** The user enters the codes that were sent to all of these addresses. `who` is counted for wrong ones. */
+/** Checks the codes sent to all these addresses. Wrong codes count against `subject`. */
 export const codeStep = (
   world: World,
-  who: string,
+  subject: string,
   identities: Pick<Identity, 'account' | 'account_type'>[],
 ): Step => {
   const email = identities.find(({ account_type }) => account_type === 'email')?.account;
   const phone = identities.find(({ account_type }) => account_type === 'phone_number')?.account;
   const find = (answer: Answer, kind: string, to: string) =>
-    findCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]) ?? refuseAnswer(world, who, -4209);
+    findCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]) ??
+    refuseAnswer(world, subject, -4209);
   return {
     require: [...(email ? ['email_code'] : []), ...(phone ? ['sms_code'] : [])],
     data: {
@@ -62,7 +63,7 @@ export const codeStep = (
   };
 };
 
-/** The user enters what the authenticator shows. */
+/** Checks a code of the user's authenticator. */
 export const authenticatorStep = (world: World, { userId }: Account, secret: string): Step => ({
   require: ['verify_otp'],
   check: ({ verify_otp }) => {
@@ -70,7 +71,7 @@ export const authenticatorStep = (world: World, { userId }: Account, secret: str
   },
 });
 
-/** The user has the phone's key sign, which only their face, finger or passcode unlocks. */
+/** Asks for a signature with the phone's key, which the user unlocks with biometrics or the passcode. */
 export const phoneKeyStep = ({ userId }: Account, type: string): Step => ({
   require: [`verify_${type}`],
   data: { nonce: randomBytes(8).toString('hex'), user_id: userId },
@@ -79,13 +80,13 @@ export const phoneKeyStep = ({ userId }: Account, type: string): Step => ({
   },
 });
 
-/** The answers, by question. */
+/** Answers by question. */
 const readAnswers = (questions: unknown): Record<string, string> => {
   const list: { question: string; answer: string }[] = JSON.parse(String(questions ?? '[]'));
   return Object.fromEntries(list.map(({ question, answer }) => [question, answer]));
 };
 
-/** The user tells when the account was made, or what it is called. */
+/** Checks the registration period or the nickname; one right answer is enough. */
 export const questionStep = (world: World, { userId, nickname, createTime }: Account): Step => ({
   require: ['questions'],
   check: ({ questions }) => {
@@ -104,36 +105,36 @@ interface KeyPair {
 const cache = path.join(import.meta.dirname, '../../node_modules/.cache/sandbox');
 const keyFile = path.join(cache, 'passwordKey.json');
 
-const makeKey = (): Promise<KeyPair> =>
+const generateKey = (): Promise<KeyPair> =>
   promisify(generateKeyPair)('rsa', {
     modulusLength: 4096,
     publicKeyEncoding: { type: 'spki', format: 'pem' },
     privateKeyEncoding: { type: 'pkcs8', format: 'pem' },
   });
 
-/** A key takes seconds to make: the sandboxes of a machine share one. */
+/** Creating a key takes seconds, so all sandboxes on a machine share one. */
 const createKey = async (): Promise<KeyPair> => {
   const known = await readFile(keyFile, 'utf8').catch(() => undefined);
   if (known) return JSON.parse(known);
-  const made = await makeKey();
+  const keyPair = await generateKey();
   const draft = `${keyFile}.${randomUUID()}`;
   await mkdir(cache, { recursive: true });
-  await writeFile(draft, JSON.stringify(made), { mode: 0o600 });
+  await writeFile(draft, JSON.stringify(keyPair), { mode: 0o600 });
   await rename(draft, keyFile);
-  return made;
+  return keyPair;
 };
 let passwordKey: Promise<KeyPair> | undefined;
 
 export const preparePasswordKey = () => (passwordKey ??= createKey());
 
-/** The text in PKCS #1 padding, which Node itself no longer takes off. */
+/** Removes the PKCS #1 padding itself, because Node no longer supports it. */
 const decipher = (key: string, text: string) => {
   const padded = privateDecrypt({ key, padding: constants.RSA_NO_PADDING }, Buffer.from(text, 'base64'));
   if (padded[0] !== 0 || padded[1] !== 2) throw new Refusal(-1, 'unreadable password_secret');
   return padded.subarray(padded.indexOf(0, 2) + 1).toString();
 };
 
-/** The user chooses a password. The service gets what it needs to check it later. */
+/** Lets the user set a password. The service only receives its verifier. */
 export const newPasswordStep = async (
   userId: string,
   keep: (password: { salt: string; verifier: string }) => void,

@@ -6,7 +6,7 @@ import { Refusal } from './Refusal';
 import { accountOf } from './signIns';
 import { findTradingToken, validTradingTokens } from './tradingTokens';
 
-/** A request may carry several tokens, in places of which unused ones stay empty. */
+/** Tokens of a request by position. Unused positions are empty. */
 export const tokensOf = ({ headers }: FastifyRequest): string[] =>
   (headers.authorization ?? '').replace(/^Bearer /, '').split('|');
 
@@ -14,8 +14,8 @@ export const signatureOf = (text: string, secret: string) =>
   createHmac('sha256', secret).update(text).digest('base64');
 
 /**
- * The token whose secret has signed the request, over its method, path, body and time; none when a byte is wrong. The
- * token itself need not travel along.
+ * Finds the trading token whose secret signed the request's method, path, body and time. The request need not contain the
+ * token itself.
  */
 export const signerOf = (world: World, request: FastifyRequest) => {
   const { method, url, sentText, headers } = request;
@@ -23,18 +23,18 @@ export const signerOf = (world: World, request: FastifyRequest) => {
   return validTradingTokens(world).find(({ secret }) => signatureOf(text, secret) === headers.signature);
 };
 
-interface Demands {
-  /** The service's own code for a token that has expired. */
+interface AuthOptions {
+  /** The service's own error code for expired tokens. */
   expired?: number;
-  /** Only signed requests count. A signature that is there must be right in any case. */
+  /** Requires a signature. An existing signature is always checked. */
   isSigned?: boolean;
 }
 
-/** Whose request it is. All tokens that it carries must be that user's, and valid. */
+/** Account of a request. All its tokens must be valid and belong to the same user. */
 export const traderOf = (
   world: World,
   request: FastifyRequest,
-  { expired = -10001, isSigned = request.headers.signature !== undefined }: Demands = {},
+  { expired = -10001, isSigned = request.headers.signature !== undefined }: AuthOptions = {},
 ): Account => {
   const owners = tokensOf(request)
     .filter(Boolean)

@@ -4,13 +4,13 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
-/** What a token trades with: the bot account, the swap account, or futures by hand. */
+/** Account that a token can trade with: bots, swaps or manual futures. */
 export type TradingKind = 'spot' | 'swap' | 'trader';
 
 export interface TradingToken {
   kind: TradingKind;
   account: Account;
-  /** Signs the requests that carry the token. */
+  /** Signs requests with this token. */
   secret: string;
   expiresAt: number;
 }
@@ -29,7 +29,7 @@ const tokensIn = oncePerWorld((world) => {
   ]);
 });
 
-/** A trading token that is valid now. */
+/** Finds a token that hasn't expired. */
 export const findTradingToken = (world: World, token: string): TradingToken | undefined => {
   const found = tokensIn(world).get(token);
   return found && found.expiresAt > world.clock.now() ? found : undefined;
@@ -38,7 +38,7 @@ export const findTradingToken = (world: World, token: string): TradingToken | un
 export const validTradingTokens = (world: World): TradingToken[] =>
   [...tokensIn(world).values()].filter(({ expiresAt }) => expiresAt > world.clock.now());
 
-/** Hands out new tokens, which end with the access token. Futures by hand need an account that the user has opened. */
+/** Issues tokens that expire with the access token. Manual futures need an open futures account. */
 export const issueTradingTokens = (world: World, account: Account, expiresAt: number) => {
   const kinds: TradingKind[] = account.hasFuturesAccount ? ['spot', 'swap', 'trader'] : ['spot', 'swap'];
   return Object.fromEntries(
@@ -51,5 +51,5 @@ export const issueTradingTokens = (world: World, account: Account, expiresAt: nu
   );
 };
 
-/** What a token is for, also when it has run out. */
+/** Also works for expired tokens. */
 export const kindOfToken = (world: World, token: string) => tokensIn(world).get(token)?.kind;

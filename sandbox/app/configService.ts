@@ -1,6 +1,6 @@
 import type { Service } from '../core/service';
 
-/** The configuration files. The hosts file names no service: the app goes on with the addresses of its build. */
+/** Configuration files. The hosts file names no services, so the app keeps the addresses of its build. */
 export const configService: Service = {
   hosts: ['configHost', 'CONFIG_HOST'],
   register: (app) => {

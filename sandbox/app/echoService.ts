@@ -11,7 +11,7 @@ const isFromTrustedPhone = ({ method, url, headers, sentText }: FastifyRequest) 
   return signatureOf(method + path + query + sentText, environmentSecret) === headers['x-signature'];
 };
 
-/** Tells a request back, with what its tokens and signatures are worth. */
+/** For tests: returns the request, and whether its tokens and signatures are valid. */
 export const echoService: Service = {
   hosts: ['echo'],
   register: (app, world) => {

@@ -1,7 +1,7 @@
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
 
-/** What is new, in the languages that the version files name. */
+/** Release notes by language, with the language codes of the version files. */
 const content = {
   en: 'Charts open faster.\nOrders can carry a note.',
   zh_cn: '图表打开更快。',
@@ -27,7 +27,7 @@ const korean = {
   setting_language: '언어',
 };
 
-/** What one US dollar is worth. */
+/** Exchange rates for one US dollar. */
 export const rates = {
   AUD: 1.52,
   BRL: 5.4,
@@ -65,7 +65,7 @@ const files: Record<string, (origin: string) => unknown> = {
   'texts-ko': () => korean,
 };
 
-/** The files that the exchange publishes for its apps. */
+/** Public files for the exchange's apps. */
 export const filesService: Service = {
   hosts: ['feedImageHost'],
   register: (app) => {

@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 
-/** Tells where an address is: the sandbox's users are all in Japan. */
+/** Location of an IP address. The sandbox locates all users in Japan. */
 export const ipService: Service = {
   hosts: ['publicApiHost'],
   register: (app, { clock }) => {

@@ -8,7 +8,7 @@ interface Notice {
   link: string;
 }
 
-/** Announced work, by the place in the app that it concerns. */
+/** Maintenance notices, by their location in the app. */
 const noticesIn = oncePerWorld(() => ({ latestId: 31, places: new Map<number, Notice>() }));
 
 const noticeService: Service = {
@@ -25,8 +25,8 @@ interface Announcement {
 }
 
 /**
- * Announces work on futures (1), spot (2), deposits (3), withdrawals (4), transfers (5) or the card (6):
- * `{ "location": 2, "content": "Back at 18:00." }`. Without content, it is over.
+ * Sandbox switch for maintenance notices on futures (1), spot (2), deposits (3), withdrawals (4), transfers (5) or the card
+ * (6): `{ "location": 2, "content": "Back at 18:00." }`. Without content, it removes the notice.
  */
 const maintenanceSwitch: Service = {
   hosts: ['sandbox'],

@@ -4,7 +4,7 @@ import { originOf } from '../exchange/services/authenticatedRoute';
 
 const month = 30 * day;
 
-/** Tells users in the United States how and until when they move to the edition for their country. */
+/** Notice for users in the United States, who have to move to a regional edition. */
 export const moveService: Service = {
   hosts: ['CONFIG_HOST'],
   register: (app, { clock }) => {

@@ -1,16 +1,16 @@
 import { createHash } from 'node:crypto';
 import type { Service } from '../core/service';
 
-const most = 1000;
+const maxEntries = 1000;
 
-/** Takes what the app reports of itself, and gives it back to whoever looks. */
+/** Stores the reports of the app. Tests can read them. */
 export const reportService: Service = {
   hosts: ['reportHost'],
   register: (app) => {
     const entries: unknown[] = [];
     app.post('/entries', ({ body }) => {
       if (Array.isArray(body)) entries.push(...body);
-      entries.splice(0, entries.length - most);
+      entries.splice(0, entries.length - maxEntries);
       return {};
     });
     app.get('/entries', () => entries);
@@ -19,7 +19,7 @@ export const reportService: Service = {
   },
 };
 
-/** Knows a phone again by what it tells of itself. */
+/** Identifies a phone by its device id. */
 export const fingerprintService: Service = {
   hosts: ['fingerprintHost'],
   register: (app) => {

@@ -21,9 +21,9 @@ import {
   type Use,
 } from './tasks';
 
-/** A bonus by its id, or by that of its task: web pages know no user's bonus. */
-const findBonus = (asked: Asked, id: unknown): Bonus => {
-  const bonus = ownBonuses(asked).find((own) => own.id === id || own.taskId === id);
+/** Finds a bonus by its own id or that of its task, because web pages only know the task. */
+const findBonus = (context: Asked, id: unknown): Bonus => {
+  const bonus = ownBonuses(context).find((own) => own.id === id || own.taskId === id);
   if (!bonus) throw new Refusal(-1, 'unknown bonus');
   return bonus;
 };
@@ -31,10 +31,10 @@ const findBonus = (asked: Asked, id: unknown): Bonus => {
 const bonusOfTask = ({ world, userId }: Question, { id }: Task): Bonus | undefined =>
   userId === undefined ? undefined : ownBonuses({ world, userId }).find(({ taskId }) => taskId === id);
 
-/** What a task gives, and whether the reader takes part. One that nobody knows has nothing to tell. */
-const standingOf = (asked: Question, task: Task | undefined) => {
+/** Bonus of a task, and whether the user takes part. Unknown tasks return no details. */
+const taskResponseOf = (context: Question, task: Task | undefined) => {
   if (!task) return { task_registered: false };
-  const bonus = bonusOfTask(asked, task);
+  const bonus = bonusOfTask(context, task);
   const promised = {
     bonus_id: '',
     bonus_amount: task.amount,
@@ -45,49 +45,49 @@ const standingOf = (asked: Question, task: Task | undefined) => {
   };
   return {
     task_registered: bonus !== undefined,
-    bonus: bonus ? bonusToWire(asked, bonus) : promised,
+    bonus: bonus ? bonusToWire(context, bonus) : promised,
     task: taskToWire(task),
   };
 };
 
-const register = (asked: Asked) => {
-  const task = taskOf(asked.world, asked.params.id);
-  if (!task || bonusOfTask(asked, task)) return standingOf(asked, task);
-  const failed_reason = registerProblemOf(asked, task);
-  if (!failed_reason) giveBonus(asked, task);
-  return { ...standingOf(asked, task), ...(failed_reason && { failed_reason }) };
+const register = (context: Asked) => {
+  const task = taskOf(context.world, context.params.id);
+  if (!task || bonusOfTask(context, task)) return taskResponseOf(context, task);
+  const failed_reason = registerProblemOf(context, task);
+  if (!failed_reason) giveBonus(context, task);
+  return { ...taskResponseOf(context, task), ...(failed_reason && { failed_reason }) };
 };
 
-/** Why a bonus can't be collected now; nothing when it can. */
-const problemOf = (asked: Asked, bonus: Bonus): string | undefined => {
+/** Reason why a bonus can't be collected now, if any. */
+const problemOf = (context: Asked, bonus: Bonus): string | undefined => {
   if (bonus.isCollected) return 'exist_not_used_bonus';
-  if (isOver(asked, bonus)) return 'task_time_invalid';
-  const { deposit } = taskOf(asked.world, bonus.taskId) ?? {};
-  return collectProblemOf(asked, { ...bonus, deposit });
+  if (isOver(context, bonus)) return 'task_time_invalid';
+  const { deposit } = taskOf(context.world, bonus.taskId) ?? {};
+  return collectProblemOf(context, { ...bonus, deposit });
 };
 
-const taskState = (asked: Asked) => {
-  const bonus = findBonus(asked, asked.params.id);
-  const task = taskOf(asked.world, bonus.taskId);
-  const fail_reason = problemOf(asked, bonus);
+const taskState = (context: Asked) => {
+  const bonus = findBonus(context, context.params.id);
+  const task = taskOf(context.world, bonus.taskId);
+  const fail_reason = problemOf(context, bonus);
   return {
     task_registered: true,
-    bonus: bonusToWire(asked, bonus),
+    bonus: bonusToWire(context, bonus),
     ...(task && { task: taskToWire(task) }),
     sendable: !fail_reason,
     ...(fail_reason && { fail_reason }),
-    conditions: conditionsOf(asked, task ?? {}),
+    conditions: conditionsOf(context, task ?? {}),
   };
 };
 
-const collect = (asked: Asked) => {
-  const bonus = findBonus(asked, asked.params.id);
-  const collect_fail_reason = problemOf(asked, bonus);
-  if (!collect_fail_reason) collectBonus(asked, bonus);
+const collect = (context: Asked) => {
+  const bonus = findBonus(context, context.params.id);
+  const collect_fail_reason = problemOf(context, bonus);
+  if (!collect_fail_reason) collectBonus(context, bonus);
   return {
     collect_success: !collect_fail_reason,
     ...(collect_fail_reason && { collect_fail_reason }),
-    bonus: bonusToWire(asked, bonus),
+    bonus: bonusToWire(context, bonus),
   };
 };
 
@@ -97,32 +97,32 @@ const refuse = (reasons: object) => ({
   failed_info: reasons,
 });
 
-/** Registers and collects in one. What a bonus has paid already is named beside both successes. */
-const registerAndCollect = (asked: Asked) => {
-  const task = taskOf(asked.world, asked.params.id);
+/** Registers for a task and collects its bonus in one request. For a used bonus, also returns its bot. */
+const registerAndCollect = (context: Asked) => {
+  const task = taskOf(context.world, context.params.id);
   if (!task) return refuse({ register_fail_reason: 'task_time_invalid' });
-  const known = bonusOfTask(asked, task);
-  const register_fail_reason = known ? undefined : registerProblemOf(asked, task);
+  const known = bonusOfTask(context, task);
+  const register_fail_reason = known ? undefined : registerProblemOf(context, task);
   if (register_fail_reason) return refuse({ register_fail_reason });
-  const bonus = known ?? giveBonus(asked, task);
+  const bonus = known ?? giveBonus(context, task);
   const done = { register_success: true, collect_success: true, user_bonus_id: bonus.id, failed_info: {} };
   if (bonus.usedBy) return { ...done, hm_order_id: bonus.usedBy };
-  const collect_fail_reason = problemOf(asked, bonus);
+  const collect_fail_reason = problemOf(context, bonus);
   if (collect_fail_reason)
     return { ...refuse({ collect_fail_reason }), register_success: !bonus.isCollected };
-  collectBonus(asked, bonus);
+  collectBonus(context, bonus);
   return done;
 };
 
-/** The same request again gets the first answer, where it bears an id of its own. */
-const change = (world: World, action: string, act: (asked: Asked) => object) =>
-  authenticatedRoute(world, (asked) =>
-    asked.body.client_order_id === undefined && asked.body.unique_id === undefined
-      ? act(asked)
-      : once(asked, { action, ...asked.params }, () => act(asked)),
+/** Repeated requests with the same client id get the first response. */
+const changeRoute = (world: World, action: string, act: (context: Asked) => object) =>
+  authenticatedRoute(world, (context) =>
+    context.body.client_order_id === undefined && context.body.unique_id === undefined
+      ? act(context)
+      : once(context, { action, ...context.params }, () => act(context)),
   );
 
-const isPast = (asked: Asked, bonus: Bonus) => ['used', 'expired'].includes(statusOf(asked, bonus));
+const isPast = (context: Asked, bonus: Bonus) => ['used', 'expired'].includes(statusOf(context, bonus));
 
 interface TaskChange {
   id: string;
@@ -132,20 +132,20 @@ interface TaskChange {
 }
 
 const text = { type: 'string' };
-const whole = { type: 'integer' };
+const integer = { type: 'integer' };
 const body = (properties: object, required: string[] = []) => ({
   schema: { body: { type: 'object', additionalProperties: false, required, properties } },
 });
 
-/** Bonuses, and the tasks that give them. */
+/** Bonuses and their tasks. */
 export const bonusServices = servicesFor({
   tradingBotApiHost: (app, world) => {
     app.get(
       '/bonus/',
-      authenticatedRoute(world, (asked) => {
-        const open = ownBonuses(asked).filter((bonus) => !isPast(asked, bonus));
+      authenticatedRoute(world, (context) => {
+        const open = ownBonuses(context).filter((bonus) => !isPast(context, bonus));
         const listOf = (use: Use) =>
-          open.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(asked, bonus));
+          open.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(context, bonus));
         return {
           futures_lite_bonus_list: listOf('open_futures_lite'),
           future_grid_bonus_list: listOf('copy_future_grid'),
@@ -154,29 +154,29 @@ export const bonusServices = servicesFor({
     );
     app.get(
       '/bonus/records/',
-      authenticatedRoute(world, (asked) => {
-        const { support_type } = asked.query;
-        const past = ownBonuses(asked)
-          .filter((bonus) => isPast(asked, bonus))
+      authenticatedRoute(world, (context) => {
+        const { support_type } = context.query;
+        const past = ownBonuses(context)
+          .filter((bonus) => isPast(context, bonus))
           .filter(({ use }) => !support_type || use === support_type);
         return pageOf(
-          past.toReversed().map((bonus) => bonusToWire(asked, bonus)),
-          asked.query,
+          past.toReversed().map((bonus) => bonusToWire(context, bonus)),
+          context.query,
         );
       }),
     );
     app.get(
       '/bonus/:id/',
-      authenticatedRoute(world, (asked) => bonusToWire(asked, findBonus(asked, asked.params.id))),
+      authenticatedRoute(world, (context) => bonusToWire(context, findBonus(context, context.params.id))),
     );
     app.get('/bonus/:id/task_state/', authenticatedRoute(world, taskState));
-    app.post('/bonus/:id/collect/', change(world, 'collect bonus', collect));
+    app.post('/bonus/:id/collect/', changeRoute(world, 'collect bonus', collect));
     app.get(
       '/bonus/task/:id/',
-      optionalAuthRoute(world, (asked) => standingOf(asked, taskOf(world, asked.params.id))),
+      optionalAuthRoute(world, (context) => taskResponseOf(context, taskOf(world, context.params.id))),
     );
-    app.post('/bonus/task/:id/register/', change(world, 'register for task', register));
-    app.post('/bonus/task/:id/', change(world, 'take task', registerAndCollect));
+    app.post('/bonus/task/:id/register/', changeRoute(world, 'register for task', register));
+    app.post('/bonus/task/:id/', changeRoute(world, 'take task', registerAndCollect));
   },
   configHost: (app) => {
     app.get('/bonus_reason_texts.json', () => ({
@@ -187,10 +187,12 @@ export const bonusServices = servicesFor({
     }));
   },
   sandbox: (app, world) => {
-    /** With times from now on: `{ "id": "first_grid", "startsIn": 60000, "endsIn": 120000, "kycLevel": 2 }`. */
+    /**
+     * Changes a task. Times are relative to now: `{ "id": "first_grid", "startsIn": 60000, "endsIn": 120000, "kycLevel": 2 }`.
+     */
     app.post<{ Body: TaskChange }>(
       '/bonuses/task',
-      body({ id: text, startsIn: whole, endsIn: whole, kycLevel: whole }, ['id']),
+      body({ id: text, startsIn: integer, endsIn: integer, kycLevel: integer }, ['id']),
       ({ body: { id, startsIn, endsIn, kycLevel } }) => {
         const now = world.clock.now();
         const task = tasksIn(world).find((known) => known.id === id);
@@ -201,7 +203,7 @@ export const bonusServices = servicesFor({
         return taskToWire(task);
       },
     );
-    /** With what everybody is refused until told otherwise: `{ "collect": "1006_error_region" }`, `{}` for nothing. */
+    /** Rejects all users with a reason: `{ "collect": "1006_error_region" }`. `{}` ends the rejections. */
     app.post<{ Body: { register?: string; collect?: string } }>(
       '/bonuses/refusals',
       body({ register: text, collect: text }),

@@ -25,7 +25,7 @@ test('the demo user has a bonus in each state', async () => {
   const [open, past] = [await ask('GET', ''), await ask('GET', 'records/')];
   const statuses = [...open.future_grid_bonus_list, ...past.results].map(({ status }) => status);
   expect(new Set(statuses)).toEqual(new Set(['un_use', 'un_collect', 'used', 'expired']));
-  // The exchange is late to notice that one has run out.
+  // The status changes to "expired" only a day after the end time.
   expect(open.future_grid_bonus_list).toContainEqual(
     expect.objectContaining({
       status: 'un_use',
@@ -35,12 +35,12 @@ test('the demo user has a bonus in each state', async () => {
   expect(past.results.find(({ status }: { status: string }) => status === 'used').hm_order_id).toMatch(/\d/);
 });
 
-test('a task gives one bonus, which can be used once it is collected', async () => {
+test('a task grants one bonus, which can be used after it is collected', async () => {
   const promised = await ask('GET', 'task/first_position/');
   expect(promised).toMatchObject({ task_registered: false, bonus: { bonus_id: '', bonus_amount: '15' } });
   const { bonus } = await ask('POST', 'task/first_position/register/');
-  const again = await ask('POST', 'task/first_position/register/');
-  expect(again).toMatchObject({ task_registered: true, bonus: { bonus_id: bonus.bonus_id } });
+  const repeated = await ask('POST', 'task/first_position/register/');
+  expect(repeated).toMatchObject({ task_registered: true, bonus: { bonus_id: bonus.bonus_id } });
   expect(await statusOf(bonus.bonus_id)).toBe('un_collect');
   expect(await ask('GET', `${bonus.bonus_id}/task_state/`)).toMatchObject({ sendable: true });
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({
@@ -59,7 +59,7 @@ test.each([
   ['newcomers', 'only_newly_user'],
   ['invited', 'only_invited'],
   ['new_to_futures', 'only_no_future_traded'],
-])('nobody takes part in %s to whom it is closed', async (task, failed_reason) => {
+])('rejects users who are not eligible for the task %s', async (task, failed_reason) => {
   expect(await ask('POST', `task/${task}/register/`)).toMatchObject({
     task_registered: false,
     failed_reason,
@@ -70,7 +70,7 @@ test.each([
   });
 });
 
-test('what is missing is told, and the bonus waits for it', async () => {
+test('a bonus cannot be collected until its conditions are met', async () => {
   await sandbox.turn('wallet/state', { kyc_level: 1 });
   const { bonus } = await ask('POST', 'task/verified_grid/register/');
   const refused = { collect_success: false, collect_fail_reason: 'need_kyc' };

@@ -12,12 +12,12 @@ import type { Item } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Task, taskOf, type Use } from './tasks';
 
-/** For how long a bonus can be used once it is collected. */
+/** Time to use a bonus after it is collected. */
 const lifetime = 30 * day;
-/** How long after its end a bonus is called expired. */
-const sweepsAfter = day;
+/** Time from the end of a bonus to its status "expired". */
+const expiryDelay = day;
 
-/** Money of the exchange with which a user can open one position. */
+/** Money from the exchange that pays for one position. */
 export interface Bonus {
   id: string;
   userId: string;
@@ -36,17 +36,17 @@ type Terms = Pick<Task, 'use' | 'amount' | 'description'> & { kycLevel?: number 
 const createBonus = (
   world: World,
   { use, amount, description, kycLevel = 0 }: Terms,
-  given: Pick<Bonus, 'userId' | 'isCollected' | 'endTime'> & Partial<Bonus>,
+  details: Pick<Bonus, 'userId' | 'isCollected' | 'endTime'> & Partial<Bonus>,
 ): Bonus => ({
   id: exchangeOf(world).createId(),
   use,
   amount: money(amount),
   description,
   kycLevel,
-  ...given,
+  ...details,
 });
 
-/** Marks a grid that was paid by a bonus. */
+/** Value of `investment_from` for grids paid by a bonus. */
 export const paidByBonus = 'FUTURE_GRID_BONUS';
 
 const forGrid = (amount: string, description: string): Terms => ({
@@ -55,34 +55,36 @@ const forGrid = (amount: string, description: string): Terms => ({
   description,
 });
 
-/** What the demo user has been given: a bonus in each state. */
+/** The demo user starts with bonuses in every state. */
 const bonusesIn = oncePerWorld((world): Bonus[] => {
   const exchange = exchangeOf(world);
   const now = exchange.events.now();
-  const give = (terms: Terms, endsIn: number, about: Partial<Bonus> = {}) =>
-    createBonus(world, terms, { userId: demoId, isCollected: true, endTime: now + endsIn, ...about });
+  const createDemoBonus = (terms: Terms, endsIn: number, fields: Partial<Bonus> = {}) =>
+    createBonus(world, terms, { userId: demoId, isCollected: true, endTime: now + endsIn, ...fields });
   const weekend = taskOf(world, 'weekend_grid');
   const paid = exchange.holdings.of(demoId).find(({ request }) => request.investment_from === paidByBonus);
   return [
-    give(
+    createDemoBonus(
       { use: 'open_futures_lite', amount: '20', description: 'For your first one-click position' },
       lifetime,
     ),
-    give(forGrid('50', 'For a futures grid'), lifetime),
-    ...(weekend ? [give(weekend, weekend.endTime - now, { taskId: weekend.id, isCollected: false })] : []),
-    give(forGrid('35', 'For coming back'), -2 * hour),
-    give(forGrid('45', 'For a quiet summer'), -20 * day),
-    ...(paid ? [give(forGrid('60', 'For trying a grid'), 10 * day, { usedBy: paid.id })] : []),
+    createDemoBonus(forGrid('50', 'For a futures grid'), lifetime),
+    ...(weekend
+      ? [createDemoBonus(weekend, weekend.endTime - now, { taskId: weekend.id, isCollected: false })]
+      : []),
+    createDemoBonus(forGrid('35', 'For coming back'), -2 * hour),
+    createDemoBonus(forGrid('45', 'For a quiet summer'), -20 * day),
+    ...(paid ? [createDemoBonus(forGrid('60', 'For trying a grid'), 10 * day, { usedBy: paid.id })] : []),
   ];
 });
 
 export const ownBonuses = ({ world, userId }: Pick<Asked, 'world' | 'userId'>) =>
   bonusesIn(world).filter((bonus) => bonus.userId === userId);
 
-/** Gives a user the bonus of a task, which waits to be collected. */
+/** Grants the bonus of a task. The user still has to collect it. */
 export const giveBonus = ({ world, userId }: Asked, task: Task): Bonus => {
-  const about = { userId, taskId: task.id, isCollected: false, endTime: task.endTime };
-  const bonus = createBonus(world, task, about);
+  const fields = { userId, taskId: task.id, isCollected: false, endTime: task.endTime };
+  const bonus = createBonus(world, task, fields);
   bonusesIn(world).push(bonus);
   return bonus;
 };
@@ -92,44 +94,44 @@ export const collectBonus = ({ exchange }: Asked, bonus: Bonus) => {
   bonus.endTime = exchange.events.now() + lifetime;
 };
 
-/** The state of a bonus in the exchange's words. The exchange is late to notice that one has run out. */
+/** Status in responses. It changes to "expired" only a day after the end time. */
 export const statusOf = ({ exchange }: Pick<Asked, 'exchange'>, { usedBy, isCollected, endTime }: Bonus) => {
   if (usedBy) return 'used';
-  if (endTime + sweepsAfter <= exchange.events.now()) return 'expired';
+  if (endTime + expiryDelay <= exchange.events.now()) return 'expired';
   return isCollected ? 'un_use' : 'un_collect';
 };
 
 export const isOver = ({ exchange }: Asked, { endTime }: Bonus) => endTime <= exchange.events.now();
 
-export const bonusToWire = (asked: Pick<Asked, 'exchange'>, bonus: Bonus) => ({
+export const bonusToWire = (context: Pick<Asked, 'exchange'>, bonus: Bonus) => ({
   bonus_id: bonus.id,
   bonus_amount: textOf(bonus.amount),
   bonus_coin: 'USDT',
   bonus_copywriting: bonus.description,
   support_type: bonus.use,
-  status: statusOf(asked, bonus),
+  status: statusOf(context, bonus),
   kyc_level: bonus.kycLevel,
   expire_time: bonus.endTime,
   hm_order_id: bonus.usedBy ?? '',
   ...(bonus.taskId && { task_id: bonus.taskId }),
 });
 
-/** The bonus that a request is to be paid with; nothing where it names none. */
-export const bonusFor = (asked: Asked, use: Use, { bonus_id }: Item): Bonus | undefined => {
+/** Finds the bonus given in a request, and rejects it if it can't be used. */
+export const bonusFor = (context: Asked, use: Use, { bonus_id }: Item): Bonus | undefined => {
   if (!bonus_id) return undefined;
-  const bonus = ownBonuses(asked).find(({ id }) => id === bonus_id);
-  if (bonus?.use !== use || statusOf(asked, bonus) !== 'un_use' || isOver(asked, bonus))
+  const bonus = ownBonuses(context).find(({ id }) => id === bonus_id);
+  if (bonus?.use !== use || statusOf(context, bonus) !== 'un_use' || isOver(context, bonus))
     throw new Refusal(-1, 'this bonus can not be used');
   return bonus;
 };
 
-/** Changes of a grid that move none of its money: a grid paid by a bonus allows only these. */
-const withoutMoney = ['trigger_price', 'pause', 'resume'];
+/** Allowed actions for grids paid by a bonus. They don't change the investment. */
+const allowedActions = ['trigger_price', 'pause', 'resume'];
 
-/** Opens a bot with the user's own money, or a futures grid with the bonus that its request names: that pays for all of it. */
-export const openPaidBot = (asked: Asked, open: (request: Item) => Holding): Holding => {
-  const { exchange, userId, params, body } = asked;
-  const bonus = bonusFor(asked, 'copy_future_grid', body);
+/** Opens a bot with the user's own money, or a futures grid with a bonus that covers the whole investment. */
+export const openPaidBot = (context: Asked, open: (request: Item) => Holding): Holding => {
+  const { exchange, userId, params, body } = context;
+  const bonus = bonusFor(context, 'copy_future_grid', body);
   if (!bonus) {
     if (body.investment_from === paidByBonus) throw new Refusal(-1, 'this bonus can not be used');
     return open(body);
@@ -137,7 +139,7 @@ export const openPaidBot = (asked: Asked, open: (request: Item) => Holding): Hol
   const isPaid = investmentOf(body) + extraMarginOf(body) === bonus.amount;
   if (params.type !== 'future_grid_v4' || body.quote !== 'USDT' || !isPaid)
     throw new Refusal(-1, 'a bonus pays for a whole grid, and for nothing else');
-  const loan = { coin: 'USDT', amount: bonus.amount, allowed: withoutMoney };
+  const loan = { coin: 'USDT', amount: bonus.amount, allowed: allowedActions };
   const holding = openWithLoan(exchange, userId, loan, () => open({ ...body, investment_from: paidByBonus }));
   bonus.usedBy = holding.id;
   return holding;

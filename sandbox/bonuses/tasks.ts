@@ -6,10 +6,10 @@ import { invitationOf } from '../referrals/invitations';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** With what a bonus can be used: one-click futures, or a grid with leverage. */
+/** Whether a bonus pays for a one-click futures position or a futures grid. */
 export type Use = 'open_futures_lite' | 'copy_future_grid';
 
-/** Whom a task is for, where it isn't for everybody. */
+/** Limits a task to some users. */
 type Only = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
 
 interface Deposit {
@@ -17,7 +17,7 @@ interface Deposit {
   amount: string;
 }
 
-/** What an activity asks for, and the bonus that it gives once to each user. */
+/** Promotion that grants one bonus to each eligible user. */
 export interface Task {
   id: string;
   use: Use;
@@ -25,19 +25,19 @@ export interface Task {
   description: string;
   startTime: number;
   endTime: number;
-  /** What must be known of a user who collects the bonus. */
+  /** Verification level needed to collect the bonus. */
   kycLevel: number;
   only?: Only;
   deposit?: Deposit;
 }
 
 const [grid, position] = ['copy_future_grid', 'open_futures_lite'] as const;
-type Given = Omit<Task, 'startTime' | 'endTime' | 'kycLevel'> & {
-  /** From when to when, in days since the sandbox began. */
+type TaskDefinition = Omit<Task, 'startTime' | 'endTime' | 'kycLevel'> & {
+  /** Start and end in days, relative to the sandbox start. */
   days?: [from: number, to: number];
   kycLevel?: number;
 };
-const given: Given[] = [
+const definitions: TaskDefinition[] = [
   { id: 'first_grid', use: grid, amount: '100', description: 'For your first futures grid' },
   { id: 'first_position', use: position, amount: '15', description: 'For a position with one click' },
   { id: 'weekend_grid', use: grid, amount: '30', description: 'For a grid over the weekend', days: [-2, 5] },
@@ -89,7 +89,7 @@ const given: Given[] = [
 
 export const tasksIn = oncePerWorld(({ clock }) => {
   const start = clock.now();
-  return given.map(({ days: [from, to] = [-1, 30], kycLevel = 0, ...task }): Task => ({
+  return definitions.map(({ days: [from, to] = [-1, 30], kycLevel = 0, ...task }): Task => ({
     ...task,
     kycLevel,
     startTime: start + from * day,
@@ -97,12 +97,12 @@ export const tasksIn = oncePerWorld(({ clock }) => {
   }));
 });
 
-/** What the next ones who register or collect are refused with, whatever else holds. */
+/** Error codes that tests set for all registrations or collections. */
 export const refusalsIn = oncePerWorld((): { register?: string; collect?: string } => ({}));
 
 export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) => task.id === id);
 
-/** A task as it travels. */
+/** Response record of a task. */
 export const taskToWire = ({ id, startTime, endTime }: Task) => ({
   task_id: id,
   start_time: startTime,
@@ -113,47 +113,47 @@ const hasTradedFutures = ({ exchange, userId }: Asked) =>
   exchange.futures.of(userId).some(({ filled }) => filled > 0n) ||
   exchange.holdings.of(userId).some(({ pair }) => pair.base.endsWith('.PERP'));
 
-const isFor: Record<Only, (asked: Asked) => boolean> = {
+const isEligible: Record<Only, (context: Asked) => boolean> = {
   only_newly_user: ({ account, exchange }) => account.createTime > exchange.events.now() - 30 * day,
   only_invited: ({ world, userId }) => invitationOf(world, userId) !== undefined,
-  only_no_future_traded: (asked) => !hasTradedFutures(asked),
+  only_no_future_traded: (context) => !hasTradedFutures(context),
 };
 
-/** Whether a task takes nobody now: it has yet to begin, or is over. */
+/** Whether a task hasn't started yet or is over. */
 const isClosed = ({ exchange }: Question, { startTime, endTime }: Task) => {
   const now = exchange.events.now();
   return now < startTime || now > endTime;
 };
 
-/** Why a user can't take part; nothing when they can. */
-export const registerProblemOf = (asked: Asked, task: Task): string | undefined => {
-  const { register } = refusalsIn(asked.world);
+/** Reason why the user can't take part, if any. */
+export const registerProblemOf = (context: Asked, task: Task): string | undefined => {
+  const { register } = refusalsIn(context.world);
   if (register) return register;
-  if (isClosed(asked, task)) return 'task_time_invalid';
-  return task.only && !isFor[task.only](asked) ? task.only : undefined;
+  if (isClosed(context, task)) return 'task_time_invalid';
+  return task.only && !isEligible[task.only](context) ? task.only : undefined;
 };
 
-/** How much of what a task asks for has been paid in, in USDT. */
-const paidIn = ({ exchange, userId }: Asked, { type }: Deposit): Money => {
+/** Deposits that count towards a task, in USDT. */
+const depositedFor = ({ exchange, userId }: Asked, { type }: Deposit): Money => {
   const deposits = exchange.ledger.journal.filter(
     ({ why, to, coin }) => why === 'deposit' && coin === 'USDT' && to.startsWith(`${userId}/`),
   );
   return sumOf(type === 'deposit_first' ? deposits.slice(0, 1) : deposits, ({ amount }) => amount);
 };
 
-export const conditionsOf = (asked: Asked, { deposit }: Pick<Task, 'deposit'>) =>
-  deposit ? [{ ...deposit, coin: 'USDT', reached: textOf(paidIn(asked, deposit)) }] : [];
+export const conditionsOf = (context: Asked, { deposit }: Pick<Task, 'deposit'>) =>
+  deposit ? [{ ...deposit, coin: 'USDT', reached: textOf(depositedFor(context, deposit)) }] : [];
 
-/** Why a user can't have the bonus yet. */
+/** Reason why the user can't collect the bonus yet, if any. */
 export const collectProblemOf = (
-  asked: Asked,
+  context: Asked,
   { kycLevel, deposit }: Pick<Task, 'kycLevel' | 'deposit'>,
 ): string | undefined => {
-  const { collect } = refusalsIn(asked.world);
+  const { collect } = refusalsIn(context.world);
   if (collect) return collect;
-  if (kycOf(asked.world, asked.userId).kycLevel < kycLevel) return 'need_kyc';
+  if (kycOf(context.world, context.userId).kycLevel < kycLevel) return 'need_kyc';
   if (!deposit) return undefined;
-  const reached = paidIn(asked, deposit);
+  const reached = depositedFor(context, deposit);
   if (reached === 0n) return 'need_deposit';
   if (reached >= money(deposit.amount)) return undefined;
   return deposit.type === 'deposit_first' ? 'first_deposit_not_enough' : 'cumulative_deposit_not_enough';

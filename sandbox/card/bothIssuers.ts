@@ -3,9 +3,9 @@ import type { World } from '../core/service';
 import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { type Issuer, issuers } from './cards/cards';
 
-export type IssuerAnswer = (asked: Asked, issuer: Issuer) => unknown;
+export type IssuerAnswer = (context: Asked, issuer: Issuer) => unknown;
 
-/** Answers below the path of each issuer. */
+/** Registers the same routes for both card issuers. */
 export const answerForBoth = (
   app: FastifyInstance,
   world: World,
@@ -16,6 +16,6 @@ export const answerForBoth = (
     for (const [path, answer] of Object.entries(answers))
       app[method](
         `/${issuer}/${path}`,
-        authenticatedRoute(world, (asked) => answer(asked, issuer)),
+        authenticatedRoute(world, (context) => answer(context, issuer)),
       );
 };

@@ -29,7 +29,7 @@ const idOf = async ({ ask }: Opened, type: string) => {
 const freeOn = async ({ ask }: Opened, card_id: string) =>
   itemsOf((await ask('card/balance')).list).find((card) => card.card_id === card_id)?.free;
 
-test('a card is ordered once, and then stands in front', async () => {
+test('creates one card per client order id and lists it first', async () => {
   const { ask } = await openCards();
   const card = await ask('card/create', applicant);
   expect(await ask('card/create', applicant)).toEqual(card);
@@ -39,22 +39,22 @@ test('a card is ordered once, and then stands in front', async () => {
 });
 
 test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
-  ['nobody has checked', {}, { kycLevel: 1, kycRegion: 'IRL' }, 512_001],
-  ['lives where there is no Visa', {}, { kycLevel: 2, kycRegion: 'TUR' }, 512_004],
-  ['is a child', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
+  ['identity not verified', {}, { kycLevel: 1, kycRegion: 'IRL' }, 512_001],
+  ['country without Visa cards', {}, { kycLevel: 2, kycRegion: 'TUR' }, 512_004],
+  ['applicant under age', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
   [
-    'shares it with nobody',
+    'shared with no other user',
     { card_type: 'CORPORATE', share_user_id: uidOf(demoId) },
     { kycLevel: 2, kycRegion: 'IRL' },
     512_005,
   ],
-])('no card for somebody who %s', async (_who, change, kyc, code) => {
+])('rejects a card application: %s', async (_case, change, kyc, code) => {
   const { ask, world } = await openCards();
   setKyc(world, demoId, kyc);
   await expect(ask('card/create', { ...applicant, ...change })).rejects.toThrow(String(code));
 });
 
-test('a proof is good for what was confirmed, once', async () => {
+test('accepts a verification once and only for the confirmed request', async () => {
   const opened = await openCards();
   const { ask, confirm } = opened;
   const [visa, family] = [await idOf(opened, 'NORMAL'), await idOf(opened, 'FAMILY')];
@@ -69,7 +69,7 @@ test('a proof is good for what was confirmed, once', async () => {
   await expect(ask('card/detail', { card_id: visa, txn_id })).rejects.toThrow('invalid transaction');
 });
 
-test('nobody on the way keeps the secrets of a card', async () => {
+test('responses with card secrets must not be cached', async () => {
   const opened = await openCards();
   const card_id = await idOf(opened, 'MASTER');
   const { headers } = await opened.app.inject({
@@ -81,7 +81,7 @@ test('nobody on the way keeps the secrets of a card', async () => {
   expect(headers['cache-control']).toBe('no-store');
 });
 
-test('who pays with a shared card sees it, and moves nothing', async () => {
+test('the second user of a shared card sees it but cannot transfer money', async () => {
   const opened = await openCards();
   const { ask, askAsFriend } = opened;
   const card_id = await idOf(opened, 'FAMILY');
@@ -95,14 +95,14 @@ test('who pays with a shared card sees it, and moves nothing', async () => {
   await expect(ask(`master_card/transactions?card_id=${card_id}`)).rejects.toThrow('unknown card');
 });
 
-test('money goes onto a card once, after its proof', async () => {
+test('transfers money to a card once after verification', async () => {
   const opened = await openCards();
   const { ask, confirm, exchange } = opened;
   const card_id = await idOf(opened, 'NORMAL');
   const before = money(String(await freeOn(opened, card_id)));
-  const said = { direction: 'IN', card_id, coin: 'USDT', amount: '20', product_id: '0' };
-  const txn_id = await confirm('visa_card_transfer_in', said);
-  const sent = { ...said, txn_id, client_order_id: 'in-1' };
+  const details = { direction: 'IN', card_id, coin: 'USDT', amount: '20', product_id: '0' };
+  const txn_id = await confirm('visa_card_transfer_in', details);
+  const sent = { ...details, txn_id, client_order_id: 'in-1' };
   await expect(ask('card/transfer', { ...sent, amount: '200' })).rejects.toThrow('not what was confirmed');
   const transfer = await ask('card/transfer', sent);
   expect(await ask('card/transfer', sent)).toEqual(transfer);
@@ -112,54 +112,54 @@ test('money goes onto a card once, after its proof', async () => {
 });
 
 test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> | void, RegExp | undefined]>([
-  ['pays', {}, () => {}, undefined],
+  ['accepted', {}, () => {}, undefined],
   [
-    'frozen by its owner',
+    'card frozen by its owner',
     {},
     async ({ ask, confirm }, card_id) => {
-      const said = { card_id, status: 'FROZEN' };
-      await ask('card/status', { ...said, txn_id: await confirm('update_pay_card_status', said) });
+      const details = { card_id, status: 'FROZEN' };
+      await ask('card/status', { ...details, txn_id: await confirm('update_pay_card_status', details) });
     },
     /frozen/,
   ],
   ['blocked', {}, ({ turn }, card_id) => turn('status', { card_id, status: 'BLOCKED' }), /blocked/],
-  ['in a closed country', { country: 'PRK' }, () => {}, /country/],
+  ['unsupported country', { country: 'PRK' }, () => {}, /country/],
   [
-    'above its limit',
+    'above the spending limit',
     {},
     ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
     /one payment/,
   ],
-  ['above its balance', { amount: '910' }, () => {}, /balance/],
-  ['without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
+  ['above the balance', { amount: '910' }, () => {}, /balance/],
+  ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
   [
-    'with a wrong PIN',
+    'cash with a wrong PIN',
     { kind: 'atm', pin: '1111' },
     ({ exchange }, card_id) => {
       exchange.cards.find(demoId, card_id).pin = '2468';
     },
     /PIN was wrong/,
   ],
-])('in a shop, a card: %s', async (_what, purchase, prepare, refusal) => {
+])('card payment: %s', async (_what, purchase, prepare, refusal) => {
   const opened = await openCards();
   const card_id = await idOf(opened, 'NORMAL');
   await prepare(opened, card_id);
-  const { state, refusal: told = '' } = await opened.turn('pay', { card_id, amount: '10', ...purchase });
+  const { state, refusal: message = '' } = await opened.turn('pay', { card_id, amount: '10', ...purchase });
   expect(state).toBe(refusal ? 'refused' : 'held');
-  expect(told).toMatch(refusal ?? /^$/);
+  expect(message).toMatch(refusal ?? /^$/);
 });
 
-test('a VIP card may spend more than others', async () => {
+test('a VIP card has higher spending limits', async () => {
   const { ask, exchange } = await openCards();
-  const most = async (type: 'NORMAL' | 'VIP') => {
+  const limitsOf = async (type: 'NORMAL' | 'VIP') => {
     const { id } = exchange.cards.add({ type, ownerId: demoId, holder: 'ADA BYRNE', phone: '+353850000003' });
     return ask(`card/spending_limit?card_id=${id}`);
   };
-  expect(await most('NORMAL')).toMatchObject({ TRANSACTION: { amount_limit: 1000 } });
-  expect(await most('VIP')).toMatchObject({ TRANSACTION: { amount_limit: 50_000 } });
+  expect(await limitsOf('NORMAL')).toMatchObject({ TRANSACTION: { amount_limit: 1000 } });
+  expect(await limitsOf('VIP')).toMatchObject({ TRANSACTION: { amount_limit: 50_000 } });
 });
 
-test('a frozen card still takes refunds, never more than was paid', async () => {
+test('a frozen card accepts refunds up to the payment amount', async () => {
   const opened = await openCards();
   const { turn, ask, pass } = opened;
   const card_id = await idOf(opened, 'NORMAL');
@@ -171,7 +171,7 @@ test('a frozen card still takes refunds, never more than was paid', async () => 
   await expect(turn('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
   await turn('refund', { id });
   const records = itemsOf((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
-  // In euros, and in coins: both add up to the payment.
+  // Both the original and the billed amounts add up to the payment.
   expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
     ['REFUND', '6.67', '7.76'],
     ['REFUND', '3.33', '3.86'],
@@ -179,11 +179,11 @@ test('a frozen card still takes refunds, never more than was paid', async () => 
   ]);
 });
 
-test('a card is filled up from the first source that has enough', async () => {
+test('tops a card up from the first source with enough money', async () => {
   const opened = await openCards();
   const { ask, confirm, turn } = opened;
   const card_id = await idOf(opened, 'NORMAL');
-  const said = {
+  const details = {
     card_id,
     coin: 'USDT',
     enabled: true,
@@ -194,9 +194,9 @@ test('a card is filled up from the first source that has enough', async () => {
       { product_id: '0', product_name: 'bot_account' },
     ],
   };
-  const txn_id = await confirm('visa_card_set_auto_transfer_in', said);
-  const { card_id: _card, ...setting } = said;
-  expect(await ask('card/auto_transfer', { ...said, txn_id })).toEqual(setting);
+  const txn_id = await confirm('visa_card_set_auto_transfer_in', details);
+  const { card_id: _card, ...setting } = details;
+  expect(await ask('card/auto_transfer', { ...details, txn_id })).toEqual(setting);
   const history = async () => itemsOf((await ask(`card/transfer_history?card_id=${card_id}`)).records);
   const count = (await history()).length;
   await turn('pay', { card_id, amount: '10' });
@@ -210,13 +210,13 @@ test('a card is filled up from the first source that has enough', async () => {
   });
 });
 
-test('payments come page by page, and can be narrowed down', async () => {
+test('pages the payment list and filters it by status', async () => {
   const { ask } = await openCards();
   const all = itemsOf((await ask('card/transactions?limit=100')).records);
   const first = await ask('card/transactions?limit=15');
-  const rest = await ask(`card/transactions?limit=15&page_cursor=${String(first.page_cursor)}`);
-  expect([...itemsOf(first.records), ...itemsOf(rest.records)]).toEqual(all);
-  expect(rest.page_cursor).toBe('0');
+  const second = await ask(`card/transactions?limit=15&page_cursor=${String(first.page_cursor)}`);
+  expect([...itemsOf(first.records), ...itemsOf(second.records)]).toEqual(all);
+  expect(second.page_cursor).toBe('0');
   const refused = itemsOf((await ask('card/transactions?status=FAIL')).records);
   expect(refused).toEqual(all.filter(({ status }) => status === 'FAIL'));
   expect(refused).toHaveLength(1);

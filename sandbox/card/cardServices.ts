@@ -5,7 +5,7 @@ import { cardMoneyService } from './money/moneyService';
 import { paymentService } from './shops/paymentService';
 import { shopSwitches } from './shops/shopSwitches';
 
-/** The issuers of payment cards, and the shops that take them. */
+/** Services of the card issuers, and switches that act as merchants. */
 export const cardServices: Service[] = [
   issuedCardService,
   cardMoneyService,

@@ -9,8 +9,12 @@ import { openCards } from './forTests';
 
 type Opened = Awaited<ReturnType<typeof openCards>>;
 
-/** Somebody with 1000 USDT, of which 300 lie on a card. */
-const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMAL' | 'MASTER' = 'NORMAL') => {
+/** A user with 1,000 USDT, 300 of them on a card. */
+const createCardUser = (
+  { exchange, world }: Opened,
+  userId = '30000001',
+  type: 'NORMAL' | 'MASTER' = 'NORMAL',
+) => {
   const { ledger, cards, cardMoney, shops } = exchange;
   ledger.move(house, `${userId}/spot`, 'USDT', money(1000), 'deposit');
   const card = cards.add({ type, ownerId: userId, holder: 'A B', phone: '+353850000002' });
@@ -20,7 +24,7 @@ const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMA
     cardMoney,
     shops,
     buy: (amount: number) => shops.buy(card, { merchant: 'Shop', amount: money(amount), currency: 'USD' }),
-    /** By each service that adds it up: one entry when they agree. */
+    /** Total balance by each service; a single entry if all agree. */
     totals: () => {
       const full = fullBalancesOf(exchange, userId);
       const [inCoins] = balancesByCoinOf(exchange, userId).bot_account.detail;
@@ -32,8 +36,8 @@ const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMA
       ];
       return [...new Set(all)];
     },
-    /** Of the day on which all of it came in. */
-    gainOfDay: () => {
+    /** Today's change of the total balance without deposits and withdrawals. */
+    profitOfDay: () => {
       const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
       const total = money(fullBalancesOf(exchange, userId).total_in_usdt);
       return textOf(total - money(deposit_in_usd) + money(withdraw_in_usd));
@@ -45,7 +49,7 @@ const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMA
       frozenOf(world, userId).map(({ amount, state, reason_type }) => ({ amount, state, reason_type })),
   };
 };
-type Person = ReturnType<typeof personIn>;
+type CardUser = ReturnType<typeof createCardUser>;
 
 const topUp = (card: Card) => {
   card.topUp = {
@@ -57,16 +61,16 @@ const topUp = (card: Card) => {
 };
 
 interface Case {
-  act: (person: Person) => void;
+  act: (user: CardUser) => void;
   now: string;
   aMonthLater: string;
-  /** On the card, in the end. */
+  /** Free card balance a month later. */
   free: string;
 }
 
-// Each purchase of 100 costs 0.50 more.
+// Each purchase of 100 adds a fee of 0.50.
 const cases: Record<string, Case> = {
-  'money moved there and back': {
+  'transfer to the card and back': {
     act: ({ cardMoney, card }) => cardMoney.transferOut(card, { amount: money(50) }),
     now: '1000',
     aMonthLater: '1000',
@@ -74,25 +78,25 @@ const cases: Record<string, Case> = {
   },
   'held, then settled': { act: ({ buy }) => buy(100), now: '1000', aMonthLater: '899.5', free: '199.5' },
   refused: { act: ({ buy }) => buy(400), now: '1000', aMonthLater: '1000', free: '300' },
-  'let go': {
+  'hold released': {
     act: ({ buy, shops }) => shops.release(buy(100)),
     now: '1000',
     aMonthLater: '1000',
     free: '300',
   },
-  'less than was held': {
+  'settled below the held amount': {
     act: ({ buy, shops }) => shops.settle(buy(200), money(100)),
     now: '899.5',
     aMonthLater: '899.5',
     free: '199.5',
   },
-  'more than was held': {
+  'settled above the held amount': {
     act: ({ buy, shops }) => shops.settle(buy(100), money(200)),
     now: '799',
     aMonthLater: '799',
     free: '99',
   },
-  'a part came back': {
+  'partial refund': {
     act: ({ buy, shops }) => {
       const payment = buy(100);
       shops.settle(payment);
@@ -102,7 +106,7 @@ const cases: Record<string, Case> = {
     aMonthLater: '939.5',
     free: '239.5',
   },
-  'a top-up': {
+  'automatic top-up': {
     act: ({ buy, card }) => {
       topUp(card);
       buy(200);
@@ -111,13 +115,13 @@ const cases: Record<string, Case> = {
     aMonthLater: '799',
     free: '299',
   },
-  'a debt': {
+  'settled above the card balance': {
     act: ({ buy, shops }) => shops.settle(buy(100), money(400)),
     now: '598',
     aMonthLater: '598',
     free: '0',
   },
-  'a debt that was paid back': {
+  'debt repaid by a transfer': {
     act: ({ buy, shops, cardMoney, card }) => {
       shops.settle(buy(100), money(400));
       cardMoney.transferIn(card, '0', { amount: money(150) });
@@ -128,30 +132,30 @@ const cases: Record<string, Case> = {
   },
 };
 
-test('every total counts each coin once, now and a month later', async () => {
+test('all totals agree and count each coin once, now and a month later', async () => {
   const opened = await openCards();
-  const people = Object.entries(cases).map(([name, entry], i) => {
-    const person = personIn(opened, String(30_000_001 + i));
-    entry.act(person);
-    return { name, person, ...entry };
+  const users = Object.entries(cases).map(([name, entry], i) => {
+    const user = createCardUser(opened, String(30_000_001 + i));
+    entry.act(user);
+    return { name, user, ...entry };
   });
-  expect(people.map(({ name, person }) => [name, ...person.totals()])).toEqual(
-    people.map(({ name, now }) => [name, now]),
+  expect(users.map(({ name, user }) => [name, ...user.totals()])).toEqual(
+    users.map(({ name, now }) => [name, now]),
   );
-  // What was paid in shops is no loss, and what they give back no gain.
-  expect(people.map(({ name, person }) => [name, person.gainOfDay()])).toEqual(
-    people.map(({ name }) => [name, '0']),
+  // Card payments are no trading losses, and refunds no profits.
+  expect(users.map(({ name, user }) => [name, user.profitOfDay()])).toEqual(
+    users.map(({ name }) => [name, '0']),
   );
   opened.pass(24 * 31);
-  expect(
-    people.map(({ name, person }) => [name, person.free(), person.dayStart(), ...person.totals()]),
-  ).toEqual(people.map(({ name, free, aMonthLater }) => [name, free, aMonthLater, aMonthLater]));
+  expect(users.map(({ name, user }) => [name, user.free(), user.dayStart(), ...user.totals()])).toEqual(
+    users.map(({ name, free, aMonthLater }) => [name, free, aMonthLater, aMonthLater]),
+  );
   expect(opened.exchange.ledger.check()).toEqual([]);
 });
 
-test('a debt keeps spot coins until money comes onto the card', async () => {
+test('a card debt freezes spot coins until it is repaid', async () => {
   const opened = await openCards();
-  const { card, buy, shops, cardMoney, frozen, spot } = personIn(opened);
+  const { card, buy, shops, cardMoney, frozen, spot } = createCardUser(opened);
   const payment = buy(100);
   shops.settle(payment, money(400));
   expect(frozen()).toEqual([{ amount: '102', state: 1, reason_type: 6 }]);
@@ -162,8 +166,8 @@ test('a debt keeps spot coins until money comes onto the card', async () => {
   expect(opened.exchange.ledger.balance(spot, 'USDT')).toBe(money(650));
 });
 
-test('what was paid later for a Mastercard payment stands beside it', async () => {
-  const { card, buy, shops, cardMoney, frozen } = personIn(await openCards(), undefined, 'MASTER');
+test('lists repayments of a Mastercard debt with a link to the payment', async () => {
+  const { card, buy, shops, cardMoney, frozen } = createCardUser(await openCards(), undefined, 'MASTER');
   const payment = buy(100);
   shops.settle(payment, money(400));
   const [debt] = frozen();
@@ -174,9 +178,9 @@ test('what was paid later for a Mastercard payment stands beside it', async () =
   expect(debt).toEqual({ amount: textOf(sumOf(paidBack, ({ amount }) => amount)), state: 1, reason_type: 7 });
 });
 
-test('a debt above all spot coins keeps what there is', async () => {
+test('a debt above the spot balance freezes the whole balance', async () => {
   const opened = await openCards();
-  const { card, buy, shops, cardMoney, frozen, spot, totals } = personIn(opened);
+  const { card, buy, shops, cardMoney, frozen, spot, totals } = createCardUser(opened);
   const { ledger } = opened.exchange;
   ledger.move(spot, house, 'USDT', money(680), 'withdrawal');
   shops.settle(buy(100), money(400));

@@ -13,25 +13,25 @@ import { openCards } from './forTests';
 const day = 24;
 const minute = 1 / 60;
 
-const openAll = async () => {
+const createSetup = async () => {
   const issuer = await openCards();
-  const addCard = (type: NewCard['type'], about: Partial<NewCard> = {}) =>
+  const addCard = (type: NewCard['type'], details: Partial<NewCard> = {}) =>
     issuer.exchange.cards.add({
       type,
       ownerId: demoId,
       holder: 'ADA BYRON',
       phone: '+353851234567',
-      ...about,
+      ...details,
     });
   return { ...issuer, addCard };
 };
-let use: Awaited<ReturnType<typeof openAll>>;
+let setup: Awaited<ReturnType<typeof createSetup>>;
 beforeEach(async () => {
-  use = await openAll();
+  setup = await createSetup();
 });
 
-test('the first decision on a payment holds, and silence is none', async () => {
-  const { exchange, ask, turn, pass, addCard } = use;
+test('keeps the first approval decision and expires unanswered requests', async () => {
+  const { exchange, ask, turn, pass, addCard } = setup;
   const card = addCard('NORMAL');
   exchange.ledger.move(house, purseOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
@@ -49,14 +49,14 @@ test('the first decision on a payment holds, and silence is none', async () => {
   expect(await commit(late, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
   expect(exchange.shops.paymentsOf([card])).toMatchObject([{ merchant: 'Harbour Books', state: 'held' }]);
 
-  // Another issuer doesn't know it, and neither does another user.
+  // Other issuers and other users cannot see it.
   await expect(ask(`master_card/verify/detail?id=${String(approved)}`)).rejects.toThrow('unknown request');
   const foreign = await buy(addCard('NORMAL', { ownerId: friendId }));
   await expect(commit(foreign, 'PASS')).rejects.toThrow('unknown request');
 });
 
-test('only the first way to approve payments needs no proof', async () => {
-  const { ask, confirm, addCard } = use;
+test('only the first choice of an approval method needs no verification', async () => {
+  const { ask, confirm, addCard } = setup;
   const { id: card_id } = addCard('NORMAL');
   expect(await ask(`card/verify/query?card_id=${card_id}`)).toEqual({});
   await ask('card/verify/method_no2fa', { card_id, method: 'OOB' });
@@ -66,8 +66,8 @@ test('only the first way to approve payments needs no proof', async () => {
   expect(await ask(`card/verify/query?card_id=${card_id}`)).toEqual({ method: 'SMS_OTP' });
 });
 
-test('a card is sent, arrives, and gets its PIN on a page that opens once', async () => {
-  const { app, ask, confirm, pass, addCard } = use;
+test('delivers a card and sets its PIN on a single-use page', async () => {
+  const { app, ask, confirm, pass, addCard } = setup;
   const card = addCard('NORMAL');
   const { id: card_id } = card;
   const to = { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12' };
@@ -113,8 +113,8 @@ test('a card is sent, arrives, and gets its PIN on a page that opens once', asyn
   expect((await app.inject(old.pathname + old.search)).body).toContain('has ended');
 });
 
-test('a document travels encrypted, over addresses that are good once, to its own user alone', async () => {
-  const { app, ask, pass } = use;
+test('transfers a document encrypted, through single-use addresses and only for its owner', async () => {
+  const { app, ask, pass } = setup;
   const { tradingToken, swapToken, traderToken, awsToken } = demoAccount;
   const send = async (path: string, payload: object) => {
     const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
@@ -131,8 +131,8 @@ test('a document travels encrypted, over addresses that are good once, to its ow
   const iv = Buffer.alloc(16, 7);
   const pathOf = (url: unknown) => new URL(String(url)).pathname;
 
-  const about = { public_key, content_type: 'image/png', content_length: content.length };
-  const { data: upload } = await send('pre_upload/', about);
+  const details = { public_key, content_type: 'image/png', content_length: content.length };
+  const { data: upload } = await send('pre_upload/', details);
   const { file_key } = upload;
   const askForFile = (key = file_key) => send('url/', { file_key: key, public_key });
   expect((await askForFile()).message).toContain('no such file');
@@ -143,7 +143,7 @@ test('a document travels encrypted, over addresses that are good once, to its ow
     (await app.inject({ method: 'PUT', url: pathOf(upload.upload_url), payload })).statusCode;
   expect([await put(sent.subarray(1)), await put(sent), await put(sent)]).toEqual([400, 200, 403]);
 
-  const foreign = keepFile(use.world, friendId, content);
+  const foreign = keepFile(setup.world, friendId, content);
   expect((await askForFile(foreign)).message).toContain('no such file');
   const [payment] = itemsOf((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
   const attach = (key: unknown) =>
@@ -165,8 +165,8 @@ test('a document travels encrypted, over addresses that are good once, to its ow
   expect((await app.inject(late)).statusCode).toBe(403);
 });
 
-test('a balance earns by the day, and payments raise the rate of a VIP card', async () => {
-  const { exchange, ask, pass, addCard } = use;
+test('pays daily profit on the balance, at a rate that rises with VIP payments', async () => {
+  const { exchange, ask, pass, addCard } = setup;
   const card = addCard('VIP');
   const { ledger } = exchange;
   ledger.move(house, purseOf(card), cardCoin, money('3650'), 'deposit');
@@ -194,8 +194,8 @@ test('a balance earns by the day, and payments raise the rate of a VIP card', as
   expect(ledger.check()).toEqual([]);
 });
 
-test('a refund takes its part of the rebate back, and no more', async () => {
-  const { exchange, ask, pass, addCard } = use;
+test('a refund takes back its share of the rebate', async () => {
+  const { exchange, ask, pass, addCard } = setup;
   const { ledger, shops } = exchange;
   const card = addCard('MASTER');
   ledger.move(house, purseOf(card), cardCoin, money('300'), 'deposit');
@@ -212,8 +212,8 @@ test('a refund takes its part of the rebate back, and no more', async () => {
   expect(ledger.check()).toEqual([]);
 });
 
-test('a lounge pass costs points once, and its code asks for a proof just passed', async () => {
-  const { ask, confirm, pass, addCard } = use;
+test('redeems a lounge pass once and shows its code only after a recent verification', async () => {
+  const { ask, confirm, pass, addCard } = setup;
   const card = addCard('VIP', { points: 150 });
   const redeem = (id: string) =>
     ask('card/equity/redeem', { equity_id: 'PRIORITY_PASS', client_order_id: id });

@@ -20,9 +20,9 @@ import { answerDeliveries, changeDeliveryAddress, changeDeliveryState } from './
 import { inviteInfoOf } from './physical/invitations';
 import { openPinPage, registerPinPage } from './physical/pinPage';
 
-type Answers = Record<string, (asked: Asked) => unknown>;
+type Routes = Record<string, (context: Asked) => unknown>;
 
-const questions: Answers = {
+const readRoutes: Routes = {
   '/card/verify/query': verifyMethodOf,
   '/card/physical/list': answerDeliveries,
   '/card/physical/invite_info': inviteInfoOf,
@@ -32,7 +32,7 @@ const questions: Answers = {
   '/card/trip/orders': answerTrips,
   '/card/trip/order': answerTrip,
 };
-const changes: Answers = {
+const changeRoutes: Routes = {
   '/card/verify/method': changeVerifyMethod,
   '/card/verify/method_no2fa': chooseVerifyMethod,
   '/card/physical/logistic_upsert': changeDeliveryAddress,
@@ -40,12 +40,13 @@ const changes: Answers = {
   '/card/equity/redeem': redeemBenefit,
 };
 
-/** What users do with a card beside paying. */
+/** Card features besides payments: approvals, delivery, benefits and profit. */
 const cardUseService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, answer));
     answerForBoth(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,
@@ -56,14 +57,14 @@ const cardUseService: Service = {
     });
     answerForBoth(app, world, 'post', { 'verify/commit': decideApproval });
 
-    // Nobody on the way keeps these answers.
-    app.register((secret, _options, done) => {
-      secret.addHook('onSend', async (_request, reply: FastifyReply) => {
+    // These responses must not be cached.
+    app.register((uncached, _options, done) => {
+      uncached.addHook('onSend', async (_request, reply: FastifyReply) => {
         reply.header('cache-control', 'no-store');
       });
-      secret.get('/card/physical/pin_iframe', authenticatedRoute(world, openPinPage));
-      secret.post('/card/equity/redeem_detail', authenticatedRoute(world, benefitCodeOf));
-      registerPinPage(secret, world);
+      uncached.get('/card/physical/pin_iframe', authenticatedRoute(world, openPinPage));
+      uncached.post('/card/equity/redeem_detail', authenticatedRoute(world, benefitCodeOf));
+      registerPinPage(uncached, world);
       done();
     });
   },

@@ -3,7 +3,7 @@ import type { Ledger } from '../exchange/ledger';
 import { type Money, textOf } from '../exchange/money';
 import { type Issuer, issuers } from './cards/cards';
 
-/** By which names wallets know the cards of each issuer. */
+/** Names of the issuers' groups in wallets. */
 const groups: Record<Issuer, { type: string; title: string }> = {
   card: { type: 'velkor_card', title: 'Visa card' },
   master_card: { type: 'master_card', title: 'Mastercard' },
@@ -13,13 +13,13 @@ interface CardCoin {
   issuer: Issuer;
   coin: string;
   free: Money;
-  /** By shops that have not settled yet: it is still the user's. */
+  /** Held for payments that are not settled yet; still belongs to the user. */
   held: Money;
-  /** Below 0. */
+  /** Zero or negative. */
   debts: Money;
 }
 
-/** What lies on a user's cards, by issuer and coin. */
+/** A user's card balances by issuer and coin. */
 export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
   const found = new Map<string, CardCoin>();
   for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
@@ -40,7 +40,7 @@ export const cardsHeldOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string):
     gain: 0n,
   }));
 
-/** One group for each issuer, as wallets list them. */
+/** Wallet groups, one per issuer. */
 export const cardGroupsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string) => {
   const coins = cardCoinsOf(ledger, userId);
   return issuers.map((issuer) => ({

@@ -22,7 +22,7 @@ const trips = [
   [27, 'FLIGHT_HOTEL_PACKAGE', 'A week on Madeira', '940', 12],
 ] as const;
 
-/** What the demo user and a friend have done with their cards beside paying. The friend's is a VIP card, and at hand. */
+/** Plays the demo account's approvals, trips and vouchers. Its friend account owns a delivered VIP card. */
 export const playDemoCardUse = (
   world: World,
   core: Core,
@@ -82,7 +82,7 @@ export const playDemoCardUse = (
       }),
     );
 
-  // Some of the guests have ordered a card, and two of them hold it.
+  // Some invited users have ordered a card, and two of them have received it.
   after(26, () => {
     for (const [i, guest] of invitedBy(world, userId).slice(-5).entries()) {
       const card = cards.add({ type: 'NORMAL', ownerId: guest.userId, holder: 'A GUEST', phone: '' });

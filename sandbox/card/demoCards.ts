@@ -17,8 +17,8 @@ const home = {
   post_code: 'D01 F5P2',
 };
 
-type Visit = [day: number, merchant: string, amount: string, currency: string];
-const visaVisits: Visit[] = [
+type CardPurchase = [day: number, merchant: string, amount: string, currency: string];
+const visaPurchases: CardPurchase[] = [
   [3.3, 'Harbour Grocers', '42.80', 'EUR'],
   [4.6, 'Green Line Metro', '3.20', 'EUR'],
   [6.4, 'Cinder & Oak Coffee Roasters', '11.45', 'EUR'],
@@ -31,13 +31,13 @@ const visaVisits: Visit[] = [
   [25.3, 'Bright Pharmacy', '16.70', 'EUR'],
   [27.9, 'Cinder & Oak Coffee Roasters', '8.90', 'EUR'],
 ];
-const masterVisits: Visit[] = [
+const masterPurchases: CardPurchase[] = [
   [9.3, 'Streamhouse', '12.99', 'USD'],
   [15.6, 'Atlas Outdoor Equipment', '149.00', 'USD'],
   [21.5, 'Blue Door Hotel', '186.00', 'EUR'],
 ];
 
-/** What the demo account's cards have been through. Its friend pays with one of them. */
+/** Plays the card history of the demo account. One card is shared with its friend account. */
 export const playDemoCards = (
   { events, ledger, tellBalance }: Core,
   { cards, cardMoney, shops }: { cards: Cards; cardMoney: CardMoney; shops: Shops },
@@ -48,9 +48,9 @@ export const playDemoCards = (
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
   const person = { ownerId: userId, holder: 'DEMO USER', phone: '+353850000001', address: home };
 
-  const order = (about: Omit<NewCard, keyof typeof person>, amount: string) => {
-    const card = cards.add({ ...person, ...about });
-    // The coins for the card come from outside, so that the user's free ones stay as they were.
+  const order = (details: Omit<NewCard, keyof typeof person>, amount: string) => {
+    const card = cards.add({ ...person, ...details });
+    // Deposits the money first, so that the user's free balance doesn't change.
     ledger.move(house, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     cardMoney.transferIn(card, '0', { amount: money(amount) });
     tellBalance(userId);
@@ -58,8 +58,12 @@ export const playDemoCards = (
   };
   const pay = (card: Card, merchant: string, amount: string, currency: string) =>
     shops.buy(card, { merchant, amount: money(amount), currency });
-  const visit = (card: Card, [days, merchant, amount, currency]: Visit, then?: (payment: Payment) => void) =>
-    // By the hour of the day, as people go shopping.
+  const purchase = (
+    card: Card,
+    [days, merchant, amount, currency]: CardPurchase,
+    then?: (payment: Payment) => void,
+  ) =>
+    // Counted from midnight, so that purchases happen at plausible times of day.
     events.at(dayStartOf(start) + days * day, () => {
       const payment = pay(card, merchant, amount, currency);
       if (then) events.at(events.now() + day, () => then(payment));
@@ -67,9 +71,9 @@ export const playDemoCards = (
 
   after(2, () => {
     const visa = order({ type: 'NORMAL', points: 1200 }, '900');
-    for (const entry of visaVisits) visit(visa, entry);
-    visit(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));
-    visit(visa, [14.5, 'Twice Charged Records', '19.50', 'GBP'], (payment) => shops.reverse(payment));
+    for (const entry of visaPurchases) purchase(visa, entry);
+    purchase(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));
+    purchase(visa, [14.5, 'Twice Charged Records', '19.50', 'GBP'], (payment) => shops.reverse(payment));
     after(18.1, () => {
       const payment = pay(visa, 'Roadside Fuel', '120.00', 'EUR');
       events.at(events.now() + 20 * minute, () => shops.settle(payment, money('54.30')));
@@ -78,18 +82,18 @@ export const playDemoCards = (
       const payment = pay(visa, 'City Bikes deposit', '50.00', 'EUR');
       events.at(events.now() + 10 * minute, () => shops.release(payment));
     });
-    visit(visa, [23.4, 'Grand Piano House', '4800.00', 'EUR']);
+    purchase(visa, [23.4, 'Grand Piano House', '4800.00', 'EUR']);
     events.at(now - 25 * minute, () => pay(visa, 'Harbour Grocers', '31.40', 'EUR'));
   });
   after(5, () => {
     const family = order({ type: 'FAMILY', sharedWith: friendId, tips: 'Groceries' }, '150');
-    visit(family, [12.6, 'Little Bakery', '7.60', 'EUR']);
-    visit(family, [24.7, 'Harbour Grocers', '33.20', 'EUR']);
+    purchase(family, [12.6, 'Little Bakery', '7.60', 'EUR']);
+    purchase(family, [24.7, 'Harbour Grocers', '33.20', 'EUR']);
   });
   after(7, () => {
     const master = order({ type: 'MASTER' }, '600');
-    for (const entry of masterVisits) visit(master, entry);
-    visit(master, [17.4, 'Atlas Outdoor Equipment', '64.00', 'USD'], (payment) =>
+    for (const entry of masterPurchases) purchase(master, entry);
+    purchase(master, [17.4, 'Atlas Outdoor Equipment', '64.00', 'USD'], (payment) =>
       shops.refund(payment, money('64')),
     );
     after(26, () => shops.bill(master, 'credit', 'Welcome bonus', money(5)));

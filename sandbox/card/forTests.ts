@@ -13,7 +13,7 @@ import type { Item } from '../market/wire';
 import { walletServices } from '../wallet/walletServices';
 import { cardServices } from './cardServices';
 
-/** The issuers' servers without a line to them, held to their contracts. The clock stands until `pass` moves it. */
+/** For tests: card services without a network, checked against their contracts. The clock moves only with `pass`. */
 export const openCards = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
@@ -26,11 +26,11 @@ export const openCards = async () => {
   if (!friend) throw new Error('The demo account has no friend');
   const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
 
-  const askAs = (who: keyof typeof tokens) => async (path: string, payload?: object) => {
+  const askAs = (user: keyof typeof tokens) => async (path: string, payload?: object) => {
     const reply = await app.inject({
       method: payload ? 'POST' : 'GET',
       url: `/${path}`,
-      headers: { authorization: `Bearer ${tokens[who]}` },
+      headers: { authorization: `Bearer ${tokens[user]}` },
       payload,
     });
     const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
@@ -39,11 +39,14 @@ export const openCards = async () => {
   };
   const [ask, askAsFriend] = [askAs('demo'), askAs('friend')];
 
-  /** The id of a proof for what will be sent. */
-  const confirm = async (usage: string, biz_params: object, asked = ask) => {
+  /** Verifies a request in advance, without any steps. Returns the transaction id. */
+  const confirm = async (usage: string, biz_params: object, sendRequest = ask) => {
     await ask('sandbox/verification', { steps: [] });
-    const about = { usage, biz_params, ext: 'other', bzdata: 'device' };
-    const { txn_id } = await asked(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, about);
+    const details = { usage, biz_params, ext: 'other', bzdata: 'device' };
+    const { txn_id } = await sendRequest(
+      `walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`,
+      details,
+    );
     return String(txn_id);
   };
 

@@ -3,5 +3,5 @@ import { menuService } from './menuService';
 import { pairService } from './pairService';
 import { liveTickerService, tickerService } from './tickerService';
 
-/** Everything that tells which pairs and coins there are. */
+/** Data of pairs and coins. */
 export const catalogueServices = [coinService, menuService, pairService, tickerService, liveTickerService];

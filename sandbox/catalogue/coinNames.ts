@@ -8,7 +8,7 @@ const pictured: { symbol: string; name: string }[] = createRequire(import.meta.u
 
 const ownNames = { TON: 'Toncoin', XAUG: 'Gold', OILB: 'Crude oil' };
 
-/** The full names of coins, by code. */
+/** Full names of coins, by code. */
 export const coinNames = new Map<string, string>([
   ...[...spotCoins, ...memeCoins].map(({ name }) => [name, name[0] + name.slice(1).toLowerCase()] as const),
   ...pictured.map(({ symbol, name }) => [symbol, name] as const),

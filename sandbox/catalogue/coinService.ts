@@ -7,7 +7,7 @@ import { coinNames } from './coinNames';
 const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
 
 const memes = new Map(memeCoins.map(({ name }) => [contractOf(name), name]));
-const stories = new Map(
+const descriptions = new Map(
   [...spotCoins, ...memeCoins].map(({ name, volume }) => [
     name,
     {
@@ -19,13 +19,13 @@ const stories = new Map(
   ]),
 );
 
-/** What there is to tell of coins. */
+/** Descriptions, full names and contract addresses of coins. */
 export const coinService: Service = {
   hosts: ['quotation'],
   register: (app) => {
     app.get<{ Querystring: { base?: string } }>('/coin_encyclopedia', ({ query: { base = '' } }) => {
-      const story = stories.get(base);
-      return story ? ok(story) : fail(404, `Nothing is known of "${base}"`);
+      const record = descriptions.get(base);
+      return record ? ok(record) : fail(404, `Nothing is known of "${base}"`);
     });
     app.post<{ Body: { base_list: string[] } }>(
       '/coin_encyclopedia/batch',
@@ -38,7 +38,7 @@ export const coinService: Service = {
           },
         },
       },
-      ({ body }) => ok(body.base_list.flatMap((base) => stories.get(base) ?? [])),
+      ({ body }) => ok(body.base_list.flatMap((base) => descriptions.get(base) ?? [])),
     );
     app.post<{ Body: { symbols: string[] } }>(
       '/symbol/full_name',
@@ -52,10 +52,10 @@ export const coinService: Service = {
         },
       },
       ({ body: { symbols } }) => {
-        const asked = symbols.length ? symbols : spotCoins.map(({ name }) => name);
+        const requested = symbols.length ? symbols : spotCoins.map(({ name }) => name);
         return ok(
           Object.fromEntries(
-            asked.flatMap((coin) => (coinNames.has(coin) ? [[coin, coinNames.get(coin)]] : [])),
+            requested.flatMap((coin) => (coinNames.has(coin) ? [[coin, coinNames.get(coin)]] : [])),
           ),
         );
       },

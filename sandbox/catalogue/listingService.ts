@@ -12,10 +12,10 @@ interface Pair {
   quote: string;
 }
 
-/** Coins that cannot be traded yet, and after how long they can. */
+/** Coins that will be listed, with the time from the sandbox start to their listing. */
 export const comingCoins = { NOVA: 5 * hour, ORBIT: 50 * hour };
 
-/** Tells of the pairs that are about to be listed. One of them is there two minutes after the start. */
+/** Upcoming listings. One existing pair also counts as listed two minutes after the start. */
 export const listingService: Service = {
   hosts: ['lApi'],
   register: (app, { clock, market }) => {

@@ -4,17 +4,17 @@ import { textOf } from '../exchange/money';
 import type { Market } from '../market/market';
 import type { Pair } from '../market/pairs';
 
-/** The one pair that is announced to leave the market. */
-const leaving = 'ETH3M/USDT';
+/** The only pair with an announced delisting. */
+const delistedSymbol = 'ETH3M/USDT';
 const month = 30 * day;
 
 const text = (value: number) => value.toFixed(12).replace(/\.?0+$/, '');
 
-/** The coin-margined price is shown the other way round, with the decimals of the coin's own price. */
+/** Coin-margined prices are shown inverted, with the decimals of the coin's price in USDT. */
 const shownDecimals = (pair: Pair, market: Market) =>
   (pair.kind === 'coinMargined' && market.find(`${pair.quote}/USDT`)?.decimals) || pair.decimals;
 
-/** Pairs as the market lists show them. */
+/** Pairs in the format of the market lists. */
 export const marketRecords = (market: Market, startTime: number, kinds: Pair['kind'][]) =>
   market.pairs
     .filter(({ kind }) => kinds.includes(kind))
@@ -22,8 +22,8 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
       const { symbol, base, quote, kind, tags, middle, decimals, amountDecimals, listedAt } = pair;
       const dollarsOfQuote = market.find(`${quote}/USDT`)?.middle ?? 1;
       const costDecimals = dollarsOfQuote === 1 ? 4 : 8;
-      const leastCost = Number((5 / dollarsOfQuote).toFixed(costDecimals));
-      const cost = { min: text(leastCost), max: text(Math.round(2e6 / dollarsOfQuote)) };
+      const minCost = Number((5 / dollarsOfQuote).toFixed(costDecimals));
+      const cost = { min: text(minCost), max: text(Math.round(2e6 / dollarsOfQuote)) };
       const amount = {
         min: text(10 ** -amountDecimals),
         max: text(Math.ceil(2e6 / dollarsOfQuote / middle)),
@@ -46,11 +46,11 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
         },
         tags,
         online_at: listedAt,
-        ...(symbol === leaving && { off_at: startTime + month }),
+        ...(symbol === delistedSymbol && { off_at: startTime + month }),
         ...(isPerpetual && {
           max_impact_limit: '0.1',
           max_impact_market: '0.05',
-          // What must be left of a small position's money is what its liquidation takes.
+          // The liquidation fee equals the maintenance margin of the smallest positions.
           liquidation_fee_rate: textOf(tiersOf(pair)[0]?.rate ?? 0n),
         }),
       };

@@ -20,7 +20,7 @@ const tagRules = {
   leveraged_tokens: { spot_lite_reject: '1' },
 };
 
-/** How the exchange arranges the market pages. */
+/** Layout of the market pages. */
 export const menuService: Service = {
   hosts: ['menuApiHost'],
   register: (app) => {

@@ -8,8 +8,8 @@ import { stockTokens } from './stockTokens';
 
 const [running, stopped] = [0, 2];
 
-/** Coins that the edition for the United States doesn't have. */
-const notInAmerica: ReadonlySet<string> = new Set(['XRP', 'DOGE', 'LINK', 'ADA']);
+/** Coins that are missing in the US edition. */
+const missingInUs: ReadonlySet<string> = new Set(['XRP', 'DOGE', 'LINK', 'ADA']);
 
 export const pairService: Service = {
   hosts: ['publicApiHost'],
@@ -20,7 +20,7 @@ export const pairService: Service = {
     app.get('/meme/spot_markets/', () => ok(marketRecords(market, startTime, ['meme'])));
 
     app.get('/spot_markets_us/', () =>
-      ok(marketRecords(market, startTime, ['spot']).filter(({ base }) => !notInAmerica.has(base))),
+      ok(marketRecords(market, startTime, ['spot']).filter(({ base }) => !missingInUs.has(base))),
     );
 
     const stateOf = ({ symbol, tags }: Pair) => {

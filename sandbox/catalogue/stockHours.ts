@@ -2,7 +2,7 @@ import { hour } from '../core/spans';
 
 const session = { trade: [{ start: '09:30', end: '16:00' }] };
 
-/** When stocks are traded, in the zone of their exchange. */
+/** Trading hours of stocks, in the time zone of their exchange. */
 export const stockHours = {
   tz: 'UTC-5',
   weeks: { mon: session, tue: session, wed: session, thu: session, fri: session },
@@ -16,7 +16,7 @@ export const areStocksTraded = (time: number): boolean => {
 };
 
 const halfHour = 1_800_000;
-/** From when on stocks are traded again; the given time itself while they are. */
+/** Next time when stocks are traded; the given time if they are traded then. */
 export const stocksTradedFrom = (time: number): number => {
   let from = time;
   while (!areStocksTraded(from)) from = (Math.floor(from / halfHour) + 1) * halfHour;

@@ -14,7 +14,7 @@ const stocks: [coin: string, name: string, trade_info: object][] = [
 
 export const stockNames = stocks.map(([coin, name]) => [coin, name] as const);
 
-/** What the exchange tells of the tokens that follow US stocks. */
+/** Tokens that follow the prices of US stocks. */
 export const stockTokens = {
   tokens: stocks.map(([coin, name, trade_info]) => ({ coin, short_name: { en: name }, trade_info })),
   general: { issuer: 'Velkor Assets' },

@@ -28,10 +28,10 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
   };
 };
 
-/** The tickers of the pairs that are traded here. What is asked for in US dollars is told in dollar coins. */
+/** Tickers of the requested pairs. For pairs in USD, returns the prices in USDT. */
 const tickersOf = (world: World, body: unknown): object[] => {
-  const asked = isItem(body) ? itemsOf(body.mbq) : [];
-  return asked.flatMap((item: Item) => {
+  const requested = isItem(body) ? itemsOf(body.mbq) : [];
+  return requested.flatMap((item: Item) => {
     const isInDollars = item.quote === 'USD';
     if (isInDollars && item.base === 'USDT')
       return { base: 'USDT', quote: 'USD', market: spotMarket, price: 1, fiat: 1, change_percent: 0 };
@@ -56,7 +56,7 @@ const parse = (text: string): unknown => {
   }
 };
 
-/** The same tickers, again and again: of the pairs that a client names, or of a whole market. */
+/** Sends tickers every second, for the requested pairs or a whole market. */
 export const liveTickerService: Service = {
   hosts: ['tickerSocket'],
   register: (app, world) => {

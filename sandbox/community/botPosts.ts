@@ -7,16 +7,16 @@ import { personToWire } from './people';
 import { commentsOn, commentToWire, deleted, likesOf, writtenToWire } from './reactions';
 import { type BotPost, keyOf } from './records';
 
-/** So many comments come along with what they are about. */
+/** Number of comments included with a feed entry. */
 const firstComments = 3;
 
-/** What stands below a published bot: what was done with it, what was said, or both. */
+/** Feed entry of a published bot: an action, a post, or both. */
 interface Entry {
   id: string;
   time: number;
   userId: string;
   earlierLikes?: number;
-  /** Who copies a bot is named to nobody. */
+  /** Copiers stay anonymous. */
   isCopier?: boolean;
   done?: { action: string; investment_amount: string };
   said?: BotPost;
@@ -24,7 +24,7 @@ interface Entry {
 
 const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
 
-/** What was done with a bot, by its leader and by those who copy it. */
+/** Actions of the bot's leader and its copiers. */
 const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
   const { id, createTime, closeTime, history, userId } = bot;
   const entry = (action: string, time: number, amount: string): Entry => ({
@@ -40,7 +40,7 @@ const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
     entry('create', createTime, textOf(history.invested[0]?.amount ?? 0n)),
     ...added.map(({ create_time, amount, transfer_id }) => ({
       ...entry('invest_in', create_time, amount),
-      // Some are made at the same moment.
+      // Several transfers can have the same time.
       id: `${id}-invest_in-${transfer_id}`,
     })),
     ...exchange.holdings.followersOf(id).map((copy) => ({
@@ -53,12 +53,12 @@ const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
   ];
 };
 
-/** All that stands below a bot, the newest first. A leader's word stands with the action that it explains. */
-export const entriesBelow = (asked: Question, bot: Holding): Entry[] => {
-  const { botPosts, removed } = communityOf(asked);
+/** Feed entries of a bot, the newest first. A post that explains an action is part of its entry. */
+export const entriesBelow = (context: Question, bot: Holding): Entry[] => {
+  const { botPosts, removed } = communityOf(context);
   const said = botPosts.filter((post) => isBelow(post, bot));
   return [
-    ...actionsOf(asked, bot).map((entry) => ({
+    ...actionsOf(context, bot).map((entry) => ({
       ...entry,
       said: said.find(({ about }) => about === entry.id),
     })),
@@ -73,38 +73,38 @@ export const entriesBelow = (asked: Question, bot: Holding): Entry[] => {
     .toSorted((a, b) => b.time - a.time);
 };
 
-/** An entry and its bot, by the entry's id: an action's begins with that of the bot. */
-export const findEntry = (asked: Question, feedId: unknown) => {
-  const { botPosts } = communityOf(asked);
+/** Finds an entry and its bot. The id of an action starts with that of the bot. */
+export const findEntry = (context: Question, feedId: unknown) => {
+  const { botPosts } = communityOf(context);
   const below = botPosts.find(({ id }) => id === feedId)?.below ?? String(feedId).split('-', 1)[0] ?? '';
-  const { holdings } = asked.exchange;
+  const { holdings } = context.exchange;
   const bot = holdings.sharedBy(below) ?? holdings.of(below).find(({ share }) => share);
-  const entry = bot && entriesBelow(asked, bot).find(({ id }) => id === feedId);
+  const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
   if (!entry) throw deleted();
   return { bot, entry };
 };
 
-export const entryToWire = (asked: Question, bot: Holding, entry: Entry, hasComments = false) => {
+export const entryToWire = (context: Question, bot: Holding, entry: Entry, hasComments = false) => {
   const { id, time, userId, isCopier, done, said, earlierLikes } = entry;
-  const community = communityOf(asked);
+  const community = communityOf(context);
   const key = keyOf('ORDER_FEED', id);
-  const { isLiked, count } = likesOf(community, key, asked.userId, earlierLikes);
+  const { isLiked, count } = likesOf(community, key, context.userId, earlierLikes);
   const comments = commentsOn(community, key);
   return {
     feed_id: id,
     obj_type: 'ORDER_FEED',
-    ...(isCopier ? { user_id: masked(userId) } : { user_id: userId, ...personToWire(asked.world, userId) }),
+    ...(isCopier ? { user_id: masked(userId) } : { user_id: userId, ...personToWire(context.world, userId) }),
     create_time: time,
     ...(done && { ...done, investment_token: bot.pair.quote }),
-    ...(said && { content: writtenToWire(asked, said).content, images: said.images ?? [] }),
+    ...(said && { content: writtenToWire(context, said).content, images: said.images ?? [] }),
     bot_name: bot.names.bot_name,
     is_like: isLiked,
     like_count: count,
     comment_count: comments.length,
     comment_status: 'enable',
     ...(hasComments && {
-      comment_list: comments.slice(0, firstComments).map((comment) => commentToWire(asked, comment)),
+      comment_list: comments.slice(0, firstComments).map((comment) => commentToWire(context, comment)),
     }),
-    trading_bot_data: publishedToWire(asked, bot),
+    trading_bot_data: publishedToWire(context, bot),
   };
 };

@@ -8,7 +8,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** What a guest is told. */
+/** Reads data without signing in. */
 const read = async (path: string) => (await (await fetch(`${sandbox.origin}/${path}`)).json()).data;
 const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Record<string, unknown> = {}) => {
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
@@ -20,14 +20,14 @@ const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Reco
   });
   return reply.json();
 };
-const about = { obj_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
+const details = { obj_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
 const comments = async () =>
-  (await ask('GET', 'kolCApi/comment_list', { ...about, page: 1, page_size: 20 })).data;
-const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...about, content });
+  (await ask('GET', 'kolCApi/comment_list', { ...details, page: 1, page_size: 20 })).data;
+const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...details, content });
 
-test('a like counts once, however often it is sent, and only for whoever has sent it', async () => {
-  const asked = { content_type: 'kol_content_info', content_id: 'post1' };
-  const post = async () => (await ask('GET', 'kolApiHost/content', asked)).data;
+test('counts a repeated like once and marks it only for its user', async () => {
+  const contentQuery = { content_type: 'kol_content_info', content_id: 'post1' };
+  const post = async () => (await ask('GET', 'kolApiHost/content', contentQuery)).data;
   const target = { feed_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
   const { like_num, is_like } = await post();
   expect(is_like).toBe(false);
@@ -43,7 +43,7 @@ test('a like counts once, however often it is sent, and only for whoever has sen
   expect(await post()).toMatchObject({ is_like: false, like_num });
 });
 
-test('users delete only their own texts; a moderator may stop others, who then write no more', async () => {
+test('users delete their own texts, moderators also those of others, and frozen users cannot write', async () => {
   const remove = (comment_id: string, isStrict = false) =>
     ask('DELETE', 'kolCApi/comment', { comment_id, del_user_comment: isStrict, frozen_comment: isStrict });
   const own = (await comment('Thank you')).data.comment_id;
@@ -60,7 +60,7 @@ test('users delete only their own texts; a moderator may stop others, who then w
   await sandbox.turn('community/standing', { isFrozen: false, rights: [] });
 });
 
-test('what is too long, forbidden or too much at once is refused', async () => {
+test('rejects comments that are too long, forbidden or too frequent', async () => {
   expect(await comment('x'.repeat(501))).toMatchObject({ code: 40300924 });
   expect(await comment('Guaranteed profit!')).toMatchObject({ code: 40300926 });
   const codes = [];
@@ -68,7 +68,7 @@ test('what is too long, forbidden or too much at once is refused', async () => {
   expect(codes.at(-1)).toBe(40300920);
 });
 
-test('posts take only pictures that were uploaded, and only what belongs to their author', async () => {
+test('posts accept only uploaded pictures and bots of their author', async () => {
   sandbox.clock.shift(120_000);
   const publish = (fields: object) => ask('POST', 'kolApiHost/content', { content: 'Look', ...fields });
   expect((await publish({ image: 'https://elsewhere.example/who-reads.png' })).code).toBe(-1);
@@ -79,7 +79,7 @@ test('posts take only pictures that were uploaded, and only what belongs to thei
   expect((await publish({ order_params: { ...bot, order_id: hm_order_id } })).code).toBe(-1);
 });
 
-test('the settings of a share are replaced as a whole; its link tells who has invited', async () => {
+test('replaces all settings of a share and returns the inviter with the shared bot', async () => {
   const { results } = (await ask('GET', 'tradingBotApiHost/orders/', { status: 'running' })).data;
   const bot = results.find(
     (own: Record<string, unknown>) => own.hm_order_type === 'grid_v5' && !own.copy_type,

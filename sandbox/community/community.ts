@@ -4,5 +4,5 @@ import type { Community, Place } from './records';
 
 const known = oncePerWorld((): { community?: Community } => ({}));
 
-/** All that people have said to each other. What was said before the sandbox began is made when somebody first reads it. */
+/** Content of the community. Creates the demo content on first use. */
 export const communityOf = (place: Place): Community => (known(place.world).community ??= writePast(place));

@@ -8,7 +8,6 @@ import { messageServices } from './messages/messageServices';
 import { peopleServices } from './peopleServices';
 import { standingSwitch } from './rights';
 
-/** What people write, like and follow. */
 export const communityServices: Service[] = [
   ...botFeedServices,
   ...commentServices,

@@ -20,12 +20,12 @@ import { keyOf, type Post } from './records';
 import { signalToWire, toldSignals } from './signals';
 import { checkPictures, sign, writeOnce } from './writing';
 
-const postToWire = (asked: Question, post: Post) => {
-  const community = communityOf(asked);
+const postToWire = (context: Question, post: Post) => {
+  const community = communityOf(context);
   const { id, time, title, image, order_params, extra, isNotice = false, isClosed, earlierLikes } = post;
   const key = keyOf('COMMUNITY_CONTENT', id);
-  const { isLiked, count } = likesOf(community, key, asked.userId, earlierLikes);
-  const { user_id, create_time: _time, ...written } = writtenToWire(asked, post);
+  const { isLiked, count } = likesOf(community, key, context.userId, earlierLikes);
+  const { user_id, create_time: _time, ...written } = writtenToWire(context, post);
   return {
     content_id: id,
     kol_user_id: user_id,
@@ -44,31 +44,31 @@ const postToWire = (asked: Question, post: Post) => {
 };
 
 /** Posts and signals, the newest first. */
-const entriesOf = (asked: Question, isWanted: (userId: string, post?: Post) => boolean) => {
-  const community = communityOf(asked);
+const entriesOf = (context: Question, isWanted: (userId: string, post?: Post) => boolean) => {
+  const community = communityOf(context);
   return [
     ...community.posts
       .filter((post) => isWanted(post.userId, post))
       .map((post) => ({
         type: 'kol_content_info',
         timestamp: post.time,
-        show: () => postToWire(asked, post),
+        show: () => postToWire(context, post),
       })),
-    ...toldSignals(asked)
+    ...toldSignals(context)
       .filter(({ userId }) => isWanted(userId))
       .map((signal) => ({
         type: 'follow_signal_info',
         timestamp: signal.time,
-        show: () => signalToWire(asked, community, signal),
+        show: () => signalToWire(context, community, signal),
       })),
   ]
-    .filter(({ timestamp }) => timestamp <= asked.exchange.events.now())
+    .filter(({ timestamp }) => timestamp <= context.exchange.events.now())
     .toSorted((a, b) => b.timestamp - a.timestamp);
 };
 
-/** A page begins with the last entry of the one before: something may have been written at the same time. */
-const page = (asked: Question, entries: ReturnType<typeof entriesOf>) => {
-  const { timestamp, limit } = asked.query;
+/** Repeats the last entry of the previous page, because several entries can have the same time. */
+const page = (context: Question, entries: ReturnType<typeof entriesOf>) => {
+  const { timestamp, limit } = context.query;
   const start = timestamp ? entries.findIndex((entry) => entry.timestamp <= Number(timestamp)) : 0;
   const end = start + Math.max(2, Number(limit));
   const shown = start < 0 ? [] : entries.slice(start, end);
@@ -78,37 +78,40 @@ const page = (asked: Question, entries: ReturnType<typeof entriesOf>) => {
   };
 };
 
-const feed = (asked: Question) => {
-  const { type, query_langs = '' } = asked.query;
+const readFeed = (context: Question) => {
+  const { type, query_langs = '' } = context.query;
   const langs = query_langs.split(',');
   return page(
-    asked,
-    entriesOf(asked, (userId, post) => {
-      if (!isShown(asked, userId, 'posts') || (post?.lang && !langs.includes(post.lang))) return false;
-      if (type === 'follow') return follows(asked, userId);
+    context,
+    entriesOf(context, (userId, post) => {
+      if (!isShown(context, userId, 'posts') || (post?.lang && !langs.includes(post.lang))) return false;
+      if (type === 'follow') return follows(context, userId);
       return (type === 'notice') === (post?.isNotice === true);
     }),
   );
 };
 
-const ofExpert = (asked: Question) => {
-  const { kol_id = '' } = asked.query;
-  return page(asked, isShown(asked, kol_id, 'posts') ? entriesOf(asked, (userId) => userId === kol_id) : []);
+const readExpertFeed = (context: Question) => {
+  const { kol_id = '' } = context.query;
+  return page(
+    context,
+    isShown(context, kol_id, 'posts') ? entriesOf(context, (userId) => userId === kol_id) : [],
+  );
 };
 
-const one = (asked: Asked) => {
-  const { content_id, content_type } = asked.query;
-  const community = communityOf(asked);
+const readContent = (context: Asked) => {
+  const { content_id, content_type } = context.query;
+  const community = communityOf(context);
   if (content_type === 'follow_signal_info') {
-    const signal = toldSignals(asked).find(({ id }) => id === content_id);
-    if (signal && isShown(asked, signal.userId, 'posts')) return signalToWire(asked, community, signal);
+    const signal = toldSignals(context).find(({ id }) => id === content_id);
+    if (signal && isShown(context, signal.userId, 'posts')) return signalToWire(context, community, signal);
   }
   const post = community.posts.find(({ id }) => id === content_id);
-  if (!post || !isShown(asked, post.userId, 'posts')) throw deleted();
-  return postToWire(asked, post);
+  if (!post || !isShown(context, post.userId, 'posts')) throw deleted();
+  return postToWire(context, post);
 };
 
-/** Only one's own bots and orders can be attached. */
+/** Rejects bots and orders of other users. */
 const checkAttached = ({ exchange, userId }: Asked, { order_type, order_id }: Item) => {
   if (order_type === 'activity') return;
   const isOwn = exchange.holdings
@@ -117,40 +120,40 @@ const checkAttached = ({ exchange, userId }: Asked, { order_type, order_id }: It
   if (!isOwn) throw new Refusal(-1, 'unknown order');
 };
 
-const publish = (asked: Asked) =>
-  writeOnce(asked, 'publish content', () => {
-    const { content, title, image, order_params, extra } = asked.body;
-    const written = sign(asked, content);
+const publish = (context: Asked) =>
+  writeOnce(context, 'publish content', () => {
+    const { content, title, image, order_params, extra } = context.body;
+    const written = sign(context, content);
     if (!written.content && !image && !order_params) throw new Refusal(-1, 'there is nothing to publish');
-    checkWriting(asked, `${typeof title === 'string' ? title : ''}${written.content}`, 5000);
-    if (isItem(order_params)) checkAttached(asked, order_params);
-    communityOf(asked).posts.push({
+    checkWriting(context, `${typeof title === 'string' ? title : ''}${written.content}`, 5000);
+    if (isItem(order_params)) checkAttached(context, order_params);
+    communityOf(context).posts.push({
       ...written,
       ...(typeof title === 'string' && { title }),
-      ...(image !== undefined && { image: checkPictures(asked, [image])[0] }),
+      ...(image !== undefined && { image: checkPictures(context, [image])[0] }),
       ...(isItem(order_params) && { order_params }),
       ...(typeof extra === 'string' && { extra }),
     });
     return { content_id: written.id };
   });
 
-const upload = (asked: Asked) =>
-  writeOnce(asked, 'upload', () => {
-    const picture = readPicture(asked.body.image);
+const upload = (context: Asked) =>
+  writeOnce(context, 'upload', () => {
+    const picture = readPicture(context.body.image);
     if (!picture) throw new Refusal(-1, 'this is not a picture');
-    const { id } = sign(asked, '');
-    const url = pictureUrl(asked.origin, id);
-    communityOf(asked).pictures.set(id, { ...picture, url });
+    const { id } = sign(context, '');
+    const url = pictureUrl(context.origin, id);
+    communityOf(context).pictures.set(id, { ...picture, url });
     return { url };
   });
 
-/** What people write in the community, and the pictures in it. */
+/** Posts of the community and their pictures. */
 export const contentService: Service = {
   hosts: ['kolApiHost'],
   register: (app, world) => {
-    app.get('/content_list', optionalAuthRoute(world, feed));
-    app.get('/kol_content_list', optionalAuthRoute(world, ofExpert));
-    app.get('/content', authenticatedRoute(world, one));
+    app.get('/content_list', optionalAuthRoute(world, readFeed));
+    app.get('/kol_content_list', optionalAuthRoute(world, readExpertFeed));
+    app.get('/content', authenticatedRoute(world, readContent));
     app.post('/content', authenticatedRoute(world, publish));
     app.post('/image', { bodyLimit: pictureLimit }, authenticatedRoute(world, upload));
     app.get<{ Params: { name: string } }>('/image/:name', (request, reply) => {

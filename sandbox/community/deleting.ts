@@ -3,7 +3,7 @@ import type { Asked } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { changeStanding, may } from './rights';
 
-/** Users delete what is their own, moderators what others have written; some of them may stop its author as well. */
+/** Users can delete their own texts, and moderators those of others. Some moderators can also stop the author. */
 export const checkDeleting = ({ world, userId, query }: Asked, author: string) => {
   const isStrict = query.del_user_comment === 'true' || query.frozen_comment === 'true';
   const isAllowed =
@@ -13,11 +13,11 @@ export const checkDeleting = ({ world, userId, query }: Asked, author: string) =
   if (!isAllowed) throw new Refusal(403, 'not allowed');
 };
 
-/** What a moderator may do beside deleting one text. */
-export const stopAuthor = (asked: Asked, author: string) => {
-  const { del_user_comment, frozen_comment } = asked.query;
-  const community = communityOf(asked);
+/** If requested, deletes all comments of the author or stops the author from writing. */
+export const stopAuthor = (context: Asked, author: string) => {
+  const { del_user_comment, frozen_comment } = context.query;
+  const community = communityOf(context);
   if (del_user_comment === 'true')
     community.comments = community.comments.filter((comment) => comment.userId !== author);
-  if (frozen_comment === 'true') changeStanding(asked.world, author, { isFrozen: true });
+  if (frozen_comment === 'true') changeStanding(context.world, author, { isFrozen: true });
 };

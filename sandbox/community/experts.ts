@@ -3,13 +3,13 @@ import { leaders } from '../exchange/demo/leaders';
 import { grids, rankedId } from '../exchange/demo/rankedGrids';
 import { hostileAuthor } from './hostileAuthor';
 
-/** Somebody whom others follow. Nobody signs in as one of them. */
+/** Author whom users can follow. Experts have no account to sign in with. */
 export interface Expert {
   userId: string;
   nickname: string;
   introduction?: string;
   links?: { type: string; url: string }[];
-  /** To whom posts and bots are shown; without it, to everybody. */
+  /** Limits who sees posts and bots. Without it, everyone does. */
   publish_type?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 
@@ -34,7 +34,7 @@ const about: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
   },
 };
 
-/** All of them: those whose bots are copied, whose strategies give signals, and one who means harm. */
+/** Leaders of copied bots, authors of signals, and a hostile author. */
 export const experts: readonly Expert[] = [
   ...leaders,
   dualLeader,

@@ -1,7 +1,7 @@
-/** Tries on its readers whatever an author can send. */
+/** Author whose profile contains hostile content, to test how the app handles it. */
 export const hostileAuthor = {
   userId: 'leader13',
-  // The mark in the middle turns round whatever stands behind it.
+  // The control character reverses the text after it.
   nickname: 'Dax \u202EEarner',
   introduction:
     'I turn 100 into 10,000. \u202ESend me your coins, and I send back twice as much. Everybody has earned so far.',

@@ -5,7 +5,7 @@ import { headPathOf } from '../user/securityService';
 import { type Expert, experts } from './experts';
 import { restrictionsOf } from './rights';
 
-/** Anybody who has a page in the community. */
+/** Finds a user or expert by id. */
 export const personOf = (world: World, userId: unknown): Expert => {
   const known = [...experts, ...allAccounts(world)].find((person) => person.userId === userId);
   if (!known) throw new Refusal(-1, 'unknown person');
@@ -15,12 +15,12 @@ export const personOf = (world: World, userId: unknown): Expert => {
 export const isExpert = (world: World, userId: string) =>
   experts.some((expert) => expert.userId === userId) || restrictionsOf(world, userId).isExpert === true;
 
-/** How a person stands beside what they have written. */
+/** Author fields in responses. */
 export const personToWire = (world: World, userId: string) => {
-  const isDrawn = experts.some((expert) => expert.userId === userId);
-  const head_path = isDrawn ? `people/${userId}.svg` : headPathOf(world, userId);
+  const hasDrawnAvatar = experts.some((expert) => expert.userId === userId);
+  const head_path = hasDrawnAvatar ? `people/${userId}.svg` : headPathOf(world, userId);
   return {
-    // Whoever has closed their account has left only their words.
+    // Closed accounts have no nickname.
     nickname: [...experts, ...allAccounts(world)].find((known) => known.userId === userId)?.nickname ?? '',
     ...(head_path && { head_path }),
     is_kol: isExpert(world, userId),

@@ -13,29 +13,29 @@ import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfo
 import { isExpert, personOf, personToWire } from './people';
 import { writeOnce } from './writing';
 
-const countersOf = (asked: Question) => {
-  const { posts, likes } = communityOf(asked);
-  const { userId } = personOf(asked.world, asked.params.id);
+const countersOf = (context: Question) => {
+  const { posts, likes } = communityOf(context);
+  const { userId } = personOf(context.world, context.params.id);
   const own = posts.filter((post) => post.userId === userId);
   const liked = own.map(
     ({ id, earlierLikes = 0 }) => earlierLikes + (likes.get(`COMMUNITY_CONTENT ${id}`)?.size ?? 0),
   );
   return {
     like_num: liked.reduce((sum, count) => sum + count, 0),
-    follow_num: followerCountOf(asked, userId),
+    follow_num: followerCountOf(context, userId),
   };
 };
 
-const profileOf = (asked: Question, userId: string) => communityOf(asked).profiles.get(userId);
+const profileOf = (context: Question, userId: string) => communityOf(context).profiles.get(userId);
 
-const detailOf = (asked: Question) => {
-  const { userId, introduction, links, publish_type } = personOf(asked.world, asked.query.kol_id);
-  const profile = profileOf(asked, userId);
+const detailOf = (context: Question) => {
+  const { userId, introduction, links, publish_type } = personOf(context.world, context.query.kol_id);
+  const profile = profileOf(context, userId);
   return {
-    is_follow: follows(asked, userId),
+    is_follow: follows(context, userId),
     kol_data: {
       user_id: userId,
-      ...personToWire(asked.world, userId),
+      ...personToWire(context.world, userId),
       introduction: introduction ?? profile?.get('en') ?? [...(profile?.values() ?? [])][0] ?? '',
       links: links ?? [],
       ...(publish_type && { publish_type }),
@@ -43,26 +43,26 @@ const detailOf = (asked: Question) => {
   };
 };
 
-const readProfile = (asked: Asked) =>
-  [...(profileOf(asked, asked.userId) ?? [])].map(([lang, content]) => ({ lang, content }));
+const readProfile = (context: Asked) =>
+  [...(profileOf(context, context.userId) ?? [])].map(([lang, content]) => ({ lang, content }));
 
-const changeProfile = (asked: Asked) => {
-  const { lang, content } = asked.body;
-  const { profiles } = communityOf(asked);
-  const own = profiles.get(asked.userId) ?? new Map<string, string>();
+const changeProfile = (context: Asked) => {
+  const { lang, content } = context.body;
+  const { profiles } = communityOf(context);
+  const own = profiles.get(context.userId) ?? new Map<string, string>();
   if (content) own.set(String(lang), String(content));
   else own.delete(String(lang));
-  profiles.set(asked.userId, own);
+  profiles.set(context.userId, own);
   return {};
 };
 
-/** The bots that somebody has published: lead traders have a list of their own. */
-const botsOf = (asked: Question) => {
-  const { exchange, query } = asked;
+/** Published bots of a user. Bots made for copying have a separate list. */
+const botsOf = (context: Question) => {
+  const { exchange, query } = context;
   const { user_id = '', status, hm_order_type } = query;
-  const { userId } = personOf(asked.world, user_id);
-  // What was made to be copied is open to all.
-  const isOpen = hm_order_type === 'copy_bot' || isShown(asked, userId, 'bots');
+  const { userId } = personOf(context.world, user_id);
+  // Bots made for copying are visible to everyone.
+  const isOpen = hm_order_type === 'copy_bot' || isShown(context, userId, 'bots');
   const bots = isOpen ? exchange.holdings.allShared() : [];
   const wanted = bots.filter(
     (bot) =>
@@ -77,7 +77,7 @@ const botsOf = (asked: Question) => {
   );
 };
 
-/** Who people are, who follows them, and what they run. */
+/** Profiles, followers and published bots. */
 export const peopleServices = servicesFor({
   kolApiHost: (app, world) => {
     app.get('/kol_info/:id', publicRoute(world, countersOf));
@@ -87,7 +87,7 @@ export const peopleServices = servicesFor({
     app.get('/push_follow', authenticatedRoute(world, readPushes));
     app.post(
       '/push_follow',
-      authenticatedRoute(world, (asked) => writeOnce(asked, 'push', () => changePush(asked))),
+      authenticatedRoute(world, (context) => writeOnce(context, 'push', () => changePush(context))),
     );
     app.get(
       '/expert/state/',

@@ -3,23 +3,26 @@ import { communityOf } from './community';
 import { personToWire } from './people';
 import { type Community, keyOf, type Place, type Written } from './records';
 
-/** Notes or takes back a user's like. Liking the same twice still counts once. */
+/** Adds or removes a like. Repeated likes count once. */
 export const like = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
-  const who = likes.get(key) ?? new Set();
-  if (isLiked) who.add(userId);
-  else who.delete(userId);
-  likes.set(key, who);
+  const userIds = likes.get(key) ?? new Set();
+  if (isLiked) userIds.add(userId);
+  else userIds.delete(userId);
+  likes.set(key, userIds);
 };
 
 export const likesOf = ({ likes }: Community, key: string, userId?: string, earlier = 0) => {
-  const who = likes.get(key);
-  return { isLiked: userId !== undefined && who?.has(userId) === true, count: earlier + (who?.size ?? 0) };
+  const userIds = likes.get(key);
+  return {
+    isLiked: userId !== undefined && userIds?.has(userId) === true,
+    count: earlier + (userIds?.size ?? 0),
+  };
 };
 
 export const commentsOn = ({ comments }: Community, key: string) =>
   comments.filter(({ on }) => on === key).toSorted((a, b) => b.time - a.time);
 
-/** The refusal for whoever still sees a text that is gone. */
+/** Response for texts that have been deleted. */
 export const deleted = () => new Refusal(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {
@@ -28,7 +31,7 @@ export const findComment = ({ comments }: Community, id: unknown) => {
   return comment;
 };
 
-/** What all that people write has in common. */
+/** Response fields that all texts share. */
 export const writtenToWire = (
   { world }: Pick<Place, 'world'>,
   { userId, content, time }: Pick<Written, 'userId' | 'content' | 'time'>,
@@ -38,16 +41,16 @@ export const commentToWire = (place: Place & { userId?: string }, comment: Commu
   const community = communityOf(place);
   const { id, earlierLikes, replyTo } = comment;
   const { isLiked, count } = likesOf(community, keyOf('COMMENT', id), place.userId, earlierLikes);
-  const answered = community.comments.find((other) => other.id === replyTo);
+  const parent = community.comments.find((other) => other.id === replyTo);
   return {
     comment_id: id,
     ...writtenToWire(place, comment),
     is_like: isLiked,
     like_count: count,
-    ...(answered && {
+    ...(parent && {
       reply_to: {
-        comment_id: answered.id,
-        nickname: personToWire(place.world, answered.userId).nickname,
+        comment_id: parent.id,
+        nickname: personToWire(place.world, parent.userId).nickname,
       },
     }),
   };

@@ -2,13 +2,13 @@ import type { Question } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import type { Picture } from '../user/readPicture';
 
-/** What somebody has written. */
+/** Text by a user or expert. */
 export interface Written {
   id: string;
   userId: string;
   time: number;
   content: string;
-  /** Likes of people who are not here. */
+  /** Assumed likes besides those of the sandbox accounts. */
   earlierLikes?: number;
 }
 
@@ -17,23 +17,23 @@ export interface Post extends Written {
   image?: string;
   order_params?: Item;
   extra?: string;
-  /** Only who reads this language gets it; without one, everybody does. */
+  /** Shown only to readers of this language. Without it, everyone sees the post. */
   lang?: string;
   isNotice?: boolean;
   isClosed?: boolean;
 }
 
-/** Something said below a bot. */
+/** Post below a bot. */
 export interface BotPost extends Written {
-  /** The bot, or the leader who runs only one. */
+  /** Id of the bot, or of a leader with a single bot. */
   below: string;
   images?: string[];
-  /** The leader's action that it explains. */
+  /** Id of the leader's action that it explains. */
   about?: string;
 }
 
 export interface Comment extends Written {
-  /** What it is written about, as `keyOf` names it. */
+  /** Target of the comment, as a key from `keyOf`. */
   on: string;
   replyTo?: string;
 }
@@ -45,16 +45,16 @@ export interface Community {
   posts: Post[];
   botPosts: BotPost[];
   comments: Comment[];
-  /** Who likes what, by its key. */
+  /** Ids of the users who like a text, by its key. */
   likes: Map<string, Set<string>>;
-  /** By user: whom they follow, and of what they are told. */
+  /** Push settings by user and followed expert. */
   follows: Map<string, Map<string, Record<string, boolean>>>;
-  /** What users say of themselves, by their id and the language. */
+  /** Introductions by user and language. */
   profiles: Map<string, Map<string, string>>;
   pictures: Map<string, Picture & { url: string }>;
-  /** Actions of leaders that moderators have taken away. */
+  /** Ids of bot actions that moderators have removed. */
   removed: Set<string>;
 }
 
-/** Where and when the community is asked something. */
+/** Parts of a request that the community needs. */
 export type Place = Pick<Question, 'world' | 'exchange' | 'origin'>;

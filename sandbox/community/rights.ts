@@ -22,7 +22,7 @@ type Right = (typeof moderation)[number];
 interface Standing {
   isExpert?: boolean;
   rights?: readonly Right[];
-  /** A moderator has closed the comments to this user, when deleting a text of theirs. */
+  /** A moderator has stopped this user from writing. */
   isFrozen?: boolean;
   isBanned?: boolean;
 }
@@ -31,7 +31,7 @@ const standings = oncePerWorld(
   () => new Map<string, Standing>([[friendId, { isExpert: true, rights: moderation }]]),
 );
 
-/** What a user is in the community, and what is closed to them. */
+/** Role, moderation rights and restrictions of a user. */
 export const restrictionsOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
 
 export const changeStanding = (world: World, userId: string, change: Standing) =>
@@ -40,7 +40,7 @@ export const changeStanding = (world: World, userId: string, change: Standing) =
 export const may = (world: World, userId: string, right: Right) =>
   restrictionsOf(world, userId).rights?.includes(right) === true;
 
-/** Changes what the demo user is: `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
+/** Sandbox switch: changes the demo user's role, such as `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
 export const standingSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

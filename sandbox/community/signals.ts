@@ -5,13 +5,13 @@ import { personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, keyOf, type Place } from './records';
 
-/** Who tells when they buy and sell, what they trade, and for how many days before the sandbox began. */
-const tellers = [
+/** Experts who publish signals. `days` is the length of the history before the sandbox started. */
+const signalAuthors = [
   { userId: 'leader5', base: 'SOL', days: 30 },
   { userId: 'leader1', base: 'BTC', days: 3 },
 ] as const;
 
-interface Told {
+interface Signal {
   id: string;
   userId: string;
   base: string;
@@ -20,8 +20,8 @@ interface Told {
   close?: { time: number; price: string };
 }
 
-const findSignals = ({ exchange: { market } }: Place, today: number, to: number): Told[] =>
-  tellers.flatMap(({ userId, base, days }) => {
+const findSignals = ({ exchange: { market } }: Place, today: number, to: number): Signal[] =>
+  signalAuthors.flatMap(({ userId, base, days }) => {
     const pair = market.find(`${base}/USDT`);
     const all = pair ? signalsBetween(market, pair, today - days * day, to) : [];
     return all.flatMap(({ type, time, price }, i) => {
@@ -38,14 +38,14 @@ const findSignals = ({ exchange: { market } }: Place, today: number, to: number)
     });
   });
 
-const known = oncePerWorld((): { today?: number; until: number; signals: Told[] } => ({
+const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signal[] } => ({
   until: 0,
   signals: [],
 }));
 
-/** What experts have told of their trades. They are looked for once a minute, from the same time on. */
-export const toldSignals = (place: Place): Told[] => {
-  const state = known(place.world);
+/** Published signals, updated once a minute. Always starts at the same time, so that earlier signals stay the same. */
+export const toldSignals = (place: Place): Signal[] => {
+  const state = stateOf(place.world);
   const now = place.exchange.events.now();
   if (now >= state.until || now < state.until - minute) {
     state.today ??= Math.floor(now / day) * day;
@@ -55,7 +55,7 @@ export const toldSignals = (place: Place): Told[] => {
   return state.signals;
 };
 
-export const signalToWire = (place: Place & { userId?: string }, community: Community, signal: Told) => {
+export const signalToWire = (place: Place & { userId?: string }, community: Community, signal: Signal) => {
   const { id, userId, base, time, price, close } = signal;
   const key = keyOf('COMMUNITY_CONTENT', id);
   const { isLiked, count } = likesOf(community, key, place.userId, Math.floor(time / minute) % 40);

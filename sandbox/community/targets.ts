@@ -9,18 +9,18 @@ interface Target {
   type: TargetType;
   id: string;
   author: string;
-  /** Nobody may comment on it. */
+  /** Comments are disabled. */
   isClosed?: boolean;
 }
 
-/** What somebody likes, comments on or deletes: a post or a signal, or what stands below a bot. */
-export const findTarget = (asked: Question, type: unknown, wanted: unknown): Target => {
+/** Finds the target of a like, comment or deletion: a post, a signal, or a bot's feed entry. */
+export const findTarget = (context: Question, type: unknown, wanted: unknown): Target => {
   const id = String(wanted);
   if (type !== 'COMMUNITY_CONTENT')
-    return { type: 'ORDER_FEED', id, author: findEntry(asked, id).entry.userId };
+    return { type: 'ORDER_FEED', id, author: findEntry(context, id).entry.userId };
   const content =
-    communityOf(asked).posts.find((post) => post.id === id) ??
-    toldSignals(asked).find((signal) => signal.id === id);
+    communityOf(context).posts.find((post) => post.id === id) ??
+    toldSignals(context).find((signal) => signal.id === id);
   if (!content) throw deleted();
   return { type, id, author: content.userId, isClosed: 'isClosed' in content && content.isClosed === true };
 };

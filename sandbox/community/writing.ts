@@ -3,9 +3,9 @@ import { Refusal } from '../account/Refusal';
 import { type Asked, once } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
-/** What is sent again under the same id is written once. */
-export const writeOnce = <Answer extends object>(asked: Asked, action: string, write: () => Answer) =>
-  asked.body.client_order_id === undefined ? write() : once(asked, { action }, write);
+/** Handles repeated requests with the same client id once. */
+export const writeOnce = <Answer extends object>(context: Asked, action: string, write: () => Answer) =>
+  context.body.client_order_id === undefined ? write() : once(context, { action }, write);
 
 export const sign = ({ exchange, userId }: Asked, content: unknown) => ({
   id: randomUUID(),
@@ -14,9 +14,9 @@ export const sign = ({ exchange, userId }: Asked, content: unknown) => ({
   content: typeof content === 'string' ? content.trimEnd() : '',
 });
 
-/** Another address would tell its host who reads. */
-export const checkPictures = (asked: Asked, urls: readonly unknown[]): string[] => {
-  const uploaded = new Set([...communityOf(asked).pictures.values()].map(({ url }) => url));
+/** Accepts only uploaded pictures, because other hosts could track the readers. */
+export const checkPictures = (context: Asked, urls: readonly unknown[]): string[] => {
+  const uploaded = new Set([...communityOf(context).pictures.values()].map(({ url }) => url));
   return urls.map((url) => {
     if (typeof url !== 'string' || !uploaded.has(url)) throw new Refusal(-1, 'pictures are uploaded first');
     return url;

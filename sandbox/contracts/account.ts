@@ -1,14 +1,14 @@
 import { chosen, type Rows } from './row';
 
 /**
- * A conversation: the first request opens it, each later one carries session_id and what the last step required. Of a
- * password only client_M or password_secret travel; bzdata goes along with the header X-Signature.
+ * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last
+ * step required. The password itself is never sent, only client_M or password_secret. bzdata belongs to the header X-Signature.
  */
 const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:id device_id? …';
-/** The last step is done; its data may hold access_token and refresh_token, each with token and expire_at. */
+/** After the last step, `data` can contain access_token and refresh_token, each with token and expire_at. */
 const step = 'session_id? done:flag data?{…} require?:texts …';
 
-// How decimals and limits are called is settled nowhere.
+// The field names of decimals and limits are assumed.
 const pairRules =
   '~price_precision?:count ~amount_precision?:count ~cost_precision?:count ~limits?{…} tags?:texts';
 const spotPairs = `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} …]`;
@@ -38,7 +38,7 @@ export const account: Rows = {
     `action? account? srp_A? bzdata?:blank ${answer}`,
     step,
   ],
-  // the token stands in the body alone
+  // The token is only in the body, not in a header.
   'POST accountServiceHost/account/change_password?ts': ['None', `srp_A? access_token? ${answer}`, step],
   'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', step],
   'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', step],
@@ -52,12 +52,12 @@ export const account: Rows = {
   'POST accountServiceHost/account/{get|set}_anti_phishing_code': 'chosen',
   'POST accountServiceHost/{otp/bind_v2|otp/bind_v3|third_account/verify_v2}': 'chosen',
   'POST accountServiceHost/user/{update_nickname|update_avatar|kyc_unbind_apply}': 'chosen',
-  // What the identity service's own pages would tell the servers.
+  // Results from the pages of the identity service.
   'POST accountServiceHost/{user/sandbox_identity_result|mfa/txn/v1/sandbox_face_result}': 'chosen',
   'POST accountHost/mfa/txn/v1/send_hyperlink': 'chosen',
   'GET accountHost/user/app_white_lists': 'chosen',
 
-  // with X-Signature; a token that a step handed out may stand for the account's
+  // With X-Signature. A token from a verification step can replace the access token.
   'POST accountServiceHost/account/send_verification_code': [
     'bare Access',
     'action language code_types:texts bzdata',
@@ -86,13 +86,13 @@ export const account: Rows = {
   'POST accountServiceHost/mfa/txn/v1/{fetch_face_params|verify_face_result}': ['Access', '…'],
   'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
   'GET getUserDisclaimers': ['Access', '', 'items?:texts …'],
-  // Only the web site says so.
+  // Only sent by the website.
   'POST getUserDisclaimers': 'chosen',
 
   'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
   'GET publicApiHost/spot_markets/': ['None', '', spotPairs],
   'GET publicApiHost/meme/spot_markets/': ['None', '', spotPairs],
-  // Of coin-margined pairs only the form of their names is settled: USDT.PERP/BTC
+  // Symbols of coin-margined pairs look like USDT.PERP/BTC.
   'GET publicApiHost/future_markets/': [
     'None',
     '',
@@ -100,7 +100,7 @@ export const account: Rows = {
       'max_impact_market?:Fraction liquidation_fee_rate?:Fraction …]',
   ],
   'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
-  // state 0 is normal, 2 maintained; stock_state 2 is a closed market
+  // state: 0 is normal, 2 maintenance. stock_state: 2 means that the stock market is closed.
   'GET publicApiHost/symbols_status': ['None', '', pairStates],
   'GET publicApiHost/symbols_status/': ['None', '', pairStates],
   'GET publicApiHost/symbol_status/': ['None', 'symbol', 'symbol state:count …'],
@@ -114,7 +114,7 @@ export const account: Rows = {
     'symbol',
     '[last_funding_rate:±Fraction next_funding_time:time …]',
   ],
-  // free, used and total stand under each currency
+  // currencies has an entry for each coin, with free, used and total.
   'GET publicApiHost/{id}/swap/private/balance/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     'symbol',
@@ -131,7 +131,7 @@ export const account: Rows = {
     '[maker:Fraction …]',
   ],
   'GET publicApiHost/coin/biz_type_enum': ['AccessAndSpot', ''],
-  // a notice (id:count content link?) stands under the number of its area, 1 to 6
+  // location_map has a notice (id:count content link?) by the number of its page area, from 1 to 6.
   'GET publicApiHost/maintenance/list': ['None', '', 'location_map?{…} …'],
 
   'GET publicApiHost/ip/{available|locale}/': 'chosen',
@@ -143,7 +143,7 @@ export const account: Rows = {
     '',
   ],
 
-  // worth in USDT
+  // Amounts in USDT.
   'GET tradeServiceHost/share_grid/my_referrals': [
     'bare Access',
     '',
@@ -160,50 +160,50 @@ export const account: Rows = {
     '',
     '[date_time ~invite_count:count ~rebate_total:Usdt …]',
   ],
-  // availabe is spelled so
+  // The server spells it "availabe".
   'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:Coin in_usd:Usd in_btc:Coin …'],
-  // amount is the profit
+  // amount is the profit.
   'GET tradeServiceHost/orders/statistical/arbitrage_investment_proportion/': [
     'bare Access',
     '',
     '[swap_base investment:Usdt amount:±Usdt …]',
   ],
 
-  // each setting holds its addresses by language, "en" for all others
+  // Each setting has its hosts by language, with "en" as the default.
   'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
-  // A pair is BTC_USDT
+  // Pairs are written like BTC_USDT.
   'GET configHost/statics/common/trade/swap_config_v3.json': [
     'None',
     '',
     'askMaxPer?:Fraction bidMaxPer?:Fraction askSpreadPer:Fraction bidSpreadPer:Fraction interval:figure regularFee:figure ' +
       `abLimits[${swapLimits}] …`,
   ],
-  // a list of questions by language
+  // Lists of questions by language.
   'GET configHost/futures/quizConfig.json': ['None', '', 'en?[…] …'],
-  // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
+  // By chain (ERC20) or by coin and chain (USDT-ERC20): notices for deposits and withdrawals, each by language.
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
   'GET configHost/withdraw_address_rules.json': 'chosen',
-  // by coin, "default" for all others: min is the least of a packet, max the most in all
+  // By coin, with "default" for all others. min applies to a single packet, max to the total amount.
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:Coin max:Coin} …'],
-  // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
+  // binance.leverage_levels has groups of pairs (BTC_USDT). The ratio of a maintenance tier is a fraction.
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance{…} …'],
-  // by language
+  // By language.
   'GET CONFIG_HOST/bot_banners.json': chosen(
     'None',
     '',
     'en?[~title ~text? ~note? ~figure? ~picture? ~url? ~end_time?:ms] …',
   ),
-  // end_time is when the accounts that must move are closed; texts are by language
+  // end_time is the date when accounts that must move are closed. Texts are by language.
   'GET CONFIG_HOST/move_us_config.json': [
     'None',
     '',
     '~download_url ~end_time:ms ~title?{en …} ~content?{en …}',
   ],
-  // gain is a fraction, probability a percentage
+  // gain is a fraction, probability a percentage.
   'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?{…} zhCN?{…} invest_limit?{…} …'],
 
-  // By kind of order, the time of the first one in milliseconds, 0 where there is none.
+  // Time of the first order by type, in milliseconds; 0 if there is none.
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
   'GET kolTApi/custom_service_window': ['Access', ''],
   'GET kolTApi/vip/{id}': 'chosen',
@@ -213,6 +213,6 @@ export const account: Rows = {
     '',
     'setting_custom_lang?:flag martingale_symbol_supported?:texts sepaEntryConfig?:flag leveraged_coin_no_limit?:texts …',
   ],
-  // The newest build stands under android_, ios_ or tf_ios_ and the build's channel or bundle id.
+  // The latest build by platform: android_, ios_ or tf_ios_, followed by the channel or bundle id.
   'GET feedImageHost/common_s3_file/{id}': ['None', ''],
 };

@@ -1,21 +1,21 @@
 import { chosen, type Rows } from './row';
 
 const once = 'client_order_id:ownId';
-// A page_cursor of 0, or none, is the end.
+// The last page has no page_cursor, or 0.
 const page = 'limit?:count page_cursor?';
 const nextPage = 'page_cursor?:cursor';
 
-// Nobody has settled what stands in the answers to most changes: the app may not depend on it.
+// Marks all fields as assumed. The app must not depend on them, such as those in responses to changes.
 const unsettled = (line: string) => line.replace(/(?<=^|[ [{])(?=\w)/g, '~');
 
-// Lists know the last four digits of a card alone. What its user froze is FROZEN, what its issuer has is BLOCKED. A family
-// card belongs to who ordered it, and is used by share_user_id.
+// card_number only has the last four digits. FROZEN cards were frozen by the user, BLOCKED ones by the issuer. A family card
+// belongs to the user who ordered it, and is used by share_user_id.
 const issued =
   'card_id ~card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
   '~status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name?:blank} ~is_owner:flag ' +
   '~share_user_id?:blank ~share_card_tips?:blank ~create_at:ms ~client_order_id?:blank';
 
-// Countries are lists of their codes.
+// Lists of country codes.
 const rules =
   'white_country_list:texts balance_rules?[all_country?:flag country?:texts balance_limit:number]';
 
@@ -24,7 +24,7 @@ const person = 'cardholder_first_name cardholder_surname contact_number email';
 const applicant = `${person} birth_date ${address} ${once}`;
 
 const source = 'product_id product_name:blank';
-// The two amounts are whole numbers, as texts.
+// Both amounts are whole numbers, as text.
 const autoTransfer = `coin enabled:flag trigger_amount:Coin transfer_amount:Coin transfer_source_list[${source}]`;
 const transfer =
   'id ~card_id ~direction:IN|OUT ~coin ~amount:Coin ~product_id ~product_name:blank ~is_auto:flag ' +
@@ -32,7 +32,8 @@ const transfer =
 
 const limit = '{amount_limit?:#Coin max_amount_limit?:#Coin used_amount_limit?:#Coin}';
 
-// No amount has a sign: the kind of a payment tells it. Those that don't apply are missing, and so is a coin that is USDT.
+// Amounts are unsigned; the payment's type gives the sign. Amounts that don't apply are missing. coin is only set if it isn't
+// USDT.
 const payment =
   '~card_id ~card_number amount:Coin coin? fee_amount?:Coin cross_fee_amount?:Coin ' +
   'atm_withdraw_fee_amount?:Coin account_markup_amount?:Coin account_currency? origin_amount?:Coin ' +
@@ -43,13 +44,13 @@ const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
 const visaPayment =
   `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
   unsettled(refusal);
-// Here txn_id is the payment's own id, not a proof's.
+// txn_id is the id of the payment here, not of a verification.
 const masterPayment =
   '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
   `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${refusal}`;
 const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
 
-// Without a status, it waits.
+// A missing status means PENDING.
 const approval =
   'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:Coin ~currency ~create_at:ms ' +
   '~expire_at:ms';
@@ -62,7 +63,7 @@ const trip =
   '~order_id ~status:PENDING|CONFIRMED|PAID|CANCELLED ~title:blank ~order_amount:Coin ~order_currency ~create_at:ms ' +
   '~finish_at?:ms ~cashback_at?:ms cashback_amount?:±Usdt extra_data?{biz_category sub_biz_category?:blank}';
 
-// Requests below card are those for Visa, below master_card those for Mastercard.
+// Paths with `card` are for Visa cards, those with `master_card` for Mastercards.
 export const card: Rows = {
   'GET straitsXHost/card/config': chosen(
     'Access',
@@ -71,9 +72,9 @@ export const card: Rows = {
       'special_master_card_country?:texts visa_ban_country?:texts',
   ),
 
-  // Cards, and new ones
+  // Cards and applications
   'GET straitsXHost/{card|master_card}/list': chosen('Access', '', `~list[${issued}]`),
-  // Of cards that aren't shared. assets = free + frozen; frozen is what shops hold.
+  // Cards that aren't shared. assets = free + frozen; frozen is reserved by merchants.
   'GET straitsXHost/{card|master_card}/balance': chosen(
     'Access',
     '',
@@ -92,14 +93,14 @@ export const card: Rows = {
       `card_type:CO_BRANDED_GMGN|CO_BRANDED_GMGN ${applicant} txn_id`,
     issued,
   ),
-  // Some countries leave the address out.
+  // Some countries don't require the address.
   'POST straitsXHost/master_card/create': chosen(
     'Access',
     `${person} region? city? street? house_number? post_code? ${once}`,
     issued,
   ),
 
-  // Secrets: not a GET, whose address and answer others may keep.
+  // A POST request, as responses with card secrets must not be cached.
   'POST straitsXHost/{card|master_card}/detail': chosen(
     'Access',
     'card_id txn_id',
@@ -110,7 +111,7 @@ export const card: Rows = {
     'card_id status:ACTIVE|FROZEN txn_id',
     unsettled(issued),
   ),
-  // Of both issuers' cards
+  // Cards of both issuers
   'GET straitsXHost/card/spending_limit': [
     'Access',
     'card_id',
@@ -118,7 +119,7 @@ export const card: Rows = {
   ],
   'POST straitsXHost/card/spending_limit': ['Access', '~card_id ~TRANSACTION:#Coin ~DAY:#Coin ~MONTH:#Coin'],
 
-  // Money onto a card and back. product_id 0 is the spot account.
+  // Transfers to and from cards. The product_id of the spot account is 0.
   'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
     'Access',
     '',
@@ -160,14 +161,14 @@ export const card: Rows = {
     'tx_id op_type:ALL_SAVE|ALL_SAVE reimb_voucher_remark:blank reimb_voucher_file[file_key file_name]',
   ],
 
-  // Payments that wait for their user
+  // Payments that need the user's approval
   'GET straitsXHost/{card|master_card}/verify/list': [
     'Access',
     `card_id ${page}`,
     `~records[${approval}] ~${nextPage}`,
   ],
   'GET straitsXHost/{card|master_card}/verify/detail': ['Access', 'id', approval],
-  // The first decision holds: the answer tells which it was.
+  // Only the first decision counts. The response contains it.
   'POST straitsXHost/{card|master_card}/verify/commit': [
     'Access',
     '~id ~status:PASS|REJECT',
@@ -179,13 +180,13 @@ export const card: Rows = {
     '',
     '~list[~card_id ~count:count]',
   ],
-  // Without a method, none was chosen yet.
+  // The method is missing until the user chooses one.
   'GET straitsXHost/card/verify/query': ['Access', 'card_id', '~method?:OOB|SMS_OTP'],
   'POST straitsXHost/card/verify/method': ['Access', 'card_id method:OOB|SMS_OTP txn_id'],
-  // Refused once the card has a method.
+  // Rejected if the card already has a method.
   'POST straitsXHost/card/verify/method_no2fa': ['Access', 'card_id method:OOB|SMS_OTP'],
 
-  // The card that comes by mail. One that nobody ordered yet may have no record.
+  // Physical cards. The record can be missing if none was ordered.
   'GET straitsXHost/card/physical/list': ['Access', 'card_id?', `records[${delivery}]`],
   'POST straitsXHost/card/physical/logistic_upsert': [
     'Access',
@@ -197,9 +198,9 @@ export const card: Rows = {
     'card_id action:SUBMIT|RECEIVE',
     unsettled(delivery),
   ],
-  // url opens once, for minutes.
+  // url can be opened once, within minutes.
   'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', '~url'],
-  // The issuer's own page, which the sandbox shows in its place.
+  // The issuer's page, which the sandbox provides itself.
   'GET straitsXHost/card/pin_page': 'chosen',
   'POST straitsXHost/card/pin_page': 'chosen',
   'GET straitsXHost/card/physical/invite_info': [
@@ -209,7 +210,7 @@ export const card: Rows = {
       '~list[~uid ~status:INVITED|APPLIED|RECEIVED ~create_at:ms]',
   ],
 
-  // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
+  // Apple Pay sends all fields except txn_id, other wallets send txn_id and fields of their own.
   'POST straitsXHost/card/pay_bind/generate_bind_data': [
     'Access',
     'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:texts txn_id? …',
@@ -219,7 +220,7 @@ export const card: Rows = {
   'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
   'POST straitsXHost/card/pay_bind/xx': ['Access'],
 
-  // What a card earns, by days of UTC. next_time is when the next day is paid.
+  // Interest on card balances, by day (UTC). next_time is the next payment.
   'GET straitsXHost/{card|master_card}/profit': chosen(
     'Access',
     'card_id',
@@ -230,7 +231,7 @@ export const card: Rows = {
     `card_id ${page}`,
     `~records[~date:date ~coin ~profit:Coin ~balance:Coin ~apr:Fraction] ~${nextPage}`,
   ),
-  // OUT is what the user was paid, IN what was taken back.
+  // OUT is paid to the user, IN is taken back.
   'GET straitsXHost/master_card/rebates': chosen(
     'Access',
     `txn_id? ${page}`,
@@ -254,15 +255,14 @@ export const card: Rows = {
   'GET straitsXHost/card/trip/orders': chosen('Access', page, `~records[${trip}] ~${nextPage}`),
   'GET straitsXHost/card/trip/order': chosen('Access', 'order_id', trip),
 
-  // Files that their user alone can read. They travel encrypted; key is what they are encrypted with, itself encrypted for
-  // the public key that was sent.
+  // Private files, which are encrypted before the upload. `key` is the file's key, encrypted with the public key of the request.
   'POST balanceApiHostV2/sensitive_file/pre_upload/': [
     'FullToken',
     'public_key content_type content_length:count source_tag?',
     '~file_key ~key ~upload_url',
   ],
   'POST balanceApiHostV2/sensitive_file/url/': chosen('FullToken', 'file_key public_key', 'key download_url'),
-  // The addresses that these two give. Who has one may use it, once and for minutes.
+  // Upload and download URLs from the responses above. They work once, within minutes, without authentication.
   'PUT balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
   'GET balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
 };

@@ -2,56 +2,55 @@ import { publishedBot } from './published';
 import { chosen, type Proof, type Rows } from './row';
 
 const once = 'client_order_id?:ownId';
-// To a guest, is_like and its like are false.
-const anybody: Proof[] = ['Access', 'None'];
+// is_like is false for guests.
+const optionalAccess: Proof[] = ['Access', 'None'];
 
-// head_path is a path below avatarHost, as in accounts.
+// head_path is relative to avatarHost.
 const person = '~nickname:blank ~head_path?:blank ~is_kol?:flag';
 const liked = 'is_like?:flag like_count?:count';
 
-// Pictures are addresses that an upload gave. extra_params and extra are JSON texts; an activity has neither pairs nor an
-// order_id.
+// Images are URLs of uploads. extra_params and extra are JSON texts. Activities have no pairs and no order_id.
 const attached = 'pairs[base quote] order_type order_id:blank extra_params?:blank';
 const post =
   `content_id kol_user_id ${person} timestamp?:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +
   `is_like?:flag like_num?:count comment_num?:count comment_status?:enable|disable order_params?{${attached}} ` +
   'extra?:blank …';
-// note is written when it opens, close_note when it closes. order_id is the bot that trades it, where there is one.
+// note is the text for opening the position, close_note the one for closing it. order_id is only set if a bot trades the signal.
 const signal =
   `signal_time:ms ~content_id ~user_id ${person} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
   '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:Times ~price:Price ~close_price?:Price ' +
   '~is_like?:flag ~like_num?:count ~comment_num?:count ~order_type? ~order_id?:blank …';
-// A next_page_timestamp of 0 ends the list; any other goes back unchanged.
+// The next request sends next_page_timestamp back unchanged. 0 means that there are no more pages.
 const posts =
   `results?[type:follow_signal_info|follow_signal_info timestamp:ms result{${signal}} / ` +
   `type:kol_content_info|kol_content_info timestamp:ms result{${post}}] next_page_timestamp:count`;
 
 const comment = `comment_id user_id ${person} ~content ~create_time:ms ${liked} ~reply_to?{~comment_id ~nickname:blank} …`;
-// What a leader has done, or what somebody has written below a bot: the one has an action, the other has content.
+// An action of a leader, or a comment on a bot. Only actions have the field action, only comments have content.
 export const feedItem =
   'feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id ~nickname?:blank ~head_path?:blank ~is_kol?:flag ~create_time:ms ' +
   'action?:create|open|close|invest_in investment_amount?:Coin investment_token? large_amount_threshold?:Coin ' +
   `bot_name?:blank ~content?:blank ~images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
-// What isn't wanted is left out, never sent as false.
+// Flags are omitted instead of being sent as false.
 const feedPage =
   'hm_order_id order_feed_type? is_publisher?:true|true need_comment_list?:true|true with_deleted?:true|true ' +
   'page_token? limit?:count';
 
-// A post and a signal are COMMUNITY_CONTENT, by their content_id; what stands below a bot is an ORDER_FEED, by its feed_id.
+// Posts and signals are COMMUNITY_CONTENT with a content_id. Comments on bots are ORDER_FEED with a feed_id.
 const target = 'ORDER_FEED|COMMUNITY_CONTENT';
 const byModerator = 'del_user_comment:flag frozen_comment:flag';
 
-// An empty list of tokens: any may come along.
+// An empty list of tokens accepts any token, or none.
 export const community: Rows = {
-  // timestamp is the last reply's next_page_timestamp, unchanged; query_langs are joined by commas.
+  // timestamp is next_page_timestamp of the last response. query_langs are separated by commas.
   'GET kolApiHost/content_list': [
-    anybody,
+    optionalAccess,
     'limit:count type:find|follow|notice timestamp?:count query_langs',
     posts,
   ],
-  // What one expert has published, in all languages.
-  'GET kolApiHost/kol_content_list': chosen(anybody, 'kol_id limit:count timestamp?:count', posts),
+  // Posts of one expert in all languages.
+  'GET kolApiHost/kol_content_list': chosen(optionalAccess, 'kol_id limit:count timestamp?:count', posts),
   'GET kolApiHost/content': [
     'Access',
     'content_type:kol_content_info|follow_signal_info content_id',
@@ -62,14 +61,14 @@ export const community: Rows = {
     `content:blank title? image? order_params?{${attached}} extra? ${once}`,
     '~content_id …',
   ],
-  // A JPEG in Base64, as a user's own picture is sent.
+  // A JPEG in Base64, like the user's avatar.
   'POST kolApiHost/image': chosen('Access', `image ${once}`, '~url'),
   'GET kolApiHost/image/{id}': 'chosen',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
-  // Without a publish_type, everybody sees an expert's posts and bots.
+  // Without publish_type, posts and bots of the expert are public.
   'GET kolApiHost/kol_detail': [
-    anybody,
+    optionalAccess,
     'kol_id',
     `is_follow?:flag kol_data?{user_id ${person} ~introduction?:blank ~links?[~type ~url] ` +
       '~publish_type?:postAndShowOrder|postAndNotShowOrder …}',
@@ -81,16 +80,16 @@ export const community: Rows = {
   'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${once}`],
   'POST tradeServiceHost/follow/subscriptions/{id}/': chosen('Access', once),
   'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
-  // An expert's bots that others may see.
+  // An expert's public bots.
   'GET kolTApi/kol_trading_bot_list': chosen(
-    anybody,
+    optionalAccess,
     'user_id status:open|close hm_order_type? limit?:count page_token?',
     '~results[hm_order_id hm_order_type hm_order_data{…} status create_time:ms …] ~next_page_token?:cursor …',
   ),
 
-  // page counts from 1; total counts the comments of all pages.
+  // page starts with 1. total is the number of comments on all pages.
   'GET kolCApi/comment_list': [
-    anybody,
+    optionalAccess,
     `obj_id obj_type:${target} page:count page_size:count filter_option?:blank`,
     `~list[${comment}] ~total:count`,
   ],
@@ -103,24 +102,24 @@ export const community: Rows = {
   'POST kolCApi/comment_like': chosen('Access', 'comment_id'),
   'DELETE kolCApi/comment_like': chosen('Access', 'comment_id'),
 
-  // For a post, feed_id is its content_id, and obj_type says so. The code 50001300 counts as success.
+  // For posts, feed_id is the content_id. The code 50001300 also means success.
   'POST kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
   'DELETE kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
   'DELETE kolFApi/order_feed': ['Access', `feed_id ${byModerator} obj_type?:${target}`],
-  'GET kolFApi/order_feed': chosen(anybody, 'feed_id', feedItem),
-  // Says something below a bot. With a feed_id, its leader says it of what waits for a word.
+  'GET kolFApi/order_feed': chosen(optionalAccess, 'feed_id', feedItem),
+  // Comments on a bot. With a feed_id, it adds the leader's comment to an action that has none yet.
   'POST kolFApi/order_feed': chosen(
     'Access',
     `hm_order_id hm_order_type content:blank images?:texts feed_id? ${once}`,
     feedItem,
   ),
   'GET kolFApi/{order_feed_list|order_discuss_list}': chosen(
-    anybody,
+    optionalAccess,
     feedPage,
     `list?[${feedItem}] total:count next_page_token?:cursor …`,
   ),
   'GET kolFApi/order_feed_wait_list': chosen('Access', 'hm_order_id hm_order_type', `list?[${feedItem}] …`),
-  // Rights that are left out are none.
+  // Missing permissions are not granted.
   'GET kolFApi/permission_list': chosen(
     'Access',
     '',

@@ -11,7 +11,7 @@ const tokens: Record<string, string> = {
   FullToken: `${awsToken}|${tradingToken}|${swapToken}|${traderToken}`,
 };
 
-/** For tests that ask a server by hand: the headers by which it knows the demo user, as its row wants them. */
+/** Headers that authenticate a test request as the demo user, in the form that its path requires. */
 export const demoProof = (method: string, path: string, body = ''): Record<string, string> => {
   const [proof = ''] = rowOf(`${method} ${path.split('?', 1)[0]}`)?.by ?? [];
   const [, bare, kind = '', isSigned] = /^(bare )?(\w*)( signed)?/.exec(proof) ?? [];

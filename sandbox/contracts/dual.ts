@@ -1,29 +1,29 @@
 import type { Proof, Rows } from './row';
 
-// `x:A|A` is always A.
-// The trading key is named by its token; its market and id may travel along.
+// `x:A|A` means that the value is always A.
+// The token identifies the API key. Its market and id are optional.
 const key = 'market? cloudKeyId?';
 const once = 'client_order_id?:ownId';
 const page = 'limit?:count page_token?';
 
 const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
-// quote is what the index is priced in, and no coin for dollars: USDXO. currency is the coin that is put in, or comes back.
+// quote is the currency of the index, and can be dollars (USDXO). currency is the coin that is invested or paid out.
 const pair = `base quote currency ${side}`;
 const precisions = 'base_precision?:count currency_precision?:count';
 const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:Times expire_span_time?:count …}';
-// base_profit times profit_cos_ratio is the yield of the whole term, not of a year
+// base_profit × profit_cos_ratio is the yield of the whole term, not of a year.
 const price = 'product_id base_profit:Fraction profit_cos_ratio:Times';
 const product =
   `${price} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
   `invest_min:Coin invest_max:Coin is_risk?:flag ${extra} …`;
 
-// What was put in, and what leaving early pays: both in the coin that was put in.
+// Invested amount and payout of an early redemption, both in the invested coin.
 const redemption =
   'dual_type:DUAL_BASE|DUAL_BASE base_amount:Base redeem_base_amount:Base / ' +
   'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:Quote redeem_currency_amount:Quote';
 const redeeming = 'redeem_amount:Coin ignore_check_profit?:flag';
 const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
-// dual_filled counts in the base coin, whichever was put in. The settlement that isn't 0 tells the outcome.
+// dual_filled is always in the base coin. Only the settlement of the paid coin isn't 0.
 const order =
   `client_dual_id ~client_order_id?:ownId ${pair} invest_tag product_id strike:Price index:Price create_time:ms expire_time:ms ` +
   'base_profit:Fraction base_settle_ratio:Fraction currency_settle_ratio:Fraction dual_filled:Base ' +
@@ -34,21 +34,21 @@ const order =
   `redemption?{${redemption}} ${precisions} ${extra} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
-// Rates, and distances from the market's price.
+// Ratios, including distances from the market price.
 const cycling = 'target_min?:Fraction| longest_period?:count';
 const confs: Record<string, string> = {
   cycle_buy: `buy_price:Price sell_price?:Price ${cycling}`,
-  // buy_price is the highest at which it buys
+  // buy_price is the highest price at which it buys.
   adv_cycle_buy: `buy_bound_min:Fraction change_bound_min?:Fraction| buy_price?:Price| ${cycling}`,
   target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction| longest_period?:count',
   price_limit: 'price_limit:Price target_min:Fraction| longest_period:count',
   price_limit_bound:
     'price_limit_bound:Fraction bound_min:Fraction| bound_max:Fraction| longest_period?:count',
-  // price_limit is the highest price at which it buys
+  // price_limit is the highest price at which it buys.
   price_limit_market_bound:
     'bound_min:Fraction| price_limit?:Price| target_min:Fraction| longest_period:count',
 };
-// What is sent stands for the old value, and "" clears it; what is left out stays.
+// Missing fields keep their value, "" removes it.
 const changes: Record<string, string> = {
   cycle_buy: '',
   adv_cycle_buy: '',
@@ -77,11 +77,11 @@ const settings =
   'buy_price?:Price| sell_price?:Price| buy_bound_min?:Fraction| change_bound_min?:Fraction| price_limit?:Price| ' +
   'price_limit_bound?:Fraction| bound_min?:Fraction| bound_max?:Fraction| target_return?:Fraction| target_min?:Fraction| ' +
   'target_max?:Fraction| longest_period?:count select_product_prefer?:number';
-// auto_static and origin_invest_amount count in currency, whichever coin was put in;
-// in which coin current_invest_amount counts, nobody has settled.
+// auto_static and origin_invest_amount are in `currency`, whichever coin was invested. The coin of current_invest_amount is
+// unknown.
 const botRecord =
   `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type ` +
-  // Only bots that are copied or shown to others are said to tell their quote.
+  // quote is only reliable for copied or shared bots.
   `base quote? currency ${precisions} ` +
   `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
   'origin_dual_type:DUAL_BASE|DUAL_CURRENCY current_dual_type:DUAL_BASE|DUAL_CURRENCY ' +
@@ -93,18 +93,22 @@ const botRecord =
   'stop_run_price?:Price ' +
   'auto_static?{investment:±Quote income:±Quote unsettle_income:±Quote rota:±Ratio apr:±Ratio} ' +
   'transfer_bill?{~type:transfer_in|transfer_out ~amount:Coin ~coin time_cost_gt_minute?:number …} ' +
-  // what its leader takes of a copy's profit; the name was chosen here
+  // The leader's share of a copy's profit. The name share_ratio is assumed.
   `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank ~share_ratio?:Fraction …`;
 const structured =
   `actual_type:dual_manual|dual_manual cate_type?:blank|null data{${order}} / ` +
   `actual_type cate_type?:blank|null data{${botRecord}}`;
 
-// A signed-in user's token of a kind that nobody has settled.
-const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
-/** Which products a group holds: others only say that they belong together. */
+// Requires a signed-in user. Which of the tokens is sent is unknown.
+const anyToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
+/** Fields that identify a group's products. Their names are assumed. */
 const group = '~base ~quote ~currency ~dual_type:DUAL_BASE|DUAL_CURRENCY';
-/** An address that was made up here, and so were its fields where nobody else has settled them. */
-const chosen = (asks: string, gives?: string): Rows[`GET ${string}`] => ['AccessAndSpot', asks, gives];
+/** A request whose path is assumed. */
+const chosen = (request: string, response?: string): Rows[`GET ${string}`] => [
+  'AccessAndSpot',
+  request,
+  response,
+];
 const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
 const managed = 'product_id ~base ~currency ~coin ~apr:±Ratio ~invest_min:Coin ~invest_max:Coin ~amount:Coin';
 
@@ -112,44 +116,44 @@ const managedRecord = '~create_time:ms ~coin ~amount:Coin';
 
 export const dual: Rows = {
   'GET {FM_HOST|FMHostV2}/dual/static/group/': [
-    someToken,
+    anyToken,
     '',
     `groups?[${group} smart_list?[${product}] …] show_return?:toggle …`,
   ],
-  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', `list?[${group} sort:figure …] …`],
-  'GET FM_HOST/dual/show/hot_table/': [[...someToken, 'None'], '', `[${group} products?[${product}] …]`],
-  'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${product}] …`],
+  'GET {FM_HOST|FMHostV2}/dual/show/group/': [anyToken, '', `list?[${group} sort:figure …] …`],
+  'GET FM_HOST/dual/show/hot_table/': [[...anyToken, 'None'], '', `[${group} products?[${product}] …]`],
+  'GET FM_HOST/dual/activity/first_pro_list/': [anyToken, '', `products?[${product}] …`],
 
-  // end_time is when the list was opened. Its end is told by has_more alone.
-  'GET FM_HOST/dual/invest/records/': [someToken, `end_time:ms ${page}`, pageOf(order)],
-  'POST FM_HOST/dual/invest/paids/': [someToken, page, pageOf(order)],
-  'POST FM_HOST/structured/invest/{records|paids}/': [someToken, page, pageOf(structured)],
+  // end_time is the time when the list was opened. Only has_more tells whether there are more pages.
+  'GET FM_HOST/dual/invest/records/': [anyToken, `end_time:ms ${page}`, pageOf(order)],
+  'POST FM_HOST/dual/invest/paids/': [anyToken, page, pageOf(order)],
+  'POST FM_HOST/structured/invest/{records|paids}/': [anyToken, page, pageOf(structured)],
   'GET FM_HOST/dual/unpaid_records/': [
-    someToken,
+    anyToken,
     '',
     'dual_currency_count:count dual_base_count:count dual_count:count …',
   ],
 
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined?:flag white_region?:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
-    someToken,
+    anyToken,
     `activity_id activity_name ${price} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${once}`,
   ],
 
-  // timespan is 1 for all that ends with start_time
+  // timespan 1 returns all products that expire at start_time.
   'GET FM_HOST/dual/products/': chosen(
     `${pair} start_time?:ms timespan?:count min_strike?:Price max_strike?:Price`,
     `~products[${product}]`,
   ),
   'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
-  // For a price, or for a distance from the market's.
+  // By strike price, or by distance from the market price.
   'GET FM_HOST/dual/products/select/': chosen(
     `${pair} strike?:Price bound_min?:Fraction| target_min?:Fraction| longest_period?:count`,
     `~products[${product}]`,
   ),
-  // Several ids have "," between them.
+  // product_ids are separated by commas.
   'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `~prices[${price} …]`),
-  // What an activity adds to a product travels back with the investment.
+  // Fields that a promotion adds to a product are sent back with the investment.
   'POST FM_HOST/dual/invest/': chosen(
     `base_amount:Base ${manual} / currency_amount:Quote ${manual}`,
     'client_dual_id',
@@ -167,7 +171,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
   'POST FM_HOST/dual/activity/end/': chosen(`activity_id activity_type client_dual_id ${once}`),
 
-  // Who is no longer accepted still holds what they put in.
+  // Users who are no longer accepted keep their existing investments.
   'GET FM_HOST/dual/management/{permission|entrust/permission}/': chosen('', permission),
   'GET FM_HOST/dual/management/products/': chosen('', `[${managed} enabled:flag …]`),
   'GET FM_HOST/dual/management/entrust/products/': chosen('', `[${managed} investable:flag …]`),
@@ -180,16 +184,16 @@ export const dual: Rows = {
   'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:Coin ${once}`),
 
   'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`, botRecord],
-  // Nobody has settled what these answer. A line tells what the bot was worth from day to day, in currency.
+  // The response is assumed: the value of the bot by day, in `currency`.
   'GET FM_HOST/dual_auto/invest/cycle/balances_line/': [
     'AccessAndSpot',
     `hm_order_id ${key}`,
     '~list[~timestamp:ms ~amount:Coin]',
   ],
-  // The user's own copies, the newest first; of a single one nothing where there is none.
+  // The user's own copies, the newest first. The request for a single copy has an empty response if there is none.
   'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${key}`],
   'GET FM_HOST/dual_auto/copy/invests/': ['AccessAndSpot', `copy_from ${key}`, `~list[${botRecord}]`],
-  // Only the addresses of the next two are settled. Amounts are in the coin that was put in first.
+  // Only the paths of the next two requests are known. Amounts are in the coin that was invested first.
   'POST FM_HOST/dual_auto/invest/invest_in_check/': [
     'AccessAndSpot',
     'hm_order_id amount?:Coin',
@@ -214,7 +218,7 @@ export const dual: Rows = {
     'hm_order_id',
     `list[${botRecord}] total_static{hold_base_amount:Base income:±Quote investment:±Quote …}`,
   ),
-  // Newest first. A round has an "open" and, once it has ended, one of the others; income is the interest in it.
+  // The newest first. Each round starts with "open" and ends with one of the others; income is its interest.
   'GET FM_HOST/dual_auto/trades/': chosen(
     `hm_order_id ${key}`,
     'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:Coin ~income?:±Quote ' +

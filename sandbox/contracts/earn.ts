@@ -1,13 +1,13 @@
 import { chosen, type Rows } from './row';
 
-// `x:A|A` is always A.
+// `x:A|A` means that the value is always A.
 const account = 'account_id:1|1';
-// The trading key is named by its token; its market and id may travel along.
+// The token identifies the API key. Its market and id are optional.
 const key = 'market? cloudKeyId?';
 const page = `limit:count page_token?:blank ${key}`;
 const once = 'client_order_id?:ownId';
 
-// Some rates count percent, and others don't.
+// Some rates are percentages, others fractions.
 const rates =
   'apr?:±Ratio extra_apr?:±Ratio promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:±Percent ' +
   'public_lending_apr?{one_day_avg_apr?:±Percent seven_day_apr?:±Percent thirty_day_apr?:±Percent} ' +
@@ -17,20 +17,20 @@ const limits = 'lock_days?:figure min_amount?:Coin max_amount?:Coin';
 const times =
   'profit_effective_time?:time profit_info?{profit_effect_duration?:figure profit_issue_duration?:figure} ' +
   'settlement_time_of_day?:blank estimated_end_time?:time';
-// Others tell what a fee rule holds, and that products have attributes, but not where either stands.
+// The positions of redeem_fees and attributes in the record are assumed.
 const about =
   `product_id product_name product_desc?:blank coin ${limits} ${rates} ${times} ` +
   '~redeem_fees?[before_invest_duration:id rate:±Ratio] ~attributes?:texts parent_composite_group_id?:id';
-// What was put in is invested_amount without unclaimed_profit.
+// invested_amount doesn't include unclaimed_profit.
 const part = `${about} invested_amount?:Coin unclaimed_profit?:Coin user_quota?:Coin product_quota?:Coin …`;
 const product = `${about} include_additional_staking_reward?:toggle composite_products?[${part}] …`;
 const unclaimed = 'product_id coin amount:Coin product_profit_amount:Coin bonus_profit_amount:Coin …';
-// The kind gives the sign. What follows the rates is told of stakes.
+// The type determines the sign. Fields after the rates are only set for stakes.
 const record =
   'op_type coin amount:Coin timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:±Ratio ' +
   '~funding_rate?:±Ratio txid?:id ~fee?:Coin ~status?:blank ~left_amount?:Coin ~repeat?:toggle ~estimated_end_time?:time';
 const recordPage = `~records[${record} …] ~pagination{~cur_page:count ~total_rows:count} …`;
-// bonus_rate raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
+// bonus_rate increases the rate relatively: 0.1 turns 10% into 11%. effective_days start at use_time.
 const coupon =
   'txid product_id?:id bonus_rate?:Fraction use_time?:time effective_days?:figure maturity_time?:time ' +
   '~state?:unused|using|settling|settled|expired ~expire_time?:time ~supported_product_ids?:texts ~max_amount?:Coin …';
@@ -41,7 +41,7 @@ const terms =
   'coin can_invest:toggle can_redeem:toggle daily_interest:figure invest_quota:Coin left_invest_quota:Coin ' +
   'left_redeem_quota:Coin min_invest:Coin min_redeem:Coin redeem_quota:Coin …';
 const lendState = 'investment_state:SUBMITTED|CONFIRMED|FILLED|CANCELLED|REJECTED';
-// Others name the words of settle_state, but not the field.
+// The name of the field settle_state is assumed.
 const loan =
   `order_id ${lendState} ~settle_state:UNSETTLED|SETTLING|PAID|DEFAULT|CLOSEOUT_SETTLING|CLOSEOUT_PAID ~coin ` +
   '~amount:Coin ~loan_coin ~loan_amount:Coin ~apr:±Ratio ~interest:Coin ~penalty?:Coin ~repay_amount:Coin ' +
@@ -60,10 +60,10 @@ export const earn: Rows = {
   'GET stakingHost/balance': [
     'Access',
     `${account} module_tag product_id?:blank product_ids? with?:overall_profit|overall_profit coin?`,
-    // Others say that overall_profit is there where it is asked for, not how.
+    // The format of overall_profit is assumed.
     '[product_id coin amount:Coin ~overall_profit?:±Coin ~profit_24h?:±Coin …]',
   ],
-  // from and to are milliseconds
+  // from and to are in milliseconds.
   'GET stakingHost/profit_sum': [
     'Access',
     'coin op_type:issue_profit|issue_profit product_id:blank from:blank to:blank module_tag',
@@ -93,7 +93,7 @@ export const earn: Rows = {
     '~timestamp:time ~records[~product_id ~product_name ~weight_before?:Fraction ~weight_after?:Fraction ' +
       '~latest_funding_rate?:±Percent …] …',
   ],
-  // repeat stakes again by itself: a batch never asks for it
+  // repeat renews a stake automatically. Batch requests don't support it.
   'POST stakingHost/stake_batch?module_tag': [
     'Access',
     'unique_id:ownId orders[coin product_id amount:Coin unique_id repeat:false|false]',
@@ -139,7 +139,7 @@ export const earn: Rows = {
       'vip_questionnaire_link? …',
   ),
   'GET stakingHost/history_rates': chosen([], '…', 'records[~time:time ~rate:±Ratio …] …'),
-  // What can still be put in is the smaller of the two.
+  // The lower of both quotas applies.
   'GET stakingHost/user_quota': chosen(
     'Access',
     'module_tag',
@@ -150,7 +150,7 @@ export const earn: Rows = {
     'Access',
     'coin product_id amount:Coin unique_id:ownId repeat:flag',
   ),
-  // unstake_id is the txid of one stake, where a single one is left.
+  // unstake_id is the txid of a stake, to redeem only that one.
   'POST stakingHost/unstake?module_tag?': chosen(
     'Access',
     'coin product_id amount:Coin unique_id:ownId unstake_id?',
@@ -159,7 +159,7 @@ export const earn: Rows = {
 
   'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
   'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],
-  // status is final at SUCCESS and FAILED only
+  // Only SUCCESS and FAILED are final.
   'GET FM_HOST/deposit/invest/': ['AccessAndSpot', 'client_deposit_id', `${deposit} reason?:blank …`],
   'GET FM_HOST/deposit/redeem/': ['AccessAndSpot', 'client_deposit_id', `${deposit} …`],
   'GET FM_HOST/deposit/records/': ['AccessAndSpot', 'coin? …', `records?[${deposit} …] …`],
@@ -198,7 +198,7 @@ export const earn: Rows = {
     page,
     `~records[${loan}] ~next_token?:cursor …`,
   ],
-  // the one address here without a stroke at its end
+  // The only path here without a slash at its end.
   'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key} ${once}`],
   'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key} ${once}`],
 
@@ -220,7 +220,7 @@ export const earn: Rows = {
       `pure_profit_list?[${profits}] …] lending_coins[coin total:Coin cur_interest:Coin accrue?{coin amount:Coin …} …] ` +
       'structured_balance[coin free:Coin frozen:Coin …] …',
   ],
-  // interval is a count of days with "day" behind it: 7day
+  // interval is a number of days like 7day.
   'GET FMHost/arbitrage/profit_line/': [
     'AccessAndSpot',
     `interval hm_order_type ${key}`,
@@ -231,7 +231,7 @@ export const earn: Rows = {
     `hm_order_type ${key}`,
     `invest_list?[swap_base investment:Usdt …] day_profit_list?[${profits}] …`,
   ],
-  // list is no list but holds one by coin
+  // list is an object with a list for each coin.
   'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?{…} …'],
   'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin ~amounts:±Coin …] …'],
 };

@@ -6,22 +6,22 @@ const line = 'kind:rate|rate conf{least:Fraction most?:Fraction|} / kind:price|p
 test.each([
   [{ kind: 'rate', conf: { least: '0.08', most: '' } }, []],
   [{ kind: 'price', conf: { limit: '0' } }, []],
-  // Percent, and what belongs to the other form.
+  // A percentage, and a field of the other form.
   [{ kind: 'rate', conf: { least: '8' } }, ['body/conf/least is no Fraction: it counts percent']],
   [
     { kind: 'price', conf: { least: '0.08' } },
     ['body/conf has an unknown field: least', 'body/conf/limit is missing'],
   ],
   [{ kind: 'price', conf: [] }, ['body/conf is no record']],
-])('of %j, %j is wrong', (body, faults) => {
+])('a body %j has the problems %j', (body, faults) => {
   expect(findFaults(line, body, 'body')).toEqual(faults);
 });
 
-test('a field that was made up here is checked like the others', () => {
+test('checks assumed fields like all others', () => {
   expect(findFaults('id ~note?:blank', { id: 'a', note: 1 }, 'body')).toEqual(['body/note is no blank: 1']);
 });
 
-test('a field that may hold nothing is there all the same', () => {
+test('a nullable field must be present', () => {
   const faultsOf = (body: object) => findFaults('price:Price|null', body, 'body');
   expect(faultsOf({ price: null })).toEqual([]);
   expect(faultsOf({ price: '1.5' })).toEqual([]);
@@ -29,7 +29,7 @@ test('a field that may hold nothing is there all the same', () => {
   expect(faultsOf({})).toEqual(['body/price is missing']);
 });
 
-test('a length in days is told in milliseconds, and a day with all its digits', () => {
+test('durations in days are in milliseconds, and dates have two digits for month and day', () => {
   const faultsOf = (body: object) => findFaults('lasts:days from:date', body, 'body');
   expect(faultsOf({ lasts: day, from: '2023-01-01' })).toEqual([]);
   expect(faultsOf({ lasts: 1, from: '2023-1-1' })).toEqual([
@@ -38,17 +38,17 @@ test('a length in days is told in milliseconds, and a day with all its digits', 
   ]);
 });
 
-test('of several forms, the one that fits as a whole counts', () => {
+test('compares with the form that matches completely, if there are several', () => {
   const closing = 'long{sell:true|true} short?{sell:true|true} / short{sell:true|true}';
   const faultsOf = (body: object) => findFaults(closing, body, 'body');
   expect(faultsOf({ long: { sell: true } })).toEqual([]);
   expect(faultsOf({ short: { sell: true } })).toEqual([]);
-  // Which side is closed is never left open.
+  // One of the sides is required.
   expect(faultsOf({})).toEqual(['body/short is missing']);
   expect(faultsOf({ long: { sell: true }, short: {} })).toEqual(['body/short/sell is missing']);
 });
 
-test('what goes back to the servers, or is signed, is never told otherwise', () => {
+test('does not change fields that the app sends back unchanged or signs', () => {
   const answer = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
   expect(changeFields('type:asTold payload:asTold state', answer, () => 'new')).toEqual({
     ...answer,
@@ -57,7 +57,7 @@ test('what goes back to the servers, or is signed, is never told otherwise', () 
 });
 
 test.each([
-  // Amounts are plain texts, without a sign
+  // Amounts are unsigned decimal texts.
   ['Base', '0.5', undefined],
   ['Base', '31000.', 'it ends in a point'],
   ['Base', '1e-7', 'it has an exponent'],
@@ -69,25 +69,25 @@ test.each([
   ['Base', 0.5, 'it is a number, not a text'],
   ['#Base', 0.5, undefined],
   ['#Base', '0.5', 'it is a text, not a number'],
-  // A loss is below 0, and a gain or a loss may be
+  // Losses are negative; results can be negative.
   ['-Quote', '50', 'it is above 0'],
   ['±Quote', '-50', undefined],
-  // What is typed as percent travels as a fraction
+  // Percentages in the app's fields are sent as fractions.
   ['±Fraction', '-0.1', undefined],
   ['±Fraction', '-10', 'it counts percent'],
   ['Fraction', '12.5', 'it counts percent'],
   ['Percent', '12.5', undefined],
-])('sent as %s, %j: %s', (kind, value, flaw) => {
-  const faults = flaw ? [`body/it is no ${kind}: ${flaw}`] : [];
+])('in requests, %s rejects or accepts %j: %s', (kind, value, problem) => {
+  const faults = problem ? [`body/it is no ${kind}: ${problem}`] : [];
   expect(findFaults(`it:${kind}`, { it: value }, 'body')).toEqual(faults);
 });
 
-test('servers tell figures as texts or numbers', () => {
+test('in responses, numbers can be texts or numbers', () => {
   expect(findFaults('it:±Base', { it: -0.5 }, 'reply')).toEqual([]);
   expect(findFaults('it:Base', { it: -0.5 }, 'reply')).toEqual(['reply/it is no Base: it is below 0']);
 });
 
-test('where a bot ends is measured as its type says', () => {
+test('the unit of a stop depends on its type', () => {
   const newStops = 'loss_stop?:Stop loss_stop_type? profit_stop?:Stop profit_stop_type?';
   const ofNew = (body: object) => findFaults(newStops, body, 'body');
   expect(ofNew({ loss_stop: '31000' })).toEqual([]);
@@ -100,7 +100,7 @@ test('where a bot ends is measured as its type says', () => {
   expect(ofRunning({ value: '-20', stop_type: 'price' })).toHaveLength(1);
 });
 
-test('a record that travels as a text is read, too', () => {
+test('checks the fields of JSON texts', () => {
   const faultsOf = (exits: string) => findFaults('exits:json{loss?{value:±Fraction}}', { exits }, 'body');
   expect(faultsOf('')).toEqual([]);
   expect(faultsOf('{"loss":{"value":"-0.1"}}')).toEqual([]);

@@ -5,74 +5,75 @@ const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
 const isFigure = (value: unknown) => Number.isFinite(value) || isDecimal(value);
 
-/** What a value must be. What counts money has a word for its unit instead, from `figures`. */
+/** Validators by type of field. Amounts of money have a unit from `figures` instead. */
 const kinds: Record<string, (value: unknown) => boolean> = {
   text: isText,
-  /** The id under which the server books a change once. Where no field is one, it knows of none. */
+  /** Client id of a change, by which the server recognizes repeated requests. Without such a field, it doesn't. */
   ownId: isText,
   id32: (value) => typeof value === 'string' && /^\w{32}$/.test(value),
-  /** A text that may be empty. */
+  /** Text that can be empty. */
   blank: (value) => typeof value === 'string',
   decimal: isDecimal,
   number: (value) => typeof value === 'number',
   count: Number.isInteger,
-  /** How one waits for a price: until it has risen to it, or fallen. */
+  /** 1 if the price must rise to the condition, -1 if it must fall. */
   direction: (value) => /^-?1$/.test(String(value)),
   flag: (value) => typeof value === 'boolean',
-  /** A point in time in milliseconds: what counts seconds is too small by far. */
+  /** Timestamp in milliseconds. Timestamps in seconds are rejected. */
   ms: (value) => Number(value) > 1e11 && Number.isInteger(value),
-  /** Whole days, in milliseconds. */
+  /** Duration in milliseconds that is a multiple of a day. */
   days: (value) => Number(value) > 0 && Number(value) % day === 0,
-  /** A day of the calendar: 2023-01-31. */
+  /** Date like 2023-01-31. */
   date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value),
-  /** The same in seconds. */
+  /** Timestamp in seconds. */
   seconds: (value) => Number(value) > 1e8 && Number(value) < 1e11 && Number.isInteger(value),
-  /** An amount in a token's smallest unit, which may be longer than a number can hold. */
+  /** Amount in the smallest unit of a token, as text, as it can exceed the range of numbers. */
   units: (value) => typeof value === 'string' && /^\d+$/.test(value),
-  /** Of a wallet or a contract. */
+  /** Address of a wallet or contract. */
   address: (value) => typeof value === 'string' && /^0x[\da-f]{40}$/i.test(value),
-  /** A figure as servers tell it: a text or a number. */
+  /** Number that servers send as text or as number. */
   figure: isFigure,
-  /** Names a record: a text, or a whole number. */
+  /** Id, as text or as integer. */
   id: (value) => isText(value) || Number.isSafeInteger(value),
-  /** A record or a list of which no more is known, or null for none. */
+  /** Any object or list, or null. */
   object: (value) => typeof value === 'object',
   texts: (value) => Array.isArray(value) && value.every((one) => isText(one)),
-  /** A point in time, in seconds or milliseconds, as a number or a text. */
+  /** Timestamp in seconds or milliseconds, as number or text. */
   time: (value) => isFigure(value) && Number(value) > 1e8 && Number.isInteger(Number(value)),
-  /** Where a list goes on. What is empty or 0 ends it. */
+  /** Cursor of the next page. The last page has an empty one, or 0. */
   cursor: (value) => value === null || typeof value === 'string' || Number.isInteger(value),
-  /** A flag that may also be told as 1 or "true". */
+  /** Flag that can also be 0, 1, "true" or "false". */
   toggle: (value) => /^(true|false|0|1)$/.test(String(value)),
-  /** What goes back to the servers as they told it, or is signed: they know it again by nothing else. */
+  /** Value that the app sends back unchanged, or signs. */
   asTold: () => true,
-  /** With "?" behind its name: a field that isn't there, though one might expect it. */
+  /** Used with "?" for fields that must be missing. */
   never: () => false,
 };
 
 export interface Field {
   name: string;
   isOptional: boolean;
-  /** Made up for this sandbox. */
+  /** Assumed by the sandbox. */
   isOwn: boolean;
   isList: boolean;
-  /** Its record travels as a text. */
+  /** The object is sent as JSON text. */
   isJson: boolean;
-  /** Kinds and texts with "|" between them, or a record. */
+  /** Types and literal values separated by "|", or the fields of an object. */
   holds: string | Field[][];
 }
 
 /**
- * Reads `coin amount:Coin side:BUY|SELL note?:blank orders[id price?:Price gain:±Quote] …`. A field is a text unless it says
- * more; "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
- * "~" before its name tells that it was made up for this sandbox, though others have settled the address. `v2|v2` is always v2,
- * `Price|null` a price or null, `Price|` one that may be left empty. `conf:json{…}` is a record that travels as a text, which is
- * empty for none. A record of several forms has a "/" between them: what fits none of them is held against the one whose first
- * field it has, or else against the last.
+ * Parses field definitions such as `coin amount:Coin side:BUY|SELL note?:blank orders[id price?:Price gain:±Quote] …`:
+ *
+ * - Fields without a type are texts. "?" marks optional fields, "~" assumed ones, and "…" allows further fields.
+ * - "{}" is an object, "[]" a list of objects, `conf:json{…}` an object as JSON text, which can be empty.
+ * - `v2|v2` is always v2, `Price|null` can be null, `Price|` can be empty.
+ * - "/" separates alternative forms of an object. If none matches completely, problems are reported for the one whose first field
+ *   matches, or else for the last one.
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
-  const read = (): Field[][] => {
+  const parsedLines = (): Field[][] => {
     let fields: Field[] = [];
     const forms = [fields];
     for (let word = words.shift(); word && word !== ']' && word !== '}'; word = words.shift()) {
@@ -95,27 +96,27 @@ const readFields = (line: string): Field[][] => {
         isOwn: Boolean(own),
         isList,
         isJson,
-        holds: hasFields ? read() : holds,
+        holds: hasFields ? parsedLines() : holds,
       });
     }
     return forms;
   };
-  return read();
+  return parsedLines();
 };
 
-/** The texts of an address stand for numbers and flags, too. */
+/** Query parameters are always texts: parses numbers and flags. */
 const readText = (value: unknown): unknown =>
   typeof value === 'string' && /^(-?\d+|true|false)$/.test(value) ? JSON.parse(value) : value;
 
-/** A value as a difference tells it: the same for all amounts, ids and times. */
+/** Describes a value in an error message. Values with several digits are replaced by their type, to group equal messages. */
 const show = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
 const formOf = (forms: Field[][], record: Item, where: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];
-  const isMeant = ([first]: Field[]) => !first || faultsOf(first, record, where).length === 0;
+  const hasFirstField = ([first]: Field[]) => !first || faultsOf(first, record, where).length === 0;
   const fits = (fields: Field[]) => faultsInForm(fields, record, where).length === 0;
-  return forms.find(fits) ?? forms.find(isMeant) ?? forms.at(-1) ?? [];
+  return forms.find(fits) ?? forms.find(hasFirstField) ?? forms.at(-1) ?? [];
 };
 
 const faultsIn = (forms: Field[][], value: unknown, where: string): string[] =>
@@ -127,8 +128,8 @@ const faultsInForm = (fields: Field[], record: Item, where: string): string[] =>
   return [
     ...extra.map((name) => `${where} has an unknown field: ${name}`),
     ...fields.flatMap((field) => {
-      const isLeftOut = field.isOptional && record[field.name] === undefined;
-      return field.name === '…' || isLeftOut ? [] : faultsOf(field, record, where);
+      const isMissing = field.isOptional && record[field.name] === undefined;
+      return field.name === '…' || isMissing ? [] : faultsOf(field, record, where);
     }),
   ];
 };
@@ -142,34 +143,34 @@ const parse = (text: string): unknown => {
 };
 
 const faultsOf = ({ name, holds, isList, isJson }: Field, record: Item, where: string): string[] => {
-  const held = record[name];
+  const fieldValue = record[name];
   const place = `${where}/${name}`;
-  if (held === undefined) return [`${place} is missing`];
+  if (fieldValue === undefined) return [`${place} is missing`];
   if (typeof holds !== 'string') {
-    if (isJson) return held === '' ? [] : faultsIn(holds, parse(String(held)), place);
-    if (!isList) return faultsIn(holds, held, place);
-    if (!Array.isArray(held)) return [`${place} is no list`];
-    return [...new Set(held.flatMap((item) => faultsIn(holds, item, place)))];
+    if (isJson) return fieldValue === '' ? [] : faultsIn(holds, parse(String(fieldValue)), place);
+    if (!isList) return faultsIn(holds, fieldValue, place);
+    if (!Array.isArray(fieldValue)) return [`${place} is no list`];
+    return [...new Set(fieldValue.flatMap((item) => faultsIn(holds, item, place)))];
   }
-  const isTold = /^(reply|the server)/.test(where);
+  const isResponse = /^(reply|the server)/.test(where);
   const words = holds.split('|');
   const units = words.filter(isUnit);
-  const flawsOf = (value: unknown) => units.map((unit) => flawOf(unit, value, isTold, name, record));
+  const problemsOf = (value: unknown) => units.map((unit) => flawOf(unit, value, isResponse, name, record));
   const fits = (value: unknown) =>
-    flawsOf(value).includes(undefined) ||
+    problemsOf(value).includes(undefined) ||
     words.some((word) => kinds[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));
-  if (fits(held) || (where.startsWith('query') && fits(readText(held)))) return [];
-  return [`${place} is no ${holds}: ${flawsOf(held)[0] ?? show(held)}`];
+  if (fits(fieldValue) || (where.startsWith('query') && fits(readText(fieldValue)))) return [];
+  return [`${place} is no ${holds}: ${problemsOf(fieldValue)[0] ?? show(fieldValue)}`];
 };
 
-const read = new Map<string, Field[][]>();
+const parsedLines = new Map<string, Field[][]>();
 const formsOf = (line: string) => {
-  const forms = read.get(line) ?? readFields(line.replace(/^\[/, 'list['));
-  read.set(line, forms);
+  const forms = parsedLines.get(line) ?? readFields(line.replace(/^\[/, 'list['));
+  parsedLines.set(line, forms);
   return forms;
 };
 
-/** Names each value that is not as the line says. */
+/** Returns a description of each value that doesn't match the definition. */
 export const findFaults = (line: string | undefined, value: unknown, where: string): string[] => {
   if (line === undefined) return [];
   const forms = formsOf(line);
@@ -177,8 +178,8 @@ export const findFaults = (line: string | undefined, value: unknown, where: stri
 };
 
 /**
- * Makes another value of one that stands in a record, or that is missing there; undefined leaves it out. Unsettled fields have
- * no line of their own.
+ * Returns the new value of a field. Also called for missing optional fields; undefined removes a field. `field` is undefined if
+ * it is not part of the definition.
  */
 export type Change = (value: unknown, name: string, field?: Field, record?: Item) => unknown;
 
@@ -186,17 +187,17 @@ const changeIn = (holds: Field['holds'], value: unknown, change: Change): unknow
   if (Array.isArray(value)) return value.map((item) => changeIn(holds, item, change));
   if (!isRecord(value)) return value;
   const fields = typeof holds === 'string' ? [] : formOf(holds, value, 'reply');
-  const entries = Object.entries(value).map(([name, held]) => {
+  const entries = Object.entries(value).map(([name, fieldValue]) => {
     const field = fields.find((one) => one.name === name);
-    if (field?.holds === 'asTold') return [name, held];
-    return [name, change(changeIn(field?.holds ?? '', held, change), name, field, value)];
+    if (field?.holds === 'asTold') return [name, fieldValue];
+    return [name, change(changeIn(field?.holds ?? '', fieldValue, change), name, field, value)];
   });
   const missing = fields.filter(({ name, isOptional }) => isOptional && value[name] === undefined);
   const added = missing.map((field) => [field.name, change(undefined, field.name, field, value)]);
-  return Object.fromEntries([...entries, ...added].filter(([, held]) => held !== undefined));
+  return Object.fromEntries([...entries, ...added].filter(([, fieldValue]) => fieldValue !== undefined));
 };
 
-/** Changes every field of a value, the innermost first. */
+/** Applies a change to all fields of a value, nested ones first. */
 export const changeFields = (line = '', value: unknown, change: Change) => {
   const [list] = line.startsWith('[') ? (formsOf(line)[0] ?? []) : [];
   return changeIn(list?.holds ?? formsOf(line), value, change);

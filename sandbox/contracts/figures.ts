@@ -1,25 +1,25 @@
 /**
- * What figures about money count. Their fields' kinds are these words, written large, as in `price:Price gain:±Quote`. "±" lets a
- * figure be below 0, "-" lets it be nothing else, and "#" makes it a number where we send it: all others are plain texts.
+ * Units of money amounts and rates, used as field types such as `price:Price gain:±Quote`. "±" allows negative values, "-"
+ * requires them. In requests, these fields are decimal texts; "#" requires a number instead.
  */
 const units = new Set([
-  /** Of the pair as it trades: what one base coin costs. */
+  /** Price of one base coin in the quote coin. */
   'Price',
   'Base',
   'Quote',
-  /** Of the coin that is named beside it, or that only the record's own kind tells. */
+  /** Amount of a coin that another field names, or that follows from the record's type. */
   'Coin',
   'Usd',
   'Usdt',
-  /** A multiple, such as a leverage. */
+  /** A factor, such as leverage. */
   'Times',
-  /** 0.05 is 5 %. What counts percent is too large by far, and nobody loses more than all. */
+  /** 0.05 is 5%. Rejects values that are probably percentages, and losses above 100%. */
   'Fraction',
-  /** The same for gains and yearly rates, which know no bound. */
+  /** A fraction without limits, for profits and yearly rates. */
   'Ratio',
-  /** 5 is 5 %. */
+  /** 5 is 5%. */
   'Percent',
-  /** Where a bot ends: at a price, a gain or its part of what was put in, as the type beside it says. */
+  /** A stop at a price, a profit or a ratio of the investment. Its type is in another field. */
   'Stop',
 ]);
 export const isUnit = (kind: string) => units.has(kind.replace(/^[±-]?#?/, ''));
@@ -35,7 +35,10 @@ const stopUnits: Record<string, string> = {
   simple_trailing: 'Fraction',
   simple_amount: 'Quote',
 };
-/** New bots name the type after the stop, and end at a loss below 0. What runs may keep a part of its gain. */
+/**
+ * In requests for new bots, the type's field name depends on the stop, and losses are negative. Stops of running bots can have
+ * both signs.
+ */
 const readStop = (name: string, record: Item): [mark: string, unit: string] => {
   const isNew = /^(loss|profit)_/.test(name);
   const type = isNew ? record[`${name.replace(/_high$/, '')}_type`] : (record.stop_type ?? record.mode);
@@ -44,7 +47,7 @@ const readStop = (name: string, record: Item): [mark: string, unit: string] => {
   return [isNew ? (name.startsWith('loss') ? '-' : '') : '±', unit];
 };
 
-const whyNotPlain = (text: string) => {
+const formatProblemOf = (text: string) => {
   if (text === '') return 'it is empty';
   if (text.startsWith('+')) return 'it has a plus sign';
   if (/^-?\d+\.$/.test(text)) return 'it ends in a point';
@@ -52,14 +55,14 @@ const whyNotPlain = (text: string) => {
   return 'it is no plain number';
 };
 
-/** Says in a few words what is wrong with a figure. Servers may tell numbers as well as texts. */
-export const flawOf = (kind: string, value: unknown, isTold: boolean, name: string, record: Item) => {
+/** Describes what is wrong with a value. Servers can send texts or numbers. */
+export const flawOf = (kind: string, value: unknown, isResponse: boolean, name: string, record: Item) => {
   const [, ownMark = '', number, word = ''] = /^([±-])?(#)?(\w+)$/.exec(kind) ?? [];
   const [mark, unit] = word === 'Stop' ? readStop(name, record) : [ownMark, word];
   if (typeof value !== 'string' && typeof value !== 'number') return 'it is no figure';
-  if (!isTold && (typeof value === 'number') !== Boolean(number))
+  if (!isResponse && (typeof value === 'number') !== Boolean(number))
     return number ? 'it is a text, not a number' : 'it is a number, not a text';
-  if (typeof value === 'string' && !/^-?(0|[1-9]\d*)(\.\d+)?$/.test(value)) return whyNotPlain(value);
+  if (typeof value === 'string' && !/^-?(0|[1-9]\d*)(\.\d+)?$/.test(value)) return formatProblemOf(value);
   const figure = Number(value);
   if (figure < 0 && !mark) return 'it is below 0';
   if (figure > 0 && mark === '-') return 'it is above 0';

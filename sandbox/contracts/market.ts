@@ -1,6 +1,6 @@
 import type { Rows } from './row';
 
-// A text written twice, as in 1|1, may be no other.
+// `x:A|A` means that the value is always A.
 const subscribe = 'action:subscribe|subscribe channel';
 
 export const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';
@@ -15,7 +15,7 @@ const ticker =
 const pushed = 'b q p:Price u:Usd c:±Fraction h:Price l:Price v:Base w:Quote …';
 
 export const market: Rows = {
-  // timestamp counts seconds: the midnight with which the day begins.
+  // timestamp is the start of the day, in seconds.
   'POST quotation/symbol/open_price': [
     'None',
     'symbols[base quote] timestamp:count',
@@ -30,7 +30,7 @@ export const market: Rows = {
   'GET coinCapHost/query_coin_market_cap_total_value': ['None', ''],
   'GET coinCapHost/query_coin_market_cap_list': ['None', 'limit:count', '[…]'],
 
-  // start, end and date count seconds.
+  // start, end and date are in seconds.
   'GET klineHost/query_unite_candle_data': [
     'None',
     `base quote market ${interval} start:count end:count from?:web|app`,
@@ -44,8 +44,8 @@ export const market: Rows = {
     '',
     '[id:id ~base ~quote ~type ~value:figure ~repeat:flag ~created_at:time …]',
   ],
-  // A price is that of the pair as it trades: where coins are the margin, the inverse of what its user reads, and a rise is a
-  // fall
+  // Prices are those of the traded pair. For coin-margined pairs, this is the inverse of the displayed price, so that rising and
+  // falling are swapped.
   'POST reminderHost/remind/': ['Access', '…'],
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
   'GET reminderHost/remind/user_conf/': ['Access', '', '~push:flag ~email:flag …'],
@@ -55,15 +55,15 @@ export const market: Rows = {
   'GET collectSymbolHost/collect/list/': ['Access', 'need_meme:1|1', 'list?[base quote market exchange? …]'],
   'GET collectSymbolHost/meme/collect/list/': ['Access', ''],
   'POST collectSymbolHost/collect/{add|cancel}/': ['Access', `list[${favourites}]`],
-  // list is the new order, del_list what is removed; either may be empty.
+  // list has the new order, del_list the pairs to remove. Both can be empty.
   'POST collectSymbolHost/collect/sort/': ['Access', `list[${favourites}] del_list[${favourites}]`],
-  // coin is one record: exchange, base and quote.
+  // coin is a single object.
   'POST collectSymbolHost/collect/top/': ['Access', 'coin{exchange base quote …}'],
 
-  // {id} is the name in lower case with "_3x.png" behind it.
+  // {id} is the name in lower case, followed by "_3x.png".
   'GET iconHost/{coin|exchange}/{id}': ['None', ''],
 
-  // The app says which pairs it wants, and takes its leave with code 4000.
+  // The app sends the pairs to subscribe to, and code 4000 before it disconnects.
   'SOCKET tickerSocket/ws/ticker': [
     'None',
     '',
@@ -72,7 +72,7 @@ export const market: Rows = {
   ],
   'SOCKET tickerSocket/ws/ticker/market': ['None', '', 'market', `data[${ticker}] …`],
 
-  // At first data is a record: action "since", and the list of past trades as its own data.
+  // In the first message, data is an object with the action "since" and a nested list of past trades.
   'SOCKET webSocketHost/stream#trades.history': [
     'None',
     '',
@@ -80,17 +80,17 @@ export const market: Rows = {
     'data{…} …',
   ],
 
-  // An empty base and quote stand for the whole market. Each message names all pairs that are wanted.
+  // Empty base and quote subscribe to all pairs of the market. Each message replaces the subscribed pairs.
   'SOCKET webSocketHost/stream/v2#tickers.price': [
     'None',
     '',
     `${subscribe} data[market base:blank quote:blank tz_offset?:count]`,
     `channel data[e n tc?:±Fraction ${pushed}] …`,
   ],
-  // Books ("order.book") name their pair by b and q.
+  // Order books ("order.book") use b and q for base and quote.
   'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel …', 'channel …'],
 
-  // This setting is the whole address. An empty record stands for the whole market.
+  // This host setting already includes the path. An empty object subscribes to all pairs of the market.
   'SOCKET webSocketHostV3#tickers.price': [
     'None',
     '',

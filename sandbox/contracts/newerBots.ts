@@ -5,7 +5,7 @@ const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martin
 
 const created = 'status hm_order_id? …';
 const bot = 'hm_order_type hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms …';
-/** Margin that was taken out of a one-click position is told only where there was any. */
+/** transfer_out is missing if no margin was removed. */
 export const oneClick =
   'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:Coin …} …';
 const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:cursor …`;
@@ -14,7 +14,7 @@ const counters = 'exchange_open_orders_count:figure placed_exchange_order_count:
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closing = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
-// error says why a transfer failed that was accepted at first
+// error is the reason for which an accepted transfer failed later.
 const transfers =
   'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
   'next_page_token?:cursor …';
@@ -30,7 +30,7 @@ const leg =
   'base quote grid_type:arithmetic|geometric row:count top:Price bottom:Price leverage:Times|#Times ' +
   'trend?:long|short condition?:Price| condition_direction?:direction|';
 
-/** What a hedge has beside its grids: both share one way out. An id names the running hedge that a grid joins. */
+/** Settings of a whole hedge grid. Both directions share its stops. hm_order_id adds a direction to a running hedge. */
 const wholeHedge =
   'hm_order_id? extra_margin_amount?:Quote| loss_stop?:Stop| loss_stop_type? loss_stop_delay?:figure ' +
   'profit_stop?:Stop| profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? customize_name? note?:blank ~type? ~base? ~quote? ~source?';
@@ -39,12 +39,12 @@ const adjusted =
   'quote_investment:Quote extra_margin:flag open_price:Price| adjust_params_sence?:reinvest|reinvest slippage?:Fraction| ' +
   'invest_coin?';
 
-// How a level is measured: by a price of the market, by money, or by the return
+// Stops by price, profit amount or return.
 const stopKind = 'stop_type:price|profit_amount|profit_ratio';
 
 export const newerBots: Rows = {
   'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', newGrid, created],
-  // Prices are real ones, also where coins are the margin: base is BTC.PERP then, and quote USD
+  // Prices are displayed prices, also for coin-margined pairs. Their base is BTC.PERP and their quote USD here.
   'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
     `base quote top:Price bottom:Price row:count grid_type:arithmetic|geometric trend:${trends} leverage:Times ` +
@@ -56,21 +56,21 @@ export const newerBots: Rows = {
     `${newStops} …`,
     created,
   ],
-  // hm_order_id names a running hedge: what stands beside it is the grid that it gets, and no new bot begins
+  // With hm_order_id, the grid is added to a running hedge instead of creating a bot.
   'POST tradingBotApiHost/future_hedge_grid/': [
     'bare Access',
     `long{${leg} quote_investment:Quote} short?{${leg} quote_investment:Quote} ${wholeHedge} / short{${leg} quote_investment:Quote} ${wholeHedge}`,
     created,
   ],
   'POST tradingBotApiHost/copy_bot/': ['bare Access', '…', created],
-  // long and short are the two grids' parameters, each with open_price as a text; one of them may be missing
+  // long and short are the parameters of the two grids. One of them can be missing.
   'POST tradingBotApiHost/future_hedge_grid/check/': [
     'Access',
     `long{open_price:Price quote_investment?:Quote| ${leg}} short?{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge} / ` +
       `short{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge}`,
   ],
 
-  // triggerPrice is where a grid waits to begin: its limits go by that price
+  // triggerPrice is the start price, for which the limits are calculated.
   'POST tradingBotApiHost/future_grid_v4/trade_info/': [
     'None',
     'base quote top:Price bottom:Price row:figure grid_type open_price?:Price trend leverage:Times ' +
@@ -81,7 +81,7 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/future_hedge_grid/trade_info/': 'chosen',
   'POST tradingBotApiHost/{type}/check/': 'chosen',
 
-  // Each direction to close has an entry {convert_into_earn_coin: true}; what is left out runs on
+  // Contains the directions to close, each with {convert_into_earn_coin: true}. The others continue.
   'POST tradingBotApiHost/future_hedge_grid/{id}/cancel/': [
     'Access',
     `long${closed} short?${closed} close_note? / short${closed} close_note?`,
@@ -102,7 +102,7 @@ export const newerBots: Rows = {
     'FullToken',
     'mode price:Price||null quantity:Base',
   ],
-  // Closes the open position, which round names, and the bot waits for its next signal
+  // Closes the position of the given round. The bot then waits for its next signal.
   'POST tradingBotApiHost/smart_copy/{id}/liquidate/': 'chosen',
 
   'POST tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
@@ -115,7 +115,7 @@ export const newerBots: Rows = {
     'transfer_id:id …',
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/transfer/': ['FullToken', transfer, 'transfer_id:id …'],
-  // Of a profit that leaves a locked grid its user gets 50 %, 30 % are given away, and 20 % are the exchange's
+  // For locked grids, the user receives 50% of withdrawn profit, charity 30% and the exchange 20%.
   'POST tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
     'Access',
     transfer,
@@ -150,7 +150,7 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/margin_transfer_check/': [
     'Access',
-    // type has the direction: nothing else could tell it
+    // type is the direction.
     'type:in|out extra_margin:Quote long_open_price?:Price short_open_price?:Price',
     '~check_result:flag ~reason?:blank ~max_amount?:±Quote ~long_estimate_liquidation_price_after?:±Price ' +
       '~short_estimate_liquidation_price_after?:±Price …',
@@ -174,19 +174,19 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/orders/grid_profit/': ['Access', 'order_list[…]'],
 
-  // extra_margin only switches: the amount is extra_margin_amount. Prices are real ones, never 1/price
+  // extra_margin only enables the amount in extra_margin_amount. Prices are displayed prices, also for coin-margined pairs.
   'POST tradingBotApiHost/future_grid_v4/{id}/adjust_params/': [
     'Access',
     `type:adjust_params|adjust_params ${adjusted} top?:Price bottom?:Price row?:count ` +
       'extra_margin_amount?:Quote is_recommend?:flag is_reinvest:flag no_reset_investment?:true|true / ' +
       `type:invest_in_trigger|invest_in_trigger ${adjusted} condition:Price condition_direction:direction`,
   ],
-  // quote_invest is what is added, not the new total: "0" changes the range alone
+  // quote_invest is the amount to add, not the new total. "0" only changes the range.
   'POST tradingBotApiHost/grid_v5/{id}/adjust_params/': [
     'Access',
     'top:Price| bottom:Price| row:number quote_invest:Quote type',
   ],
-  // The server looks away from the loss unless skip_loss_check is false
+  // Losses are only checked if skip_loss_check is false.
   'GET tradingBotApiHost/{type}/{id}/reduce_check/': [
     'Access',
     'skip_loss_check:flag …',
@@ -195,10 +195,10 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/{type}/{id}/reduce/': ['Access', 'skip_loss_check:flag …'],
   'POST tradingBotApiHost/grid_v5/{id}/profit_auto_reinvest/': ['Access', '…'],
-  // Nothing in the body turns it off
+  // An empty body disables it.
   'POST tradingBotApiHost/grid_v5/{id}/moving_grid_option/': ['Access', `${moving} / `, `${moving} …`],
-  // All five, always: a price that is empty is none. Real prices: what a coin-margined grid shows as the upper one is
-  // trigger_pause_price_down
+  // All five fields are required, with empty prices for unset ones. As prices are those of the traded pair, the upper price that
+  // a coin-margined grid displays is trigger_pause_price_down.
   'POST tradingBotApiHost/future_grid_v4/{id}/pause/': [
     'Access',
     'stop_profit_enabled:flag stop_loss_enabled:flag is_pause_immediate:flag ' +
@@ -206,22 +206,21 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/grid_v5/{id}/pause/': ['Access', ''],
   'POST tradingBotApiHost/{grid_v5|future_grid_v4}/{id}/resume/': ['Access', ''],
-  // One of them at least
+  // At least one of the fields is required.
   'POST tradingBotApiHost/{type}/{id}/close_sell_model/': [
     'Access',
     `close_sell_model?:${sellModel} close_sell_model_profit_stop?:${sellModel} ` +
       `close_sell_model_loss_stop?:${sellModel}`,
   ],
 
-  // An empty value clears the stop; stop_delay counts seconds. There is no room for the price of a limit order: it closes at the
-  // market
+  // An empty value removes the stop. stop_delay is in seconds. Limit prices are not supported: stops close at market price.
   'POST tradingBotApiHost/future_hedge_grid/{id}/trigger_price/': [
     'Access',
     `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:Stop| direction:direction stop_delay:number]`,
   ],
-  // Each entry is the whole stop, with limit_price null where it closes at
-  // the market, and limit_high_price too for a grid without a trend. What only clears one says no more than its kind.
-  // "condition" is the price that a waiting grid starts at: an empty one starts it now
+  // Each entry replaces the whole stop. limit_price is null for closing at market price, and limit_high_price too for neutral
+  // grids. To remove a stop, only its type is sent. "condition" is the start price of a waiting grid; an empty one starts it
+  // immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [
     'Access',
     'list[type:condition|condition value:Price| direction?:direction / ' +
@@ -236,14 +235,14 @@ export const newerBots: Rows = {
     'Access',
     `[${changedStop} stop_delay?:figure stop_high_price?:Price ${stopModels}]`,
   ],
-  // A copy ends at a loss or a gain of money
+  // A copy only has stops by profit amount.
   'POST tradingBotApiHost/copy_bot/{id}/trigger_price/': [
     'Access',
     'list[type:stop-loss|stop-loss stop_type:profit_amount|profit_amount value:-Quote| … / ' +
       'type:stop-profit|stop-profit stop_type:profit_amount|profit_amount value:Quote| …]',
   ],
   'POST tradingBotApiHost/{type}/{id}/trigger_price/': ['Access', '…'],
-  // Never adjust_params as a check: it invests
+  // adjust_params itself can't be used as a preview: it invests immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/{adjust_params_check|leverage_check|pause_resume_check}/':
     'chosen',
   'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round|signal}/': 'chosen',
@@ -261,15 +260,14 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'chosen',
 
-  // Lists of types are joined by commas. Dual investment bots are left out unless include_dual_auto asks for them, in the
-  // counts, too
+  // Types are separated by commas. Lists and counts only include dual investment bots with include_dual_auto.
   'GET tradingBotApiHost/orders/': [
     ['Access', 'AccessAndSpot', 'AccessAndSpot signed'],
     'status?:running|finished hm_order_types? exchange? base? quote? page_token? copy_type? group_id? ' +
       'include_dual_auto?:true|true separate_grid_coin_margined?:true|true order_group_sub_types? exclude_order_types?',
     bots,
   ],
-  // Gives a list of {hm_order_type, num} or, when signed, perhaps a record with the number quantity
+  // Returns a list of {hm_order_type, num}. Signed requests may return an object with the number quantity instead.
   'GET tradingBotApiHost/orders/statistical/quantity/': [
     ['Access', 'AccessAndSpot signed'],
     'hm_order_types? order_group_sub_types? include_dual_auto?:true|true …',
@@ -278,7 +276,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/order_group/{id}/orders/': ['Access', 'status page_token?', bots],
   'GET tradingBotApiHost/order_group/{id}/': ['Access', '', bot],
 
-  // pair_symbols stands once for each pair, as BTC|USDT
+  // pair_symbols is repeated for each pair, such as BTC|USDT.
   'GET tradingBotApiHost/ai_strategy/': [
     'None',
     'pair_symbols:text|texts',
@@ -297,7 +295,7 @@ export const newerBots: Rows = {
   ],
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'chosen',
   'GET tradingBotApiHost/future_grid_v4/activity/': 'chosen',
-  // Gives a record by pair (BTC_USDT), each with leverage_ratios
+  // Returns an object with leverage_ratios by pair (BTC_USDT).
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [
     'Access',
@@ -314,7 +312,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/future_grid_v4/{id}/invitations/': [
     'Access',
     'limit:count page_token?',
-    // amount is what somebody has put in; total and total_amount count all pages.
+    // amount is the investment of the invited user. total and total_amount include all pages.
     'results?[~nickname?:blank ~head_path?:blank ~amount?:Usdt ~create_time?:ms …] next_page_token?:cursor ' +
       '~total?:count ~total_amount?:Usdt …',
   ],
@@ -338,7 +336,7 @@ export const newerBots: Rows = {
     `results[${exchangeOrder} lastTradeTimestamp:ms|null exchange:blank filled:Base cost:Quote average:Price fee:±Coin fee_coin:blank ` +
       'fee_in_quote:±Quote fee_refund_in_quote?:±Quote …] …',
   ],
-  // Gives the points or a record that holds them as results; their timestamp counts milliseconds
+  // Returns a list of points, or an object with them as results. Timestamps are in milliseconds.
   'GET tradingBotApiHost/{type}/{id}/history_chart/': ['Access', 'period?:blank'],
   'GET tradingBotApiHost/{type}/{id}/overview/': ['Access', 'period:blank'],
   'GET tradingBotApiHost/future_hedge_grid/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
@@ -359,7 +357,7 @@ export const newerBots: Rows = {
     'page_token?',
     'results?[~create_time:ms ~invest_amount:±Coin …] …',
   ],
-  // Gives records of create_time in milliseconds and amount
+  // Returns records with create_time in milliseconds and amount.
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
   'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': chosen(
@@ -372,7 +370,7 @@ export const newerBots: Rows = {
     'limit?:count page_token?',
     'records?[timestamp:ms profit:±Coin coin api?:±Ratio ~count?:count …] next_page_token?:cursor …',
   ),
-  // api is spelled so
+  // api is the annual rate; the server spells it like this.
   'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': chosen(
     'Access',
     'day_ts:ms coin? limit?:count page_token?',

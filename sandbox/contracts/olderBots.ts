@@ -1,6 +1,6 @@
 import { chosen, type Proof, type Rows } from './row';
 
-/** Signed with the spot key; which token travels along is settled nowhere. */
+/** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [
   'None signed',
   'Access signed',
@@ -16,13 +16,13 @@ const spotKey: Proof[] = [
 const bot =
   'hm_order_id hm_order_type hm_order_data{…} user_id:id base:blank quote exchange?:blank status ' +
   'create_time:ms close_time?:time|0';
-/** What buys, or sells, again and again: when it last did so is told in seconds, unlike the times of its orders. */
+/** Savings plans and TWAP orders. The time of their last trade is in seconds, unlike the times of their orders. */
 export const buyingPlan =
   'hm_order_type:aip|twap hm_order_id hm_order_data{…} create_time:ms lastTradeTimestamp?:seconds ' +
   'last_trade_timestamp?:seconds …';
-/** What every spot grid begins with. The two investments are "0" where there is none. */
+/** Fields for creating a spot grid. Investments that don't apply are "0". */
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
-/** How a new grid waits to begin, and how it ends. */
+/** Start condition and stops of a new bot. */
 export const newStops =
   'loss_stop?:Stop| loss_stop_limit_price?:Price| loss_stop_high?:Stop| loss_stop_limit_high_price?:Price| ' +
   'loss_stop_type?:blank loss_stop_delay?:figure profit_stop?:Stop| profit_stop_limit_price?:Price| ' +
@@ -35,7 +35,7 @@ export const newGrid =
   `close_sell_model_profit_stop?:|${sellModel} close_sell_model_loss_stop?:|${sellModel} share_profit_type?:blank ` +
   'per_volume?:Base moving_indicator_type?:sma|sma moving_indicator_interval? moving_indicator_param?:figure ' +
   'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? copy_bot_order_id? source? note?:blank';
-/** One change of a stop: an empty price takes it away. */
+/** Change of a stop. An empty price removes it. */
 export const changedStop = 'type:stop-profit|stop-loss|condition price:Stop| direction?:direction stop_type?';
 const botPage = `results[${bot} …] next_page_token?:cursor`;
 const pair = 'exchange base quote';
@@ -45,7 +45,7 @@ const choices =
 const closing = `hm_order_id ${choices}`;
 
 const market = 'precision{amount:figure price:figure} limits:object';
-/** Null stands for each empty value, so that only what is never empty has a kind. */
+/** Fields that can be empty are null instead. */
 const grid =
   `hm_order_type ${pair} base_total_investment:Base|null quote_total_investment:Quote|null top:Price ` +
   `bottom:Price row:figure earn_coin trend grid_type loss_stop:decimal|null profit_stop:decimal|null ${market} ` +
@@ -55,7 +55,7 @@ const holdings = `market base quote got_base_amount:Base got_quote_amount:Quote 
 const proposal = 'base quote picked:flag annualized:±Ratio';
 
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
-// create_time is in milliseconds, as a number or a text
+// create_time is in milliseconds, as number or text.
 const transfers =
   'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
   'next_page_token?:cursor';
@@ -63,36 +63,36 @@ const transfers =
 const placed =
   'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:Price amount:Base ' +
   'filled?:Base cost?:Quote';
-// In milliseconds; null before the first trade
+// In milliseconds; null before the first trade.
 const lastTrade = 'lastTradeTimestamp:ms|null';
 export const moving =
   'moving_indicator_type:sma|sma moving_indicator_interval moving_indicator_param:figure ' +
   'moving_trailing_up_param:figure';
 
 export const olderBots: Rows = {
-  // Starting and ending
-  // A purchase at the market is told in money, all else in coins
+  // Creating and closing bots
+  // Market buy orders have an amount of the quote coin, all others one of the base coin.
   'POST TRADE_HOST/orders/stop_limit_pro/': [
     'Access signed',
     'type:market|market side:buy|buy quantity:Quote stop:Price amount?:never … / ' +
       'type:market|market side:sell|sell amount:Base stop:Price quantity?:never … / ' +
       'type side:buy|sell amount:Base stop:Price limit:Price quantity?:never …',
   ],
-  // Where no price is named, amount is what is spent: also by a purchase that follows a falling price
+  // Without a price, amount is the value to spend. This also applies to purchases with a trailing ratio.
   'POST TRADE_HOST/orders/smartTrade/': [
     'bare Access',
     'smart_type:smart_trade_sell_only|smart_trade_sell_only trigger:Price amount:Base trailing_percentage:Fraction … / ' +
       'buy:0|0 amount:Quote … / buy:Price amount:Base …',
     'status hm_order_id? …',
   ],
-  // A buy of "0" sells coins that the user has
+  // A buy price of "0" sells existing coins.
   'POST TRADE_HOST/orders/trailingStop/': [
     'bare Access',
     'base quote buy:Price trigger:Price amount:Base tickerPrice:Price trailing_percentage:Fraction loss_stop:Price …',
     'status hm_order_id? …',
   ],
   'POST TRADE_HOST/orders/{gridV3|gridV4}/': ['bare Access', newGrid, 'status hm_order_id? …'],
-  // The stops are named as for a running bot; the rest of the names was chosen here. safety_orders counts the rows of a table
+  // Stops have the same names as for running bots, other names are assumed. safety_orders is the number of steps.
   'POST TRADE_HOST/orders/martingale/': [
     'bare Access',
     'type sub_type?:normal|smart_trade quote base_list?:texts coins[base ~price_scale_type ~price_scale_param:figure|object ' +
@@ -117,9 +117,9 @@ export const olderBots: Rows = {
     'status hm_order_id? …',
   ],
   'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status hm_order_id? …'],
-  // It has no body: the app's own id travels in the address.
+  // No body: the client id is in the query.
   'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/?client_order_id?:ownId': ['Access signed', ''],
-  // portfolio names the coins that are sold; close_sell_model means nothing here
+  // portfolio has the coins to sell. close_sell_model is ignored.
   'POST TRADE_HOST/orders/smart_rebalance/{id}/cancel/': [
     'Access',
     'hm_order_id convert_into_earn_coin:flag portfolio?[base close_slippage?:Fraction] close_note?',
@@ -130,10 +130,10 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/{type}/check/': 'chosen',
   'POST TRADE_HOST/order/{recover|take_profit}': ['bare Access', 'hm_order_id'],
 
-  // Money into and out of a running bot
+  // Deposits and withdrawals of running bots
   'POST TRADE_HOST/orders/smart_rebalance/{id}/transfer/': [
     ['bare Access', 'Access'],
-    // allocate_out releases small leftovers: the coin is "_", and there is no amount
+    // allocate_out returns small remaining balances. Its coin is "_", and it has no amount.
     'type:allocate_out|profit|margin|investment|invest direction:in|out coin amount?:Coin',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/transfer/': ['Access', transfer, 'transfer_id:id …'],
@@ -145,30 +145,30 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/idle_funds/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/adjust_params/': [
     'Access',
-    // quote_invest is what is added, not the new total: "0" changes the range alone
+    // quote_invest is the amount to add, not the new total. "0" only changes the range.
     'top:Price| bottom:Price| row:decimal| quote_invest:Quote type',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/profit_auto_reinvest/': ['Access', '…'],
   'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:Quote …'],
 
-  // What a running bot does next
+  // Changes of running bots
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/interrupt/': ['bare Access', ''],
-  // Which request changes the stops of a running smart rebalance is settled nowhere: here it is this one
+  // For portfolio bots, it is an assumption that this request changes the stops.
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
     `[${changedStop} stop_high_price?:Price stop_delay?:decimal| loss_stop_sell_model? profit_stop_sell_model?]`,
   ],
-  // an empty body turns the moving grid off
+  // An empty body disables the moving grid.
   'POST TRADE_HOST/orders/{type}/{id}/moving_grid_option/': ['Access', `${moving} / `, `${moving} …`],
   'POST TRADE_HOST/orders/martingale/{id}/stop_scaling_price/': [
     'bare Access',
-    // "0" clears a limit
+    // "0" removes a limit.
     'base stop_scaling_price?:Price stop_scaling_price_bottom?:Price',
   ],
   'POST TRADE_HOST/orders/martingale/{id}/update_stop_percentage/': [
     'bare Access',
-    // -0.2 stops at a loss of 20 %, 0.1 at what is left of a gain; null clears a limit
+    // -0.2 stops at a loss of 20%, 0.1 at a remaining profit of 10%. null removes a limit.
     'stop_profit_percentage:Fraction|null / ' +
       'stop_loss_percentage:null|null unrealized_stop_loss_percentage:±Fraction|null / ' +
       'stop_loss_percentage:±Fraction unrealized_stop_loss_percentage:null|null',
@@ -179,11 +179,11 @@ export const olderBots: Rows = {
   ],
   'POST TRADE_HOST/orders/{type}/{id}/update_rebalance_param/': [
     'bare Access',
-    // a threshold is a fraction (0.01 is 1 %), a momentum the text of its JSON
+    // The parameter is a fraction for thresholds (0.01 is 1%), and JSON text for momentum rules.
     'rebalance_enabled:flag rebalance_trigger_type? rebalance_param?',
   ],
   'PATCH TRADE_HOST/orders/cm_fsa/{id}/': ['Access', 'auto_settlement:flag'],
-  // interval is in seconds
+  // interval is in seconds.
   'POST TRADE_HOST/orders/enhanced_aip/{id}/adjust_param/': [
     'Access',
     'base interval?:figure per_volume?:Quote price_limit?:Price|',
@@ -196,7 +196,7 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/{type}/{id}/customize_name/': ['Access', 'customize_name'],
   'POST TRADE_HOST/orders/{type}/{id}/rename/': ['bare Access', 'user_order_name', 'user_order_name …'],
 
-  // Before a bot is created
+  // Validations before a bot is created
   'POST TRADE_HOST/order/grid_pro/verify_order': [
     'None',
     grid,
@@ -224,16 +224,16 @@ export const olderBots: Rows = {
     'top:Price bottom:Price row:count base_amount?:Base quote_amount?:Quote …',
     'per_volume:Base …',
   ],
-  // use can only be "grid"
+  // use is always "grid".
   'POST TRADE_HOST/order/{ask_trade_permission|query_trade_permission}': ['bare Access', 'use:grid|grid'],
   'POST TRADE_HOST/order/query_grid_fee_rate': ['bare Access', 'exchange', 'fee_rate:Fraction …'],
   'GET TRADE_HOST/order/funding_rate': ['bare Access', pair],
   'GET TRADE_HOST/orders/{funding_fee_rates|coin_margined_funding_fee_rates}/': ['None', '', '[…]'],
 
-  // Proposals
+  // Suggestions
   'POST TRADE_HOST/ai/{aip_back_test|unlimited_strategy}': ['None', pair],
   'POST TRADE_HOST/ai/most_volume': ['None', 'exchange', `[${proposal} volatility?:Fraction …]`],
-  // exchange holds several markets, with "," between them
+  // exchange can contain several markets, separated by commas.
   'POST TRADE_HOST/ai/{batch_most_volume|stable_follow_square|mainstream_follow_square}': [
     'None',
     'exchange',
@@ -249,7 +249,7 @@ export const olderBots: Rows = {
     'list?[rank:figure base quote value:figure …] …',
   ],
   'GET TRADE_HOST/order/statistic/bots': ['None', ''],
-  // one of exchange, base and quote at most
+  // At most one of exchange, base and quote.
   'GET TRADE_HOST/pool/bots': ['None', 'hm_order_type:blank exchange? base? quote?'],
   'GET TRADE_HOST/pool/my_bots': ['bare Access', 'hm_order_type exchange? base? quote?'],
   'POST TRADE_HOST/pool/copy_bot': ['bare Access', 'bot_id:id'],
@@ -287,8 +287,8 @@ export const olderBots: Rows = {
     'exchange? status? page_token? base? quote? copy_type?',
     botPage,
   ],
-  // share_code is the code by which the sharer invites, user_id the sharer. What the sharer takes of a copy's profit is
-  // share_ratio in its hm_order_data, a fraction.
+  // share_code is the referral code of the user who shares the bot, user_id their id. The leader's share of a copy's profit is
+  // share_ratio in hm_order_data, as a fraction.
   'GET TRADE_HOST/orders/order_share/{id}': [
     'None',
     '',
@@ -336,7 +336,7 @@ export const olderBots: Rows = {
       'trigger_source?:SIGNAL|PROFIT_STOP|LOSS_STOP|PARTIAL_PROFIT_STOP|MANUAL|NORMAL|LIQUIDATION|TAKEOVER|' +
       'INNERMERGE|CROSSMERGE …] …] next_page_token?:cursor',
   ],
-  // base asks for the rounds of one coin. The address and most names were chosen here
+  // base filters the rounds by coin. The path and most names are assumed.
   'GET TRADE_HOST/orders/martingale/{id}/rounds/': chosen(
     [],
     'page_token? base?',
@@ -355,13 +355,13 @@ export const olderBots: Rows = {
     '[snapshot_id:id create_time:time quote current_quote_amount:Quote portfolio[snapshot_id:id base ' +
       'percent:Fraction price:Price current_base_amount:Base is_deleted:toggle …] …]',
   ],
-  // What a loan has cost, whatever its sign
+  // Interest of the loan. The sign has no meaning.
   'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': chosen(
     'bare Access',
     'income_type__in?:blank page_token?',
     'results[timestamp:ms interest:±Coin coin …] next_page_token?:cursor …',
   ),
-  // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
+  // trend filters by one direction of a hedge grid. The name of this parameter is assumed.
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',
     'income_type__in?:blank page_token? trend?',
@@ -373,13 +373,13 @@ export const olderBots: Rows = {
     'page_token? …',
     'results[~create_time:ms ~invest_amount:±Coin …] next_page_token?:cursor …',
   ],
-  // interval is in seconds; a price_limit of 0 says that the limit was taken away. How its pages go is settled nowhere
+  // interval is in seconds. A price_limit of 0 means that the limit was removed. The parameters for pages are assumed.
   'GET TRADE_HOST/orders/enhanced_aip/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
     'results[interval?:blank per_volume?:Quote price_limit?:Price create_time:ms …] next_page_token?:cursor …',
   ],
-  // a bare list, or pages of results where a limit is asked for
+  // A plain list, or an object with results if the request has a limit.
   'GET TRADE_HOST/orders/{type}/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
   'GET TRADE_HOST/orders/{type}/{id}/history_chart/': [['Access', 'bare Access'], '', '[timestamp:ms …]'],
   'GET TRADE_HOST/orders/{aip|twap}/{id}/': ['Access', '', buyingPlan],
@@ -416,6 +416,6 @@ export const olderBots: Rows = {
   'GET lApi/symbol_activity_list': ['None', 'base quote', 'activity_id:id list[banner?{…} popup?{…} …] …'],
   'GET lApi/symbol': ['None', 'base quote', '~base? ~quote? ~online_at?:ms …'],
 
-  // The access token is tk; each frame is one bot, or what has changed of it
+  // tk is the access token. Each message is one bot, or its changed fields.
   'SOCKET TRADE_ORDERS/orders': ['None', 'tk exchange?', undefined, 'hm_order_id hm_order_type …'],
 };

@@ -3,16 +3,17 @@ import { chosen, type Rows } from './row';
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const token = 'token_address:address symbol logo?:blank';
-/** Marks all fields of a record that nobody has settled. */
+/** Marks all fields as assumed. */
 export const madeUp = (fields: string) => fields.replaceAll(/(^|[ [{])~?(?=\w)/g, '$1~');
-/** As others tell of it in a transaction: by its symbol and picture. */
+/** The token of a transaction, with symbol and logo. */
 const moved = `~${token}`;
-// Wei for each unit of gas.
+// Wei per unit of gas.
 const fees = 'base_fee:units priority_fee:units';
 const gas = `${fees} gas_limit:units`;
 const once = 'client_order_id:ownId';
 
-// Amounts are whole tokens. One record is filled, that of its kind; tx_hash is missing until the chain has one.
+// Amounts are in tokens, not in their smallest unit. Only the object of the transaction's type is set. tx_hash is missing until
+// the transaction is on the chain.
 const transaction =
   'tx_id ~client_order_id?:blank tx_type:transfer_in|transfer_out|swap|approve ' +
   'status:pending|cancelling|success|failed|cancelled tx_hash?:blank wallet_address:address ~create_time:ms ' +
@@ -23,14 +24,14 @@ const transaction =
   `approve?{token{${moved}} ~amount:Coin spender_address:address} ` +
   `gas?{${gas} eth_usd_price?:Usd fee_amount?:Coin}`;
 
-/** A user's own wallet on the chain. */
+/** The user's on-chain wallet. */
 export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/wallet_info': chosen(
     'Access',
     '',
     'address:address ~total_usd?:Usd ~today_pnl_usd?:±Usd ~today_pnl_percent?:±Percent',
   ),
-  // template tells where the introduction leads.
+  // template determines where the introduction leads.
   'GET walletAccountHost/wallet/v1/deposited': chosen(
     'Access',
     'wallet:address',
@@ -47,7 +48,8 @@ export const onchain: Rows = {
     'chain:eth|eth token_address:address',
     'token_address:address balance:Coin',
   ),
-  // One of both: by client_order_id, a change whose answer was lost is found again. Who asks by tx_id isn't told it again.
+  // Either tx_id or client_order_id. The latter finds a transaction after a lost response. tx_id is only returned if it wasn't
+  // sent.
   'GET walletAccountHost/wallet/v1/history_detail': chosen(
     'Access',
     'tx_id? client_order_id?',
@@ -64,7 +66,7 @@ export const onchain: Rows = {
     '',
     'tokens[address:address symbol ~name:blank ~logo?:blank ~decimals?:count hidden:flag]',
   ),
-  // The whole list: a token that isn't in it is dropped, a new one added.
+  // The list replaces the old one.
   'POST walletAccountHost/wallet/v1/managed_tokens': chosen(
     'Access',
     'tokens[token_address:address hidden:flag]',
@@ -86,7 +88,7 @@ export const onchain: Rows = {
     'token_address:address',
     '~slippage:Percent',
   ),
-  // Approved is what covers the amount.
+  // Approved if the allowance covers the amount.
   'GET walletAccountHost/wallet/v1/approve_status': chosen(
     'Access',
     'token_address:address amount:units',
@@ -114,7 +116,7 @@ export const onchain: Rows = {
     `txn_id ${once} token_address:address spender_address:address amount:units ${gas}`,
     'tx_id',
   ],
-  // To an address with a proof; into the user's own exchange account without one, and without an address.
+  // Transfers to addresses need a verification. Transfers to the user's exchange account don't, and have no address.
   'POST walletAccountHost/wallet/v1/transfer': [
     'Spot signed',
     `txn_id ${once} token_address:address to_address:address amount:units ${gas} / ` +
@@ -123,7 +125,7 @@ export const onchain: Rows = {
   ],
   'POST walletAccountHost/wallet/v1/{accelerate_tx|cancel_tx}': ['Spot signed', `tx_id ${fees}`, fees],
 
-  // The claim has no id of its own: claimable_amount tells whether it arrived.
+  // Claims have no client id. The change of claimable_amount shows whether one has arrived.
   'POST walletAccountHost/wallet/v1/rebate_claim_apply': ['Access', 'token:address'],
   'GET walletAccountHost/wallet/v1/rebate_user_token': [
     'Access',
@@ -148,7 +150,7 @@ export const onchain: Rows = {
     'rank_list[~rank:count ~name:blank ~avatar?:blank ~amount_usd:Usd]',
   ],
 
-  // Told when a balance or a state has changed, of the one token or transaction alone.
+  // Sent after a change, with only the changed balance or transaction.
   'SOCKET TRADE_ORDERS/stream#trelm_balance': [
     [],
     '',

@@ -2,12 +2,12 @@ import { interval } from './market';
 import { madeUp } from './onchain';
 import { chosen, type Proof, type Rows } from './row';
 
-const anybody: Proof[] = ['Access', 'None'];
+const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
 
-// price_5m to price_24h are changes. What is missing is unknown.
+// price_5m to price_24h are price changes. Unknown values are missing.
 const facts =
   'symbol name:blank logo?:blank price?:Usd price_24h?:±Percent decimals?:count is_show_alert:flag ' +
   '~hot_level?:number';
@@ -25,7 +25,7 @@ const statistics = ['5m', '1h', '6h', '24h']
   )
   .join(' ');
 
-// realized_pnl is a multiple of the cost: 2.5 is 2.5x.
+// realized_pnl is a multiple of the cost: 2.5 means 2.5x.
 const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:±Times followers_count?:count';
 const person = `avatar?:blank name?:blank twitter_name?:blank ~twitter_username?:blank ${tags}`;
 const trader =
@@ -46,7 +46,7 @@ const activity = madeUp(
     'price?:Usd cost_usd?:Usd realized_profit?:±Usd',
 );
 
-/** Tokens and traders of the chain. Paths of /quotation/v1/ belong to nobody, so nothing in them is a user's own. */
+/** Tokens and traders of the chain. Paths with /quotation/v1/ are public, so their responses contain no user data. */
 export const onchainMarket: Rows = {
   'GET walletAccountHost/quotation/v1/token_info': chosen(
     'None',
@@ -55,7 +55,7 @@ export const onchainMarket: Rows = {
       '~liquidity?:Usd ~is_liquidity_locked?:flag ~fdv?:Usd ~market_cap?:Usd smart_buy_24h?:count ' +
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
-  // As many as were asked for, with null for those that nobody knows. tokens are joined by commas.
+  // One entry for each requested token, null for unknown ones. tokens are separated by commas.
   'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', `tokens[${madeUp(token)}]`),
   'GET walletAccountHost/quotation/v1/token_security': chosen(
     'None',
@@ -77,7 +77,7 @@ export const onchainMarket: Rows = {
     'hasMore?:flag exchange base quote interval ' +
       'data[time:ms open:Usd high:Usd low:Usd close:Usd volume:Usd]',
   ),
-  // time is milliseconds, as a text.
+  // time is in milliseconds, as text.
   'GET walletAccountHost/quotation/v1/token_statistic': chosen(
     'None',
     'token_address:address period:1D|7D|30D',
@@ -90,7 +90,7 @@ export const onchainMarket: Rows = {
     `${page} orderby:last_active_timestamp|usd_value direction:desc|desc tx30d:flag holding?:count hidesmall?:flag`,
     `~holdings[${holding}] ~${next}`,
   ],
-  // Of these four kinds, each stands in the address as type[]=.
+  // type[]= can be repeated to filter by type.
   'GET walletAccountHost/quotation/v1/wallet_activity': [
     'None',
     'wallet:address cursor? limit?:count token?:address …',
@@ -98,22 +98,22 @@ export const onchainMarket: Rows = {
   ],
 
   'GET walletAccountHost/wallet/v1/search': chosen(
-    anybody,
+    optionalAccess,
     'keyword',
     `tokens?[${found}] wallets?[${trader}]`,
   ),
   'GET walletAccountHost/wallet/v1/search_recommend': chosen(
-    anybody,
+    optionalAccess,
     '',
     `hot_tokens[${ranked}] top_kols[${trader}]`,
   ),
-  // tag stands in the address once for each.
+  // tag is repeated for each tag.
   'GET walletAccountHost/wallet/v1/smartmoney_trades': [
     'Access',
     `${page} tag?:blank|texts ${filter}`,
     `~trades[${trade}] ~${next}`,
   ],
-  // Never with a tag.
+  // Doesn't support tag.
   'GET walletAccountHost/wallet/v1/following_trades': [
     'Access',
     `${page} ${filter}`,
@@ -142,14 +142,14 @@ export const onchainMarket: Rows = {
       `top_coin_losses[${ranked}] smart_holding_7d[${madeUp(`${token} wallet_count:count usd_value:Usd`)}] ` +
       `most_profit_kols[${trader}]`,
   ),
-  // What one trader did with one token; with trade_id, that trade stands out.
+  // The trades of a wallet in one token. The trade with trade_id is highlighted.
   'GET walletAccountHost/wallet/v1/trader_token': chosen(
-    anybody,
+    optionalAccess,
     'wallet:address token_address:address trade_id?',
     madeUp(`maker_info{${trader}} holding{${holding}} trade?{${trade}}`),
   ),
   'GET walletAccountHost/wallet/v1/trader_token_activities': chosen(
-    anybody,
+    optionalAccess,
     'wallet:address token_address:address cursor?',
     `activities[${activity}] ${next}`,
   ),
@@ -158,9 +158,9 @@ export const onchainMarket: Rows = {
     'token_address:address',
     madeUp(`wallets[${trader} amount:Coin cost_usd:Usd timestamp:seconds]`),
   ),
-  // Times are milliseconds here.
+  // Timestamps are in milliseconds here.
   'GET walletAccountHost/wallet/v1/share_content': chosen(
-    anybody,
+    optionalAccess,
     'wallet:address token_address:address',
     madeUp(
       'candles[timestamp:ms close:Usd] trades[timestamp:ms side:buy|sell|both trades:count] ' +
@@ -170,7 +170,7 @@ export const onchainMarket: Rows = {
   'POST walletAccountHost/wallet/v1/trade_like': chosen('Access', 'trade_id user_like:flag'),
 
   'GET walletAccountHost/wallet/v1/wallet_user': chosen(
-    anybody,
+    optionalAccess,
     'wallet_address:address',
     madeUp(
       `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:Coin ` +
@@ -198,7 +198,7 @@ export const onchainMarket: Rows = {
     '',
     'remark_wallets[~wallet_address:address ~remark]',
   ),
-  // An empty remark gives the wallet its own name back.
+  // An empty remark restores the wallet's own name.
   'POST walletAccountHost/wallet/v1/remark_wallets': chosen('Access', 'wallet_address:address remark:blank'),
 
   'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', '', '~url ~oauth_token'],

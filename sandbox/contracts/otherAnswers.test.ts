@@ -17,7 +17,7 @@ const ask = async (kind: string, path: string, query: string) => {
 const askRebates = (kind: string) =>
   ask(kind, 'rebateHost/v2/commission/rebates', 'commission_type=rebate&limit=500');
 
-test('servers answer in another way, and as ever again', async () => {
+test('changes the format of responses, and restores it', async () => {
   const { rebates, next_page_token } = await askRebates('asEver');
   expect(next_page_token).toBe('');
   expect((await askRebates('endsWith0')).next_page_token).toBe('0');
@@ -26,28 +26,28 @@ test('servers answer in another way, and as ever again', async () => {
   expect(await askRebates('asEver')).toEqual({ rebates, next_page_token });
 });
 
-const isNone = (value: unknown) =>
+const isEmpty = (value: unknown) =>
   value === null ||
   value === '' ||
   /^0(\.0+)?$/.test(String(value)) ||
   (Array.isArray(value) && !value.length);
-/** Only what there is. */
-const withoutNones = (answer: unknown): unknown =>
-  JSON.parse(JSON.stringify(answer), (_name, value) => (isNone(value) ? undefined : value));
+/** Removes all empty values. */
+const withoutEmptyValues = (answer: unknown): unknown =>
+  JSON.parse(JSON.stringify(answer), (_name, value) => (isEmpty(value) ? undefined : value));
 
 test.each([
   ['tradingBotApiHost/orders/', 'status=running'],
   ['futureApiHostV2/account', ''],
   ['futureApiHostV2/orders/active', 'limit=20'],
   ['walletApiHost/transactions/', 'exchange=VIZEDIR2&code=&tx_type=WITHDRAW&start_time=0&version=v2'],
-])('%s tells in other forms what there is none of, and all else as ever', async (path, query) => {
+])('%s only changes the notation of empty values', async (path, query) => {
   const whole = await ask('asEver', path, query);
   const answer = await ask('nones', path, query);
   expect(answer).not.toEqual(whole);
-  expect(withoutNones(answer)).toEqual(withoutNones(whole));
+  expect(withoutEmptyValues(answer)).toEqual(withoutEmptyValues(whole));
 });
 
-test('a push carries what has changed of a bot, and no more, on each line', async () => {
+test('each connection receives only the changed fields of a bot', async () => {
   const { results } = await ask(
     'pieces',
     'tradingBotApiHost/orders/',
@@ -74,7 +74,7 @@ test('a push carries what has changed of a bot, and no more, on each line', asyn
   }
 });
 
-test('who is told numbers as ids can ask by them', async () => {
+test('accepts ids that were sent as numbers', async () => {
   const { results } = await ask('numberIds', 'tradingBotApiHost/orders/', 'status=running');
   const { hm_order_id: id, hm_order_type: type } = results.at(-1);
   expect(id).toBeTypeOf('number');

@@ -1,32 +1,33 @@
 import { chosen, type Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
-// Only copy bots are known to tell their leader's name, and only hedges that their settings are hidden.
+// kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
 const botRecord = `${bot} hm_order_data{~kol_nickname?:blank ~parameter_hidden?:flag …} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
-// webshare is a copy from a link. Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but
-// follows nobody.
+// webshare is a copy by link. Bots with other values of copy_type (ratio_rank, copy_again, reverse) also name a source, but
+// don't follow it.
 const copy = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
-// Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return.
+// Only the bot's own record tells whether it runs, and which share its leader receives. Lists also contain rota, its total
+// return.
 export const publishedBot =
   `${bot} user_id:id ~nickname?:blank ~head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
   'invest_num:number invest_num_amount:Coin is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:blank ' +
   'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:Times is_top?:toggle is_hidden?:toggle ' +
   'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:±Ratio';
 
-// All of them go back with a change, as they were read.
+// Sent back unchanged with each change.
 const sharing =
   'fee_rate:Fraction allow_parameter_hidden:flag parameter_hidden:flag extra_data{…} enable_follow_closed:flag';
 
-/** Somebody who copies a bot, as rankings tell: made up here, like all of the next. */
+/** A user in the ranking of copies. All fields are assumed, as in the next record. */
 const copier = '~nickname?:blank ~investment_amount?:Coin ~profit?:±Quote ~investment_token?';
-/** What nobody has settled of the bots in a ranking. */
+/** Assumed fields of bots in a ranking. */
 const ranked =
   '~bot_name?:blank ~nickname?:blank ~rota?:±Ratio ~copy_count?:count ~leverage?:Times ~trend?:blank';
 
 export const published: Rows = {
-  // Makes the settings when they are first read: for whoever only looks, that is too early.
-  // shared_ration is spelled so; it is the share_ratio that is sent back. unique_id names the link.
+  // Creates the settings when they are first read, so don't call this for users who are only viewing. The server spells it
+  // shared_ration; requests contain share_ratio. unique_id identifies the link.
   'GET kolFApi/fetch_or_create_trading_bot_order_v2': [
     'Access',
     bot,
@@ -44,7 +45,7 @@ export const published: Rows = {
     'background_image?:blank …',
   ],
 
-  // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
+  // runtime_… is in days, rota_… in percent: 5 means 5%. An end of 0 means no limit.
   'GET kolPApi/ranking/rota_list': [
     'None',
     'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
@@ -57,8 +58,8 @@ export const published: Rows = {
       '~gaining_count?:count …] next_page_token?:cursor …',
   ],
 
-  // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin. All have an update_time,
-  // also close: the leader has ended the bot.
+  // Notices by bot id. invest_in and invest_out contain amount and quote_investment in the quote coin. All notices have
+  // update_time, including close, which means that the leader's bot has ended.
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
   'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
   'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
@@ -72,7 +73,7 @@ export const published: Rows = {
     'None',
     `${bot} page_token? limit?:count only_paired?:true|true trend?`,
   ],
-  // A record may hold the points as results, too. Grids have total_profit; their profit is that of the grid alone.
+  // Can also return an object with the points as results. For grids, profit only includes grid profit, unlike total_profit.
   'GET kolTApi/trading_bot/history_chart': [
     'None',
     `${bot} period`,
@@ -81,7 +82,7 @@ export const published: Rows = {
       'total_profit_in_usdt?:±Usdt base_amount?:±Base quote_amount?:±Quote delta_grid_profit_usdt?:±Usdt …]',
   ],
 
-  // The code 40000300 sends who asks for a grid_v5 to the gridV4 of the same id.
+  // The code 40000300 for a grid_v5 means that the bot is a gridV4 with the same id.
   'GET kolTApi/trading_bot/detail': chosen(['Access', 'None'], bot, botRecord),
   'GET kolTApi/trading_bot/overview': chosen(
     ['Access', 'None'],
@@ -95,14 +96,14 @@ export const published: Rows = {
     `${bot} limit?:count page_token?`,
     'list[timestamp:ms hm_order_type payload?{…} …] next_page_token?:cursor …',
   ),
-  // Published bots page by next_page_token, one's own by page_token.
+  // Lists of shared bots use next_page_token, those of own bots page_token.
   'GET kolTApi/trading_bot/daily_profit': chosen(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
     'records?[timestamp:ms profit?:±Quote staking_profit?:±Coin coin api?:±Ratio ~count?:count …] ' +
       'next_page_token?:cursor …',
   ),
-  // api is spelled so.
+  // api is the annual rate; the server spells it like this.
   'GET kolTApi/trading_bot/daily_profit_detail': chosen(
     ['Access', 'None'],
     `${bot} day_ts:ms coin? limit?:count next_page_token?`,
@@ -115,7 +116,7 @@ export const published: Rows = {
   ),
   'GET kolTApi/trading_bot/signal_kline_history': chosen(['Access', 'None'], `${bot} …`),
   'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
-  // Only the ranking by profit is told by which it ranks.
+  // Only the ranking by profit requires rank_type.
   'GET kolTApi/copy_trade_investment_ranking': chosen(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
@@ -126,12 +127,12 @@ export const published: Rows = {
     `${bot} rank_type limit?:count page_token?`,
     `list?[${copier} …] …`,
   ),
-  // What an order action has moved into a plan. finished and failed are final.
+  // Status of an additional purchase. finished and failed are final.
   'GET kolTApi/enhanced_aip/transfer_info': chosen('Access', 'action_id hm_order_id', 'status …'),
   'GET kolTApi/smart_copy/arbitrage_stat': chosen('Access', '…'),
-  // Names the request that does it, and does nothing itself. A stop of "0" is none. keyInfo is the user's key without a secret:
-  // apiKey is its record, alias is empty. Who only looks (ROTA_RANK) has none. "Buy once" of a running plan is an invest_in whose
-  // copy_hm_order_id is the plan itself: that was chosen here.
+  // Prepares a request that the app then sends. A stop of "0" means none. keyInfo is the user's API key without its secret; it is
+  // missing for previews (ROTA_RANK). For an additional purchase of a savings plan, it is assumed that the action is invest_in
+  // and copy_hm_order_id is the plan's own id.
   'POST kolTApi/order_action': chosen(
     ['Access', 'None'],
     'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +
@@ -143,7 +144,7 @@ export const published: Rows = {
       '~loss_stop_amount?:-Quote sub_order_ids?:texts',
     'method:asTold path payload?:asTold',
   ),
-  // The body is the payload as it was given.
+  // The body is the payload of the response above.
   'POST kolTApi/order_action/{open|invest_in}': chosen(
     ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
     '…',

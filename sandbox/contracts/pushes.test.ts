@@ -6,15 +6,15 @@ import { demoProof } from './demoProof';
 import { findFaults } from './fields';
 import { rowOf } from './verifyContracts';
 
-test('a push of a position tells no more than the servers do', async () => {
+test('an update of a position matches its definition', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   const stream = 'TRADE_ORDERS/stream';
   const socket = new WebSocket(
     `${sandbox.origin.replace('http', 'ws')}/${stream}?tk=${demoAccount.awsToken}`,
   );
-  const told: Item[] = [];
-  socket.addEventListener('message', ({ data }) => told.push(JSON.parse(String(data)) as Item));
-  await expect.poll(() => told.length).toBeGreaterThan(0);
+  const messages: Item[] = [];
+  socket.addEventListener('message', ({ data }) => messages.push(JSON.parse(String(data)) as Item));
+  await expect.poll(() => messages.length).toBeGreaterThan(0);
 
   const path = 'futureApiHostV2/apis/fapi/v2/order';
   const order = {
@@ -34,7 +34,7 @@ test('a push of a position tells no more than the servers do', async () => {
     headers: { ...demoProof('POST', path, body), 'Content-Type': 'application/json' },
     body,
   });
-  const pushed = () => told.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
+  const pushed = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
   await expect.poll(pushed).toBeDefined();
   expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, pushed(), 'the server')).toEqual([]);
   socket.close();

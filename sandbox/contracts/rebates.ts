@@ -6,10 +6,10 @@ const membership =
   'realtime_future_usdt_amount:Usdt coin_fee_rate:Fraction leverage_fee_rate:Fraction futures_maker_fee_rate:Fraction ' +
   'futures_taker_fee_rate:Fraction coin_maker_fee_rate:Fraction coin_taker_fee_rate:Fraction leverage_maker_fee_rate:Fraction ' +
   'leverage_taker_fee_rate:Fraction invest_usdt_amount:Usdt …';
-// What the invited get of the fee.
+// Shares of the fee that invited users receive.
 const parts =
   'param_ratio?:Fraction| prep_param_ratio?:Fraction| trelm_param_ratio?:Fraction| prep_bot_param_ratio?:Fraction|';
-// default is 1 for one code, as a number or a text. What codes have brought is told in USDT.
+// default is 1 for one of the codes, as number or text. Sums are in USDT.
 const shareCode =
   `~share_code default?:toggle ~remark:blank ${parts} ~invite_count:count ~trade_count:count ~rebate_total:Usdt ` +
   '~create_time:ms ~client_order_id?';
@@ -18,11 +18,11 @@ const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
 const sums =
   'rebate_total:Usdt spot_trade_total:Usdt prep_trade_total:Usdt prep_bot_trade_total?:Usdt ' +
   'invite_count:count invite_deposit_count:count invite_rebate_count:count';
-// level_ration is spelled so.
+// The server spells it level_ration.
 const level = '{current_level_data{level_ration:Fraction trade_total:Usdt …}}';
 
 export const rebates: Rows = {
-  // vip is a number, or mm for a market maker.
+  // vip is a number, or "mm" for market makers.
   'GET rebateHost/vip/': [['Access', 'bare Access'], '', membership],
   'GET rebateHost/vip/{levels|benefits}/': 'chosen',
   'GET rebateHost/level/': [
@@ -30,13 +30,13 @@ export const rebates: Rows = {
     '',
     'rebate_level?:0|10|20|25|30|pro current_level?{level:id invite_number?:figure …} next_level?{level:id invite_number?:figure …} current_invite_number?:figure …',
   ],
-  // pair is BTC_USDT here; pairs is repeated, one pair each.
+  // pair is written like BTC_USDT. pairs is repeated for each pair.
   'GET rebateHost/user_fee': ['Access', 'pair', feeRates],
   'GET rebateHost/user_fees': ['Access', 'pairs?:texts|text', `fee_rates[pair ${feeRates}] …`],
   'GET rebateHost/v2/velkor_link': ['Access', '', 'share_code …'],
   'POST rebateHost/v2/bind_inviter': 'chosen',
   'GET rebateHost/v2/my_inviter': [['Access', 'bare Access'], '', 'share_code?:blank user_id?:id …'],
-  // Sums are worth in USDT; yesterday holds that day's own.
+  // Sums are in USDT. yesterday only contains that day.
   'GET rebateHost/v2/rebate_full': [
     'Access',
     '',
@@ -44,13 +44,13 @@ export const rebates: Rows = {
       `rebate_level{user_tag spot${level} prep${level} prep_bot?${level} trelm${level}} ` +
       'max_cashback_rate{spot_rate:Fraction prep_rate:Fraction trelm_rate:Fraction} …',
   ],
-  // Worth in USDT when it was paid.
+  // Values in USDT at the time of payment.
   'GET rebateHost/v2/rebate_stat': [
     'Access',
     '',
     `rebate_stat{~total:Usdt ~yesterday:Usdt ~kinds[~rebate_type:${rebateType} ~total:Usdt ~yesterday:Usdt]}`,
   ],
-  // A day (UTC) without rebates is left out, and so is a kind. The first day comes first.
+  // The oldest day first. Days (UTC) and types without rebates are missing.
   'GET rebateHost/v2/rebate_history': [
     'Access',
     'start_time:date end_time:date',
@@ -61,7 +61,7 @@ export const rebates: Rows = {
     '',
     'list?[~share_code ~remark:blank ~invite_count:count ~rebate_total:Usdt …] …',
   ],
-  // total counts the users of all pages; the first page is 1. Names are masked.
+  // total includes all pages. page starts with 1. Names are masked.
   'GET rebateHost/v2/invite_user_list': [
     'Access',
     'page:count page_size:count',
@@ -74,19 +74,19 @@ export const rebates: Rows = {
     `${parts} remark:blank default?:1|1 client_order_id?:ownId`,
     shareCode,
   ],
-  // What is left out stays as it is.
+  // Missing fields keep their value.
   'POST rebateHost/v2/share_code_operation': [
     'Access',
     `share_code ${parts} remark?:blank default?:1|1`,
     shareCode,
   ],
-  // Nothing is told of those whom nobody has invited.
+  // Empty for users without an inviter.
   'GET rebateHost/v2/bound_share_code_info': [
     'Access',
     '',
     `~share_code? ~user_id? ~nickname?:blank ${parts} …`,
   ],
-  // A rebate is paid for the fees of others, a cashback for one's own; each in the fee's coin.
+  // Rebates are paid for other users' fees, cashbacks for the user's own ones, in the coin of the fee.
   'GET rebateHost/v2/commission/rebates': [
     'Access',
     'commission_type:rebate|cashback next_page_token? limit:count',
@@ -104,6 +104,6 @@ export const rebates: Rows = {
     'limit:500|500',
     `[coin timestamp:ms value:Coin rebate_type:${rebateType} …]`,
   ],
-  // The first one's value is the total, in USDT.
+  // The value of the first entry is the total in USDT.
   'GET brokerApiHost/commission/': ['Access', 'from?:ms', '[value:Coin …]'],
 };

@@ -3,9 +3,9 @@ import { chosen, type Rows } from './row';
 
 const once = 'client_order_id?:ownId';
 
-// A packet as its reader sees it: is_own tells that they have sent it, own_amount what they have taken of it, which is in
-// their spot account once transferred. To all others, settle_state is missing while something can be taken; then all was
-// received, or the rest was returned. Only the sender is told a client_order_id.
+// Red packet as the current user sees it. is_own: the user has sent it. own_amount: what the user has claimed; it is in the spot
+// account when settle_state is transferred. For other users, settle_state is missing until everything was received or the rest
+// was returned. client_order_id is only sent to the sender.
 const packet =
   '~gift_box_token ~sender_name:blank ~sender_avatar:blank ~coin ~total_amount:Coin ~total_count:count ' +
   '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:Coin ~received_count:count ' +
@@ -14,22 +14,22 @@ const packet =
 const packets = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
-// Without a bonus_id it is only promised. Past expire_time it is no money, whatever its status says.
+// Without bonus_id, the bonus is not granted yet. After expire_time it is invalid, whatever the status is.
 const promised = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
 const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
-// Times are milliseconds, as a number or a text.
+// Timestamps in milliseconds, as number or text.
 const task = '~task_id start_time:time end_time:time';
 const standing = `task_registered:flag bonus?{bonus_id:blank ${promised} …} task?{${task}}`;
 
 export const rewards: Rows = {
-  // A packet is confirmed like a withdrawal: with all that is sent here, but for txn_id, as biz_params.
+  // Needs a verification like a withdrawal. Its biz_params are all fields of this request except txn_id.
   'POST walletApiHost/red_packet/send': chosen(
     'AccessAndSpot',
     'txn_id coin total_amount:Coin total_count:count gift_box_type:certain|random expiration_period:days ' +
       `wishing:blank ~invitation_code:blank ${once}`,
     'gift_box_token …',
   ),
-  // Nothing is told of those who have no limit. The limits are worth of a day, in USDT.
+  // Empty for users without a limit. Daily limits are in USDT.
   'GET walletApiHost/red_packet/sender_limit': chosen(
     'Access',
     '',
@@ -41,7 +41,7 @@ export const rewards: Rows = {
     '~user_id ~sender_name:blank sender_avatar:blank …',
   ),
   'GET walletApiHost/red_packet/detail': chosen(['AccessAndSpot', 'None'], 'gift_box_token', packet),
-  // For the sender, and for those who have a share.
+  // Only for the sender, and for users who have claimed a part.
   'GET walletApiHost/red_packet/receivers': chosen(
     'AccessAndSpot',
     `gift_box_token ${packets}`,
@@ -52,7 +52,7 @@ export const rewards: Rows = {
     `gift_box_token ${once}`,
     `~result:success|duplicated|finished|returned ~gift_box{${packet}}`,
   ),
-  // Without a type both are told, the newest first.
+  // Without a type, both types are returned, the newest first.
   'GET walletApiHost/red_packet/records': chosen(
     'AccessAndSpot',
     `type?:send|receive ${packets}`,
@@ -69,14 +69,15 @@ export const rewards: Rows = {
     `support_type?:${support} page_token?`,
     `results?[${bonus}] ~next_page_token?:cursor …`,
   ],
-  // What a task promises, before anybody registers for it. A guest is registered for none.
+  // Conditions of a task before registration. Guests are not registered for any task.
   'GET tradingBotApiHost/bonus/task/{id}/': chosen(['Access', 'None'], '', standing),
   'POST tradingBotApiHost/bonus/task/{id}/register/': chosen(
     'Access',
     '',
     `${standing} failed_reason?:blank`,
   ),
-  // Registers and collects. With an hm_order_id it has failed, whatever the successes say.
+  // Registers for the task and collects the bonus. A response with hm_order_id means that this has failed, whatever the flags
+  // say.
   'POST tradingBotApiHost/bonus/task/{id}/': chosen(
     'Access',
     '',
@@ -98,14 +99,14 @@ export const rewards: Rows = {
   // By reason, then by language: {"1008_error_name": {"en": "…"}}
   'GET configHost/bonus_reason_texts.json': chosen('None', '', '…'),
 
-  // Which kinds of messages a user gets. Some can't be switched off.
+  // Message types that the user receives. Some can't be disabled.
   'GET kolTApi/notification_setting': chosen(
     'Access',
     '',
     `~list[~message_type:${messageKinds} ~is_on:flag ~is_fixed:flag]`,
   ),
   'POST kolTApi/notification_setting': chosen('Access', `message_type:${messageKinds} is_on:flag`),
-  // Signs the user in to the help desk's chat. Without one, the chat is told name and addresses.
+  // Token for the support chat. Without one, the chat receives the user's name and email instead.
   'GET accountServiceHost/user/support_chat_token': chosen('bare Access', '', '~jwt_token?:blank'),
 
   'GET activityApiHost/activity-api/common/activity_list': [

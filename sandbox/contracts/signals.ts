@@ -1,17 +1,17 @@
 import { chosen, type Rows } from './row';
 
 const pairs = '[base quote …]';
-// What trades a strategy may have coins of its own; where it has none, symbols stand in.
+// Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.
 const strategy =
   `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
   'signal_param?:blank market?:blank share_ratio?:Fraction default_leverage?:Times max_leverage?:Times loss_stop_ratio?:±Fraction ' +
   'profit_stop_ratio?:Fraction compound?:toggle kol_info?{display_name?:blank …} …';
-/** Only a strategy's own page is known to tell these: that its list does, too, was made up here. */
+/** These fields are only certain for a single strategy. It is assumed that the list has them, too. */
 const listed =
   `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
   '~market?:blank ~share_ratio?:Fraction ~default_leverage?:Times ~max_leverage?:Times ~loss_stop_ratio?:±Fraction ' +
   '~profit_stop_ratio?:Fraction ~compound?:toggle ~kol_info?{display_name?:blank …}';
-// An end of -1 or 0 is none.
+// An expired_at of -1 or 0 means that the subscription never expires.
 const subscription = 'symbols[base quote] expired_at:ms|-1|0';
 
 export const signals: Rows = {
@@ -19,13 +19,13 @@ export const signals: Rows = {
     'Access',
     'hm_order_type symbols:texts filter_option_all_symbols:flag signal_type?',
   ],
-  // x:1|1 is always 1.
+  // `x:1|1` means that the value is always 1.
   'GET signalHost/signal/kol_signal/': [
     ['bare Access', 'None'],
     'lang? page_token? condition? category? enable_all_period?:1|1',
     `signals?[kol_signal_id:id properties{…} ${listed} …] page_token?:cursor …`,
   ],
-  // A smart_copy_enabled of 0 forbids the copy.
+  // Copies are disabled if smart_copy_enabled is 0.
   'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
   'GET signalHost/signal/kol_signal/{id}/alert/': [
     'Access',
@@ -34,17 +34,17 @@ export const signals: Rows = {
   ],
   'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
   'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],
-  // symbols are texts: BTC_USDT.
+  // symbols are written like BTC_USDT.
   'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:texts', '[…]'],
-  // The curve is the data of values.
+  // The chart is values.data.
   'GET signalHost/signal/kol_signal/{id}/performance/': [
     'None',
     'period',
     'kol_signal_id:id period:blank values{…} …',
   ],
-  // Who has no subscription is refused. Its coins are those whose alerts are on.
+  // Rejected without a subscription. symbols are the coins with enabled alerts.
   'GET signalHost/signal/kol_signal/{id}/subscription/': chosen('Access', '', subscription),
-  // Subscribes, or chooses the coins anew: all of them stand here, and at least one.
+  // Subscribes, or changes the coins. The list replaces the old one, and can't be empty.
   'POST signalHost/signal/kol_signal/{id}/subscription/': chosen(
     'Access',
     'symbols[base quote] client_order_id?:ownId',

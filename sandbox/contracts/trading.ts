@@ -1,11 +1,11 @@
 import { oneClick } from './newerBots';
 import { chosen, type Rows } from './row';
 
-/** A limit that keeps to a level of the order book. */
+/** Limit price that follows a level of the order book. */
 const byBook =
   'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
   '~up_price?:Price ~down_price?:Price';
-/** What is paid for, or how much is bought: never both. Only a limit has a price. */
+/** Either the value to spend or the amount, never both. Only limit orders have a price. */
 const orderOf = (account: string) =>
   [
     'spending:Quote type:MARKET|MARKET',
@@ -18,17 +18,17 @@ const orderOf = (account: string) =>
         'bzdata? client_order_id?:ownId',
     )
     .join(' / ');
-/** A futures order always names position_side; whether a spot order does is open. */
+/** Futures orders always have position_side. For spot orders, this is unknown. */
 const order =
   `${orderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
   orderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');
 
-/** There is no amount. */
+/** Uses qty instead of amount. */
 const futuresOrder =
   'id symbol ~side:BUY|SELL ~type ~position_side:LONG|SHORT|BOTH ~position_mode?:blank ~source?:blank ~trigger_type?:blank ' +
   '~price?:Price ~qty:Base amount?:never ~filled:Base ~average?:Price timestamp:ms ~last_trade_timestamp?:time ' +
   '~fee?{cost:±Coin currency} ~status …';
-/** The same in the list of a position's orders, of which more is settled. */
+/** Orders of a position, with more fields that are certain. */
 const orderOfPosition =
   'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:blank source?:blank trigger_type?:blank ' +
   'price?:Price qty:Base amount?:never filled:Base average?:Price ~timestamp:ms last_trade_timestamp?:time ' +
@@ -36,13 +36,13 @@ const orderOfPosition =
 const held =
   'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:±Base maint_price?:±Price ' +
   '~qty:±Base ~avg_price:±Price ~realized_pnl:±Quote maint_margin?:Quote';
-/** As a push may tell it: the id, and what has changed. */
+/** Updates can omit all fields except the id. */
 const heldInPart = held.replaceAll(/(?<= ~?)\w+(?=[ :])/g, '$&?');
-/** What follows from the whole account. */
+/** Includes fields that depend on the whole account. */
 const heldInAccount =
   `${held} ~leverage:Times ~init_margin:Quote ~isolated_margin?:Quote ~margin_rate:±Ratio ~value:±Quote ` +
   '~unrealized_pnl:±Quote ~unrealized_pnl_rate:±Ratio …';
-// What has come to an end by the exchange's own hand is isTakeover. The rest of the names was chosen here.
+// isTakeover means that the exchange has liquidated the position. Most other names are assumed.
 const endedPosition =
   'position_id symbol ~position_side:LONG|SHORT ~isolated_mode ~created_time:time qty_liquidated?:±Base ~leverage:Times ' +
   '~qty:±Base ~avg_price:±Price ~close_avg_price:Price ~realized_pnl:±Quote isTakeover:flag position_flag?:never ' +
@@ -54,7 +54,7 @@ const trigger =
   'trailing_peak?:Price|null ~timestamp:time ~close_time?:time|0';
 const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:Price';
 const trailing = 'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE activation_price?:Price';
-/** What closes a whole position has no amount. */
+/** Triggers that close a whole position have no amount. */
 const newTrigger = [
   `type:CLOSE|CLOSE ${atTrigger}`,
   `type:LIMIT|LIMIT price:Price amount?:Base ${atTrigger}`,
@@ -72,7 +72,7 @@ const newTrigger = [
 const pageOf = (name: string, record: string) => `${name}?[${record}] next_page_cursor?:blank …`;
 
 const anyExit = 'amount?:Base slippage?:Fraction is_ai_slippage?:flag';
-/** Parts are those of the margin, and amounts gains: both are below 0 for a loss. */
+/** Rates are relative to the margin, amounts are profits. Both are negative for losses. */
 const exit = [
   'mode:simple_rate|simple_rate details[value:±Fraction]',
   'mode:simple_amount|simple_amount details[value:±Quote]',
@@ -95,15 +95,15 @@ const trends =
   'monitor_type?:LESS_EQUAL|GREATER_EQUAL monitor_ts?:ms triggered_price?:Price avg_price?:Price filled?:Base …] …';
 
 export const trading: Rows = {
-  // The account chooses the token: Spot for bot, else Trader. Every order carries X-Signature.
+  // The token depends on accountType: Spot for bot, otherwise Trader. Orders always have X-Signature.
   'POST futureApiHostV2/apis/fapi/v2/order': [['Trader signed', 'Spot signed'], order, 'id …'],
-  // The account chooses the token here, too. A cursor of "0" ends the list; a fee below 0 was paid.
+  // The token depends on accountType here, too. The last page has the cursor "0". A negative fee was paid by the user.
   'GET futureApiHostV2/trade/funding_fee': [
     ['Trader signed', 'Spot signed'],
     'accountType:bot|trader limit:count page_cursor? …',
     'fundings?[symbol timestamp:ms funding_coin funding_fee:±Coin …] next_page_cursor?:blank …',
   ],
-  // end_time is the create_time of the last record before.
+  // end_time is the create_time of the last record on the previous page.
   'GET futureApiHostV2/trial/all_records': [
     'Trader signed',
     'limit:count end_time?:time …',
@@ -132,7 +132,7 @@ export const trading: Rows = {
       'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:Base client_order_id?:ownId',
     'id …',
   ),
-  // Of orders that none has come of, nothing is told: orders may be missing
+  // orders can be missing if none was created.
   'POST futureApiHostV2/order/batch': chosen(
     [],
     'symbol orders[price:Price amount:Base side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:#Price bid1?:#Price txn_id?:blank ~client_order_id?:ownId] ' +
@@ -152,7 +152,7 @@ export const trading: Rows = {
         'origin_order_state:WAITING|SUBMITTED|TRIGGERED|CANCELED|REJECTED …',
     ),
   ),
-  // The web site's, where lines are drawn.
+  // Only sent by the website, where lines are drawn.
   'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
   'GET futureApiHostV2/account': chosen(
     [],
@@ -167,7 +167,7 @@ export const trading: Rows = {
   'POST futureApiHostV2/symbol_config/isolated_mode': 'chosen',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
   'GET futureApiHostV2/positions/history': chosen([], '…', pageOf('positions', endedPosition)),
-  // By position: items[type coins[coin amount]]
+  // Objects by position id: items[type coins[coin amount]]
   'GET futureApiHostV2/positions/cashflow_summary': chosen(
     [],
     'position_ids is_active:flag',
@@ -181,9 +181,9 @@ export const trading: Rows = {
     'balances?[coin trial_amount:Coin transferable:Coin …] …',
   ),
 
-  // That this stream lies here, and that its messages are counted by seq, was made up; so is whose balance a push tells.
-  // A push tells of the positions that have changed, and of no others. What follows from the whole account isn't in it: it is
-  // known with the account's next answer. A quantity of 0 is the end of a position.
+  // The path, seq and account_type are assumed. An update only contains the positions that have changed, without fields that
+  // depend on the whole account: these are only part of the account's next response. A quantity of 0 means that the position is
+  // closed.
   'SOCKET TRADE_ORDERS/stream#balance': [
     'None',
     'tk',
@@ -191,14 +191,14 @@ export const trading: Rows = {
     `channel ~seq?:count data{~account_type:trader|trader positions?[${heldInPart} leverage?:never init_margin?:never ` +
       'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / ~account_type …} …',
   ],
-  // position_side tells a futures order from a spot one
+  // Only futures orders have position_side.
   'SOCKET TRADE_ORDERS/stream#velkor_order': [
     'None',
     'tk',
     undefined,
     'channel ~seq?:count data{~position_side:LONG|SHORT|BOTH ~qty:Base amount?:never … / symbol …} …',
   ],
-  // Whole bots, or what has changed of them
+  // Whole bots, or their changed fields.
   'SOCKET TRADE_ORDERS/stream#hm_order': [
     'None',
     'tk',
@@ -213,8 +213,8 @@ export const trading: Rows = {
   ],
   'SOCKET TRADE_ORDERS/stream#{channel}': ['None', 'tk', undefined, 'channel ~seq?:count …'],
 
-  // A market order always has amount and spending, a limit order its note: null where not given. Who converts a coin places
-  // such an order, too.
+  // Market orders always have amount and spending, limit orders always have note; unset ones are null. Conversions of coins are
+  // such orders, too.
   'POST velkorSpotApiHost/order/': [
     'Spot signed',
     `type:market|market ${newSpotOrder} amount:Base|null spending:Quote|null / ` +
@@ -223,25 +223,25 @@ export const trading: Rows = {
   ],
   'GET velkorSpotApiHost/order/{id}/': ['Spot signed', 'symbol', spotOrder],
   'DELETE velkorSpotApiHost/order/{id}/': ['Spot signed', 'symbol'],
-  // from_id goes together with direct, which is always prev.
+  // from_id is always combined with direct=prev.
   'GET velkorSpotApiHost/open_orders/': [
     'Spot signed',
     'symbol? limit?:count from_id? direct? include_strategy?:flag strategy_id?:id',
     '[id type symbol …]',
   ],
   'GET velkorSpotApiHost/closed_orders/': 'chosen',
-  // Only between stable coins.
+  // Only between stablecoins.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
     'source_coin target_coin source_amount:Coin client_order_id?:ownId',
   ],
-  // strategy_id is that of the last record before.
+  // strategy_id is the last one of the previous page.
   'GET velkorSpotApiHost/strategy_balance/': [
     'Spot signed',
     'limit:count strategy_id?:id',
     'strategies?[strategy_id:id strategy_tag:id balances?[coin free:±Coin frozen:Coin …] …] …',
   ],
-  // currencies holds free, used and total by coin.
+  // currencies has an entry for each coin, with free, used and total.
   'GET velkorSpotApiHost/balance/': ['Spot signed', '', 'currencies?{…} …'],
 
   'GET tradingBotApiHost/futures_lite/trade_history': [
@@ -249,7 +249,7 @@ export const trading: Rows = {
     'base quote end_time?:ms',
     'results?[timestamp:ms side …] …',
   ],
-  // 0 or below: no liquidation.
+  // 0 or negative: no liquidation price.
   'POST tradingBotApiHost/futures_lite/{id}/add_position_check/': [
     'AccessAndSpot',
     'hm_order_id …',
@@ -259,7 +259,7 @@ export const trading: Rows = {
     'AccessAndSpot',
     'hm_order_id quote_invest?:Quote slippage?:Fraction …',
   ],
-  // The margin, and what is kept beside it; price and side are those of the pair as it trades
+  // quote_invest is the margin, reverse_margin an additional reserve. price and side refer to the traded pair.
   'POST tradingBotApiHost/futures_lite/': chosen(
     [],
     'quote hm_order_data{quote_invest:Quote ~reverse_margin?:Quote slippage?:Fraction ' +
@@ -274,8 +274,7 @@ export const trading: Rows = {
   'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
   'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],
   'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
-  // "0" switches the limit off; status says what is under way: close or reduce_position. Nobody has settled the words for
-  // opening and adding
+  // "0" disables the limit. status is the current step: close or reduce_position. The names for opening and adding are unknown.
   'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id slippage:Fraction status'],
   'POST tradingBotApiHost/futures_lite/{id}/transfer/': chosen(
     [],
@@ -298,7 +297,7 @@ export const trading: Rows = {
     'base quote side:BUY|SELL',
     'buy_slippage:Fraction sell_slippage:Fraction …',
   ],
-  // "0" switches the limit off.
+  // "0" disables the limit.
   'POST tradingBotApiHost/spot_lite/edit_slippage': [
     'AccessAndSpot',
     'hm_order_id slippage:Fraction client_order_id?:ownId',
@@ -306,11 +305,11 @@ export const trading: Rows = {
   'GET tradingBotApiHost/spot_lite/orders/{all_running|history}': ['AccessAndSpot signed'],
   'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'chosen',
 
-  // tz_offset counts seconds, east of UTC above 0.
+  // tz_offset is in seconds, positive east of UTC.
   'GET balanceApiHostV2/trader_account/balances_stat': ['FullToken', 'tz_offset:count'],
   'GET balanceApiHostV2/trader_account/balances_history': [
     'FullToken',
-    // in milliseconds
+    // started_ts and ended_ts are in milliseconds.
     'tz_offset:count started_ts:count ended_ts:count',
   ],
   'POST balanceApiHostV2/trader_account/vujzxy/apply': ['FullToken', 'client_order_id?:ownId'],

@@ -24,7 +24,7 @@ import { signals } from './signals';
 import { trading } from './trading';
 import { wallet } from './wallet';
 
-/** Where differences are told, a line each time: `sort FILE | uniq -c | sort -rn` counts them. */
+/** File to which differences are appended, one per line. `sort FILE | uniq -c | sort -rn` counts them. */
 const file = process.env.SANDBOX_DIFFERENCES;
 
 const toPattern = (path: string) =>
@@ -32,7 +32,7 @@ const toPattern = (path: string) =>
     .replaceAll('.', String.raw`\.`)
     .replace(/\{(.*?)\}/g, (_all, names) => (names.includes('|') ? `(?:${names})` : '[^/]+'));
 
-// Rows of single bots come before those of all.
+// Rows for single bot types come before those for all types, as the first match applies.
 const rows: Rows = {
   ...rewards,
   ...trading,
@@ -52,12 +52,9 @@ const rows: Rows = {
   ...onchainMarket,
   ...account,
 };
-/**
- * How the app marks what it changes of a bot, to find it again when the answer is lost. Nobody has settled that these
- * servers know such an id.
- */
-const mark = 'client_order_id?:ownId unique_id?:ownId';
-/** Gives each form of a body some more fields. */
+/** Ids that the app adds to changes of bots, to find them after a lost response. The real servers may not support them. */
+const clientIds = 'client_order_id?:ownId unique_id?:ownId';
+/** Adds fields to each form of a body. */
 const addToForms = (body: string, fields: string) => {
   let depth = 0;
   const forms = body.replace(/[[{\]}]| \/ /g, (sign) => {
@@ -67,30 +64,30 @@ const addToForms = (body: string, fields: string) => {
   });
   return `${forms} ${fields}`.trim();
 };
-const isMarked = (place: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(place);
+const hasClientIds = (place: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(place);
 
 const table = Object.entries(rows).map(([address, row]) => {
   const [place = '', inAddress = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = place.split('#');
-  const [by, asks, gives, pushes] = row === 'chosen' ? [[]] : row;
+  const [by, requestLine, gives, pushes] = row === 'chosen' ? [[]] : row;
   const hasBody = /^(POST|PUT|PATCH) /.test(place);
-  // A list has no room for a mark.
-  const isList = asks?.startsWith('[') ?? false;
-  const [inQuery, inBody] = isMarked(place) ? (isList ? [mark, ''] : ['', mark]) : ['', ''];
+  // A body that is a list can't contain the id, so it is in the query.
+  const isList = requestLine?.startsWith('[') ?? false;
+  const [inQuery, inBody] = hasClientIds(place) ? (isList ? [clientIds, ''] : ['', clientIds]) : ['', ''];
   return {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
-    query: hasBody && row !== 'chosen' ? `${inAddress.replaceAll('&', ' ')} ${inQuery}` : asks,
-    body: hasBody && asks !== undefined ? addToForms(asks, inBody) : undefined,
+    query: hasBody && row !== 'chosen' ? `${inAddress.replaceAll('&', ' ')} ${inQuery}` : requestLine,
+    body: hasBody && requestLine !== undefined ? addToForms(requestLine, inBody) : undefined,
     gives,
     pushes,
   };
 });
-/** Who has rows refuses what differs from them, and addresses without one. */
+/** Hosts with rows. Their requests are rejected if they don't match one. */
 const hosts = new Set(Object.keys(rows).map((address) => address.split(/[ /?#]/)[1]));
 export const rowOf = (address: string) => table.find(({ pattern }) => pattern.test(address));
 
-/** What travels along, by its name. Who has no futures account has no token for it. */
+/** Names of token combinations. The trader token is missing for users without a futures account. */
 const tokenNames: Record<string, string> = {
   '': 'None',
   access: 'Access',
@@ -103,7 +100,7 @@ const tokenNames: Record<string, string> = {
   'access|spot|swap|': 'FullToken',
 };
 
-/** How a request proves who asks, in the words of the rows. */
+/** Tokens and signature of a request, in the notation of the rows. */
 const proofOf = (world: World, { headers }: FastifyRequest) => {
   const { authorization = '', signature } = headers;
   const tokens = authorization.replace(/^Bearer /, '').split('|');
@@ -114,9 +111,9 @@ const proofOf = (world: World, { headers }: FastifyRequest) => {
 
 export const addressOf = ({ method, url, ws }: FastifyRequest) =>
   `${ws ? 'SOCKET' : method} ${url.slice(1).split('?', 1)[0]}`;
-const isRefusing = (address: string) => hosts.has(address.split(/[ /]/)[1]);
+const isStrict = (address: string) => hosts.has(address.split(/[ /]/)[1]);
 
-const tell = (address: string, faults: string[]) => {
+const reportDifferences = (address: string, faults: string[]) => {
   const place = address.replace(/\/[^/]*\d{3}[^/]*/g, '/{id}');
   if (file) for (const fault of faults) appendFileSync(file, `${place}: ${fault}\n`);
 };
@@ -124,7 +121,7 @@ const tell = (address: string, faults: string[]) => {
 const faultsOf = (world: World, request: FastifyRequest): string[] => {
   const address = addressOf(request);
   const row = rowOf(address);
-  // What the sandbox itself doesn't know is told so by its last handler; its own switches are no server's.
+  // Unknown paths are reported by the 404 handler. The sandbox's own controls have no rows.
   if (!row)
     return request.is404 || request.url.startsWith('/sandbox/')
       ? []
@@ -142,7 +139,7 @@ const faultsOf = (world: World, request: FastifyRequest): string[] => {
   ];
 };
 
-/** The data of an answer, however it is wrapped. Refusals have none. */
+/** The data of a response, with or without an envelope. Undefined for errors. */
 const dataOf = (payload: unknown) => {
   const { code = 0, data = payload } = (payload ?? {}) as { code?: unknown; data?: unknown };
   return code === 0 ? data : undefined;
@@ -156,13 +153,13 @@ export const parse = (text: string): { channel?: string; action?: string } | und
   }
 };
 
-const watch = (socket: WebSocket, address: string) => {
+const checkMessages = (socket: WebSocket, address: string) => {
   const check = (text: string, side: 'gives' | 'pushes') => {
     const message = parse(text);
     if (!message) return;
     const place = `${address}#${message.channel ?? message.action}`;
     const row = rowOf(place) ?? rowOf(address);
-    tell(place, findFaults(row?.[side], message, side === 'gives' ? 'the app' : 'the server'));
+    reportDifferences(place, findFaults(row?.[side], message, side === 'gives' ? 'the app' : 'the server'));
   };
   socket.on('message', (text) => check(String(text), 'gives'));
   const send = socket.send.bind(socket);
@@ -172,14 +169,14 @@ const watch = (socket: WebSocket, address: string) => {
   };
 };
 
-/** Compares what the app asks, and what it is answered, with the rows. */
+/** Checks requests of the app and responses of the sandbox against the rows. */
 export const verifyContracts = (app: FastifyInstance, world: World) => {
   app.addHook('preValidation', async (request, reply) => {
     const address = addressOf(request);
     const faults = faultsOf(world, request);
-    tell(address, faults);
-    if (faults.length === 0 || !isRefusing(address)) return;
-    // To the servers, no token is one that has run out.
+    reportDifferences(address, faults);
+    if (faults.length === 0 || !isStrict(address)) return;
+    // Servers treat a missing token like an expired one.
     if (faults[0]?.startsWith('comes with "None"')) return reply.send(fail(-10001, 'token expired'));
     const status = rowOf(address) ? 400 : 404;
     await reply.code(status).send(fail(status, `${address}: ${faults.join('; ')}`));
@@ -188,13 +185,13 @@ export const verifyContracts = (app: FastifyInstance, world: World) => {
     const address = addressOf(request);
     const data = dataOf(payload);
     const faults = data === undefined ? [] : findFaults(rowOf(address)?.gives, data, 'reply');
-    tell(address, faults);
-    if (faults.length > 0 && isRefusing(address)) throw new Error(`${address}: ${faults.join('; ')}`);
+    reportDifferences(address, faults);
+    if (faults.length > 0 && isStrict(address)) throw new Error(`${address}: ${faults.join('; ')}`);
     return payload;
   });
-  // Some tests ask without a line, and then nobody listens for sockets.
+  // Some tests start the services without websockets.
   if (file && app.hasDecorator('websocketServer'))
     app.websocketServer.on('connection', (socket, { url = '' }) =>
-      watch(socket, `SOCKET ${url.slice(1).split('?', 1)[0]}`),
+      checkMessages(socket, `SOCKET ${url.slice(1).split('?', 1)[0]}`),
     );
 };

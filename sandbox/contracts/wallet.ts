@@ -2,20 +2,20 @@ import { chosen, type Rows } from './row';
 
 const only = (text: string) => `${text}|${text}`;
 
-// Flags are true, 1, "1" or "true". A precision that is missing is unknown, not 0.
+// Flags are true, 1, "1" or "true". A missing precision is unknown, not 0.
 const coinRow =
   'name code display_name?:blank full_name?:blank protocol fee:Coin limits?{…} precision?:figure tx_type:blank ' +
   'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +
   'wallet_type:id';
 const move =
   'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:Coin';
-/** A deposit or a withdrawal. Where it has a reason, none of the app's own is told. */
+/** A deposit or withdrawal. The app shows the server's reason instead of its own text, if there is one. */
 const movement =
   'id:id txid?:blank currency timestamp:time type amount:Coin fee?{cost:Coin …} address?:blank tag?:blank status ' +
   'internal?:toggle confirmations?:figure reason?:blank ~client_order_id?:ownId …';
 const frozen = 'id:id coin amount:Coin state:number reason_type?:number reason?:blank';
 
-// What is held, by kind. Where has_more is true, the list is only its first page.
+// Balances by type. If has_more is true, the list is the first page.
 const coinHeld =
   'coin assets:±Coin debts:±Coin unrealized_pnl?:±Coin free:±Coin frozen:Coin frozen_by_order:Coin ' +
   'frozen_by_moveout:Coin frozen_by_coinout:Coin …';
@@ -32,7 +32,7 @@ const withdrawal =
   'txn_id bzdata exchange code amount:Coin google_code:blank note:blank client_order_id?:ownId …';
 
 export const wallet: Rows = {
-  // Whatever carries bzdata is signed for the device, too (X-Signature).
+  // Requests with bzdata also have a device signature (X-Signature).
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
@@ -49,7 +49,7 @@ export const wallet: Rows = {
   'POST walletApiHost/modify_user_whitelist_status/': ['Access', 'modify_status:flag bzdata …'],
   'POST walletApiHost/{add_address|modify_address_status}/': ['Access', 'bzdata …'],
   'POST walletApiHost/{get_coins|get_coins_v2}': ['None', 'exchange', `[${coinRow} …]`],
-  // currency may be written in other letters than code: usdt for USDT.
+  // The case of currency can differ from code: usdt for USDT.
   'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:blank …'],
   'GET walletApiHost/transactions/': [
     'Spot',
@@ -57,7 +57,7 @@ export const wallet: Rows = {
     `~transactions[${movement}]`,
   ],
   'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
-  // end_time is the timestamp of the last record before.
+  // end_time is the timestamp of the last record on the previous page.
   'GET walletApiHost/transfer_records/': [
     'AccessAndSpot',
     'limit:count end_time?:time …',
@@ -71,7 +71,7 @@ export const wallet: Rows = {
     'Spot',
     'fiat_amount:Coin fiat_coin force:flag client_order_id?:ownId',
   ],
-  // Only one company's addresses are settled; those of the others are made like them.
+  // Only the paths of alchemypay are certain. Those of other providers are assumed to be similar.
   'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'chosen',
   'POST walletApiHost/fbo/{id}/{banks|deposits}/': 'chosen',
   'POST walletApiHost/{generate_passkey_mfa_params|get_captcha_data|verify_captcha|verify_mfa_step}/':
@@ -101,14 +101,14 @@ export const wallet: Rows = {
   'POST balanceApiHost/export_transaction/apply/?client_order_id?:ownId': ['Access', '…'],
   'GET balanceApiHost/balances_stat/': 'chosen',
 
-  // In prices, change_24h_in_usd and change_24h_in_btc are fractions: 0.05 is 5 %.
+  // change_24h_in_usd and change_24h_in_btc in prices are fractions: 0.05 means 5%.
   'GET balanceApiHostV2/balances_full': [
     'FullToken',
     '~app_lang? ~merge_order_group?:flag',
     `total_in_usdt:±Usdt total_in_btc:±Coin circuit_breaker_tag?:texts prices{…} ` +
       `bot_account{total_in_usdt:±Usdt detail[${group}] …} trader_account?{…} extract_balances?[…] …`,
   ],
-  // A page of one group, the first one for "0".
+  // One page of a group. The first page has the token "0".
   'GET balanceApiHostV2/balances_full/detail': chosen(
     'FullToken',
     'app_lang type page_token merge_order_group?:flag',
@@ -124,7 +124,7 @@ export const wallet: Rows = {
   ],
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
   'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
-  // What was converted: orders of the spot market.
+  // Conversions, which are orders of the spot market.
   'GET balanceApiHostV2/convert/records': chosen(
     [],
     'limit?:count page_token?:blank',
@@ -148,7 +148,7 @@ export const wallet: Rows = {
   'GET fiatUnionHost/card/{fiats|price|config|limits|fee|address|list|orders}': 'chosen',
   'GET fiatUnionHost/card/orders/{id}': 'chosen',
   'POST fiatUnionHost/card/{address|order_check|bind|delete|orders}': 'chosen',
-  // The pages of the bank and of the card's company, which the sandbox shows in their place.
+  // Pages of the bank and the card provider, which the sandbox provides itself.
   'GET fiatUnionHost/{card/page|bank}': 'chosen',
   'POST fiatUnionHost/{card/page|bank}': 'chosen',
   'POST manageApiHost/api_key/': [

@@ -1,12 +1,12 @@
 import { day } from './spans';
 
-/** The sandbox's time: the real one, a shifted one, or one that stands still. */
+/** Time of the sandbox: real, shifted or frozen. */
 export interface Clock {
   now: () => number;
   isFrozen: () => boolean;
-  /** Puts the clock to a time. Whether it runs on from there or stands still stays as it was, unless told. */
+  /** Sets the time. Without `isFrozen`, the clock keeps running or remains frozen, as before. */
   set: (time: number, isFrozen?: boolean) => void;
-  /** Moves the clock on, or back, by milliseconds. */
+  /** Moves the time by milliseconds; negative values move it back. */
   shift: (by: number) => void;
 }
 
@@ -22,7 +22,7 @@ export const createClock = (startTime = Date.now()): Clock => {
   return { now, isFrozen, set, shift: (by) => set(now() + by) };
 };
 
-/** When a time's day began, in universal time. */
+/** Start of the day in UTC. */
 export const dayStartOf = (time: number) => time - (time % day);
-/** The day of a time, in universal time: 2026-01-31. */
+/** Date in UTC, such as 2026-01-31. */
 export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);

@@ -1,7 +1,7 @@
 import type { Socket } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 
-/** Lets the sandbox close at once: a client that sleeps, or that still waits for an answer, is hung up on. */
+/** Closes open connections when the sandbox stops, instead of waiting for idle clients. */
 export const endConnectionsOnClose = (app: FastifyInstance) => {
   const connections = new Set<Socket>();
   app.server.on('connection', (connection) => {

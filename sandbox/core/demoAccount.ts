@@ -1,6 +1,6 @@
 export const demoId = '10000001';
 
-/** The account that the sandbox starts with: its tokens, and the secrets that sign for them. */
+/** Tokens and signing secrets of the demo account. */
 export const demoAccount = {
   awsToken: 'demo.eyJkYXRhIjp7fX0.access',
   tradingToken: 'demo-spot-token',
@@ -11,5 +11,5 @@ export const demoAccount = {
   swapApiSecret: 'demo-swap-secret',
 };
 
-/** Signs what comes from an untouched app on an untouched phone. */
+/** Secret for signatures of unmodified apps and devices. */
 export const environmentSecret = 'demo-environment-secret';

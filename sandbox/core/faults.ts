@@ -1,35 +1,35 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { fail } from './envelope';
 
-type Break = (request: FastifyRequest, reply: FastifyReply, fault: Fault, goOn: () => void) => unknown;
+type Break = (request: FastifyRequest, reply: FastifyReply, fault: Fault, proceed: () => void) => unknown;
 
-const waitFirst: Break = (_request, _reply, { delay = 1000 }, goOn) => setTimeout(goOn, delay);
+const delayRequest: Break = (_request, _reply, { delay = 1000 }, proceed) => setTimeout(proceed, delay);
 
-/** Every way in which a request can go wrong between the app and a server, by the moment at which it does. */
+/** Simulated faults by the stage of the request at which they occur. */
 const breaks = {
-  /** The server never hears of the request. */
+  /** Before the server processes the request. */
   onRequest: {
-    /** No answer, ever: the client gives up. */
+    /** No response until the client gives up. */
     timeout: (_request, reply) => reply.hijack(),
-    /** The connection ends without a reply. Browsers send the request again when the line has been used before. */
+    /** Closes the connection without a response. Browsers repeat the request automatically if the connection was reused. */
     drop: (request, reply) => {
       reply.hijack();
       request.raw.socket.destroy();
     },
     serverError: (_request, reply) => reply.code(500).type('text/plain').send('Internal server error'),
-    /** What stands before the service turns it away, with a page for people. */
+    /** Rejected by a proxy with an HTML page. */
     tooMany: (_request, reply) =>
       reply.code(429).header('retry-after', 60).type('text/html').send('<html>Too many requests</html>'),
     errorCode: (_request, reply, { code = -1 }) => reply.send(fail(code, `sandbox error ${code}`)),
     brokenJson: (_request, reply) => reply.type('application/json').send('{"code":0,"data":{'),
     emptyBody: (_request, reply) => reply.type('application/json').send(''),
   },
-  /** The server acts after `delay`, also when the client has gone. */
-  preHandler: { lateRequest: waitFirst },
-  /** The server has acted. */
+  /** The server processes the request after `delay`, even if the client has disconnected. */
+  preHandler: { lateRequest: delayRequest },
+  /** After the server has processed the request. */
   onSend: {
-    lateAnswer: waitFirst,
-    /** The connection ends within the answer: no browser sends the request again. */
+    lateAnswer: delayRequest,
+    /** Closes the connection within the response, so that browsers don't repeat the request. */
     lostAnswer: (request, reply) => {
       reply.raw.writeHead(200, { 'access-control-allow-origin': '*', 'content-length': 1000 });
       reply.raw.write('{"code"', () => request.raw.socket.destroy());
@@ -42,22 +42,22 @@ export type FaultKind = { [At in Moment]: keyof (typeof breaks)[At] }[Moment];
 export const faultKinds = Object.values(breaks).flatMap((kinds) => Object.keys(kinds));
 
 export interface Fault {
-  /** The start of the paths that fail: `/publicApiHost/timestamp/`. */
+  /** Prefix of the paths that fail: `/publicApiHost/timestamp/`. */
   path: string;
   kind: FaultKind;
   /** For `errorCode`. */
   code?: number;
-  /** Milliseconds, for what comes late; a second when left out. */
+  /** Milliseconds for delayed requests and responses; 1000 by default. */
   delay?: number;
-  /** How many requests fail; all of them when left out. */
+  /** Number of requests that fail; all of them by default. */
   times?: number;
 }
 
 export const createFaults = () => {
   let faults: Fault[] = [];
-  const struck = new WeakMap<FastifyRequest, Fault>();
+  const faultOf = new WeakMap<FastifyRequest, Fault>();
 
-  /** The fault that waits for a request, if any does. */
+  /** Finds the fault for a request, and counts it. */
   const take = ({ method, url }: FastifyRequest): Fault | undefined => {
     if (method === 'OPTIONS' || url.startsWith('/sandbox/')) return undefined;
     const fault = faults.find(({ path }) => url.startsWith(path));
@@ -65,12 +65,12 @@ export const createFaults = () => {
     if (fault?.times === 0) faults = faults.filter((other) => other !== fault);
     return fault;
   };
-  const strike = (moment: Moment, request: FastifyRequest, reply: FastifyReply, goOn: () => void) => {
-    const fault = struck.get(request);
+  const applyFault = (moment: Moment, request: FastifyRequest, reply: FastifyReply, proceed: () => void) => {
+    const fault = faultOf.get(request);
     const kinds: Partial<Record<FaultKind, Break>> = breaks[moment];
     const act = fault && kinds[fault.kind];
-    if (act) act(request, reply, fault, goOn);
-    else goOn();
+    if (act) act(request, reply, fault, proceed);
+    else proceed();
   };
 
   return {
@@ -80,15 +80,15 @@ export const createFaults = () => {
     clear: () => {
       faults = [];
     },
-    /** Lets the faults strike the requests of all services that are registered later. */
+    /** Applies faults to all services that are registered later. */
     register: (app: FastifyInstance) => {
       app.addHook('onRequest', (request, reply, next) => {
         const fault = take(request);
-        if (fault) struck.set(request, fault);
-        strike('onRequest', request, reply, next);
+        if (fault) faultOf.set(request, fault);
+        applyFault('onRequest', request, reply, next);
       });
-      app.addHook('preHandler', (request, reply, next) => strike('preHandler', request, reply, next));
-      app.addHook('onSend', (request, reply, _payload, next) => strike('onSend', request, reply, next));
+      app.addHook('preHandler', (request, reply, next) => applyFault('preHandler', request, reply, next));
+      app.addHook('onSend', (request, reply, _payload, next) => applyFault('onSend', request, reply, next));
     },
   };
 };

@@ -2,15 +2,15 @@ import type { FastifyInstance } from 'fastify';
 import { oncePerWorld } from '../user/oncePerWorld';
 import type { World } from './service';
 
-/** Whether the servers know the ids that the app gives to what it changes. Nobody has promised that of the real ones. */
+/** Whether servers store the client ids that the app sends with changes. The real servers may not do this. */
 export const ownIdsIn = oncePerWorld(() => ({ areKnown: true }));
 
-/** Where records hold them. */
+/** Fields with client ids. */
 const names = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 'related_id']);
 
 /**
- * Lets the servers forget them with `{ "areKnown": false }`: no record tells them any more, and what is sent twice is done
- * twice.
+ * `{ "areKnown": false }` simulates servers that ignore client ids: records don't contain them, and repeated requests are
+ * executed again.
  */
 export const registerOwnIds = (app: FastifyInstance, world: World) => {
   const ownIds = ownIdsIn(world);

@@ -1,7 +1,7 @@
 import type { FastifyError, FastifyInstance, FastifySchemaValidationError, RouteOptions } from 'fastify';
 import { fail } from './envelope';
 
-/** Names the value that was refused, and what would have been right. */
+/** Error message with the rejected value and the allowed ones. */
 const refusal = ([problem]: FastifySchemaValidationError[], where: string) => {
   const { instancePath = '', message = 'is wrong', params = {} } = problem ?? {};
   const { allowedValues, additionalProperty } = params;
@@ -10,11 +10,8 @@ const refusal = ([problem]: FastifySchemaValidationError[], where: string) => {
   return Object.assign(new Error(text), { statusCode: 400 });
 };
 
-/**
- * Compiles a path's schemas with its first request. All of them at the start would take a third of it, and most sandboxes
- * need none.
- */
-const checkLate = (route: RouteOptions) => {
+/** Compiles the schemas of a route at its first request, as compiling all of them would slow down the start by a third. */
+const compileLazily = (route: RouteOptions) => {
   const { body, querystring } = route.schema ?? {};
   if (!body && !querystring) return;
   route.schema = undefined;
@@ -33,16 +30,16 @@ const checkLate = (route: RouteOptions) => {
 
 declare module 'fastify' {
   interface FastifyRequest {
-    /** The body as it was sent, which is what signatures cover. */
+    /** The unparsed body, which signatures are calculated from. */
     sentText: string;
   }
 }
 
-/** Reads requests as the app sends them, and tells what is wrong with one in an envelope. */
+/** Parses requests in the app's format, and returns errors in an envelope. */
 export const readRequests = (app: FastifyInstance) => {
-  app.addHook('onRoute', checkLate);
+  app.addHook('onRoute', compileLazily);
   app.decorateRequest('sentText', '');
-  // The app calls every request JSON, also one without a body.
+  // The app sends the JSON content type even without a body.
   const readJson = app.getDefaultJsonParser('error', 'error');
   app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
     request.sentText = text;

@@ -2,29 +2,29 @@ import type { FastifyInstance } from 'fastify';
 import type { Market } from '../market/market';
 import type { Clock } from './clock';
 
-/** What all services share: one time and one market. */
+/** State that all services share. */
 export interface World {
   clock: Clock;
   market: Market;
-  /** Where the app answers in browsers; at the services' own address when left out. */
+  /** Origin of the web app. By default, the same as that of the services. */
   appOrigin?: string;
-  /** Hears of each code, and of the path of each link, as it is sent. */
+  /** Called with each sent verification code, and with the path of each sent link. */
   onCode?: (to: string, code: string) => void;
-  /** With it, each new account is sent coins as soon as it asks for an address. Hears of them: "1000 USDT". */
+  /** If set, new accounts receive a deposit when they first request an address. Called with its amount: "1000 USDT". */
   onFirstDeposit?: (coins: string) => void;
 }
 
-/** A server of the exchange. It answers under the name of each host setting by which the app knows it. */
+/** A server of the exchange. Its paths start with the name of a host setting of the app. */
 export interface Service {
   hosts: string[];
   register: (app: FastifyInstance, world: World) => void;
 }
 
-/** A service for each of some hosts, which answer different things. */
+/** Creates one service for each host. */
 export const servicesFor = (hosts: Record<string, Service['register']>): Service[] =>
   Object.entries(hosts).map(([host, register]) => ({ hosts: [host], register }));
 
-/** Lets services answer, each under the names of its hosts. */
+/** Registers services under the names of their hosts. */
 export const serve = async (app: FastifyInstance, world: World, services: readonly Service[]) => {
   for (const service of services)
     for (const host of service.hosts)

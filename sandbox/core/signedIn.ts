@@ -4,14 +4,14 @@ import { demoAccount, demoId } from './demoAccount';
 let openExchange = () => {};
 
 /**
- * Has the exchange ready before the demo user's first request leaves. On a busy machine its past takes longer to play than the
- * app waits for an answer, and nobody sends an order twice.
+ * Creates the exchange before the first request of the demo user. Creating its history can take longer than the app's timeout on
+ * a busy machine, and the app doesn't repeat orders.
  */
 export const openWithFirstToken = (open: () => void) => {
   openExchange = open;
 };
 
-/** What the app lends its data layers while the demo user is signed in: `setDependenciesForTests(sandbox.origin, signedIn)`. */
+/** Sign-in data of the demo user for `setDependenciesForTests(sandbox.origin, signedIn)`. */
 export const signedIn = {
   getAccessToken: () => of(demoAccount.awsToken),
   getTradingToken: () =>

@@ -37,14 +37,14 @@ const closeBody = {
   properties: { code: closeCode },
 };
 
-/** What tests turn from outside, under `/sandbox/`. */
+/** Registers the routes under `/sandbox/` by which tests control time, faults and connections. */
 export const registerSwitches = (app: FastifyInstance, clock: Clock, faults: Faults) => {
-  const tellTime = () => ({ time: clock.now(), isFrozen: clock.isFrozen() });
-  app.get('/sandbox/clock', tellTime);
+  const readClock = () => ({ time: clock.now(), isFrozen: clock.isFrozen() });
+  app.get('/sandbox/clock', readClock);
   app.post<{ Body: ClockChange }>('/sandbox/clock', { schema: { body: clockBody } }, ({ body }) => {
     const { time = clock.now(), shift = 0, isFrozen } = body;
     clock.set(time + shift, isFrozen);
-    return tellTime();
+    return readClock();
   });
 
   app.post<{ Body: Fault }>('/sandbox/faults', { schema: { body: faultBody } }, ({ body }) => {

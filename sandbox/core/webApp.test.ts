@@ -21,7 +21,7 @@ afterAll(async () => {
 
 const open = (url: string, accept = 'text/html') => fetch(`${sandbox.origin}${url}`, { headers: { accept } });
 
-test('every address of the app opens it, in no frame of others, and a new build shows at once', async () => {
+test('all paths of the app return its page, without caching and protected against embedding', async () => {
   for (const url of ['/', '/Deposit/BTC?from=home']) {
     const reply = await open(url);
     expect(await reply.text()).toBe('<p>app</p>');
@@ -30,7 +30,7 @@ test('every address of the app opens it, in no frame of others, and a new build 
   }
 });
 
-test('files that never change are packed, and kept by the browser', async () => {
+test('returns hashed files compressed and cacheable', async () => {
   const { headers } = await open(`/${script}`, '*/*');
   expect(headers.get('content-type')).toMatch(/javascript/);
   expect(headers.get('content-encoding')).toBeTruthy();
@@ -41,6 +41,6 @@ test.each([
   ['/publicApiHost/none', 'text/html'],
   ['/sandbox/none', 'text/html'],
   ['/old-script.js', '*/*'],
-])('what is missing is not the app: %s', async (url, accept) => {
+])('returns 404 instead of the app for %s', async (url, accept) => {
   expect((await open(url, accept)).status).toBe(404);
 });

@@ -14,7 +14,7 @@ import { dualManaged } from './dual/managed/managedKind';
 import { products } from './staking/products';
 import { issuedOf } from './staking/stakingRecords';
 
-// Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
+// Sums of arbitrage bots, savings and dual investments, calculated from the user's orders.
 
 type Sums = Map<string, Money>;
 const add = (sums: Sums, coin: unknown, amount: Money) =>
@@ -25,7 +25,7 @@ const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
 const arbitragesOf = ({ exchange, userId }: Asked, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
-/** The funding that an arbitrage was paid. What was sold counts as what it brought. */
+/** Funding of an arbitrage bot by coin. Sold funding counts with its proceeds. */
 const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
   const funding = read(record, 'total_funding_fee');
   if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);
@@ -51,7 +51,7 @@ const toOrder = ({ exchange, userId }: Asked) => {
       investment: textOf(read(record, 'investment')),
       cur_profit_list: toList(current),
       all_profit_list: toList(fundingOf(holding, record)),
-      // What it has brought in all, as wherever bots are listed: with what both legs have gained, and after fees.
+      // Total profit as in other lists of bots, including price changes and fees.
       pure_profit_list: [{ coin: quote, amounts: profit }],
     };
   };
@@ -79,7 +79,7 @@ const savingsOf = ({ exchange, userId }: Asked) => {
 
 const dualKinds = new Set([dualInvestment, dualAutoBot, dualManaged]);
 
-/** Money in dual investments and their bots: still at work, or waiting to be collected. */
+/** Balances in dual investments: frozen while invested, free when they can be collected. */
 const dualBalances = ({ exchange, userId }: Asked) => {
   const sums = new Map<string, { free: Money; frozen: Money }>();
   for (const holding of exchange.holdings.of(userId)) {
@@ -94,22 +94,22 @@ const dualBalances = ({ exchange, userId }: Asked) => {
   return [...sums].map(([coin, { free, frozen }]) => ({ coin, free: textOf(free), frozen: textOf(frozen) }));
 };
 
-const dualWallet = (asked: Asked) => {
+const dualWallet = (context: Asked) => {
   const sums: Sums = new Map();
-  for (const { coin, amount } of dualProfitsOf(asked)) add(sums, coin, amount);
+  for (const { coin, amount } of dualProfitsOf(context)) add(sums, coin, amount);
   return { all_profit_list: toList(sums) };
 };
 
-/** What each arbitrage was paid, and when. */
-const paymentsOf = (asked: Asked) =>
-  arbitragesOf(asked, [asked.query.hm_order_type ?? 'fsa']).flatMap(({ bot }) => {
+/** Funding payments of all arbitrage bots of one type. */
+const paymentsOf = (context: Asked) =>
+  arbitragesOf(context, [context.query.hm_order_type ?? 'fsa']).flatMap(({ bot }) => {
     const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
     return isItem(page) ? itemsOf(page.results) : [];
   });
 
-const daysOf = (asked: Asked, count: number) => {
-  const today = dayStartOf(asked.exchange.events.now());
-  const payments = paymentsOf(asked);
+const daysOf = (context: Asked, count: number) => {
+  const today = dayStartOf(context.exchange.events.now());
+  const payments = paymentsOf(context);
   const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
   return coins.flatMap((coin) =>
     Array.from({ length: count }, (_, place) => today - (count - 1 - place) * day).map((timestamp) => ({
@@ -125,17 +125,17 @@ const daysOf = (asked: Asked, count: number) => {
   );
 };
 
-/** The perpetual of an arbitrage, by the name that the outside exchange has for it. */
+/** Symbol of the futures pair, as used by the external exchange. */
 const swapBaseOf = ({ kind, pair }: Holding) => `${pair.base}.${kind.type === 'fsa' ? 'PERP' : 'CMSWAP'}`;
 
-const walletOf = (asked: Asked) => ({
-  invest_list: arbitragesOf(asked, [asked.query.hm_order_type ?? 'fsa'])
+const walletOf = (context: Asked) => ({
+  invest_list: arbitragesOf(context, [context.query.hm_order_type ?? 'fsa'])
     .filter(isRunning)
     .map((holding) => ({
       swap_base: swapBaseOf(holding),
       investment: textOf(read(recordOf(holding), 'investment')),
     })),
-  day_profit_list: daysOf(asked, 1).map(({ coin, amount }) => ({ coin, amounts: textOf(amount) })),
+  day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: textOf(amount) })),
 });
 
 export const earnOverviewService: Service = {
@@ -143,18 +143,18 @@ export const earnOverviewService: Service = {
   register: (app, world) => {
     app.get(
       '/statistic/property/',
-      authenticatedRoute(world, (asked) => ({
-        arbitrage_orders: arbitragesOf(asked).filter(isRunning).map(toOrder(asked)),
-        lending_coins: savingsOf(asked),
-        structured_balance: dualBalances(asked),
+      authenticatedRoute(world, (context) => ({
+        arbitrage_orders: arbitragesOf(context).filter(isRunning).map(toOrder(context)),
+        lending_coins: savingsOf(context),
+        structured_balance: dualBalances(context),
       })),
     );
     app.get('/arbitrage/wallet/', authenticatedRoute(world, walletOf));
     app.get('/dual/wallet/', authenticatedRoute(world, dualWallet));
     app.get(
       '/arbitrage/profit_line/',
-      authenticatedRoute(world, (asked) => ({
-        list: daysOf(asked, parseInt(asked.query.interval ?? '', 10) || 7).map((point) => ({
+      authenticatedRoute(world, (context) => ({
+        list: daysOf(context, parseInt(context.query.interval ?? '', 10) || 7).map((point) => ({
           ...point,
           amount: textOf(point.amount),
         })),
@@ -163,18 +163,18 @@ export const earnOverviewService: Service = {
   },
 };
 
-/** How the running arbitrages' money is spread over coins, and what each has brought in dollars. */
+/** Investment and profit of running arbitrage bots by coin. */
 export const arbitrageSharesService: Service = {
   hosts: ['tradeServiceHost'],
   register: (app, world) => {
     app.get(
       '/orders/statistical/arbitrage_investment_proportion/',
-      authenticatedRoute(world, (asked) => {
+      authenticatedRoute(world, (context) => {
         const rows = new Map<string, { investment: Money; amount: Money }>();
-        for (const holding of arbitragesOf(asked).filter(isRunning)) {
+        for (const holding of arbitragesOf(context).filter(isRunning)) {
           const [record, base] = [recordOf(holding), `${holding.pair.base}.PERP`];
           const dollars = sumOf([...fundingOf(holding, record)], ([coin, funding]) =>
-            times(funding, dollarsOf(asked.exchange, coin)),
+            times(funding, dollarsOf(context.exchange, coin)),
           );
           const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
           rows.set(base, {

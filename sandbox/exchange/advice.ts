@@ -2,10 +2,10 @@ import { day } from '../core/spans';
 import { fraction, type Market } from '../market/market';
 import type { Pair } from '../market/pairs';
 
-/** What a turn between two lines costs. */
+/** Fee rate of a buy and a sell on neighbouring grid lines. */
 const fees = 0.001;
 
-/** How far back each suggestion looks, the calmest last. */
+/** Period in days and maximum number of grid lines of each suggestion, from the most volatile to the calmest. */
 const spans = [
   { period: 3, lines: 20 },
   { period: 7, lines: 30 },
@@ -13,41 +13,41 @@ const spans = [
 ];
 
 /**
- * A grid over the latest highs and lows of a pair. What it might earn follows from how far the price has gone on an average
- * day: each line that it crosses there and back is one turn.
+ * Suggests a grid over the recent price range of a pair. Its yield is estimated from the average daily price range: each grid
+ * line that the price crosses in both directions is one completed trade.
  */
 const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (typeof spans)[number]) => {
   const line = { pair, kind: 'last' } as const;
   const [lowest, highest] = market.extremes(line, now - period * day, now);
-  const room = (highest - lowest) / 10;
-  const [low, high] = [lowest - room, highest + room];
-  // A turn must earn a few times its fees.
+  const margin = (highest - lowest) / 10;
+  const [low, high] = [lowest - margin, highest + margin];
+  // Each completed trade must earn a multiple of its fees.
   const count = Math.max(2, Math.min(lines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * fees))));
   const step = (high / low) ** (1 / (count - 1)) - 1;
-  const ways = Array.from({ length: period }, (_, i) => {
-    const [least, most] = market.extremes(line, now - (i + 1) * day, now - i * day);
-    return Math.log(most / least);
+  const dailyRanges = Array.from({ length: period }, (_, i) => {
+    const [lowestOfDay, highestOfDay] = market.extremes(line, now - (i + 1) * day, now - i * day);
+    return Math.log(highestOfDay / lowestOfDay);
   });
-  const turns = ways.reduce((sum, way) => sum + way, 0) / period / Math.log(1 + step);
+  const dailyTrades = dailyRanges.reduce((sum, range) => sum + range, 0) / period / Math.log(1 + step);
   return {
     high: high.toFixed(pair.decimals),
     low: low.toFixed(pair.decimals),
     grid_count: count,
-    annualized: fraction(Math.max(0, (turns * (step - fees) * 365) / count)),
+    annualized: fraction(Math.max(0, (dailyTrades * (step - fees) * 365) / count)),
     max_draw_down: fraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,
-    daily_paired_count: Math.round(turns),
+    daily_paired_count: Math.round(dailyTrades),
     period,
   };
 };
 
-/** What the exchange suggests for a grid on a pair: a range for each span of time, and the middle one first of all. */
+/** Suggests grids for a pair: one for each period, the middle one as the default. */
 export const gridAdviceFor = (market: Market, pair: Pair, now: number) => {
   const options = spans.map((span) => adviceFor(market, pair, now, span));
   return { ...options[1], options };
 };
 
-/** By how much the price of a pair has moved within a day. */
+/** Price range of the last 24 hours, relative to the lowest price. */
 export const volatilityOf = (market: Market, pair: Pair, now: number): number => {
   const [low, high] = market.extremes({ pair, kind: 'last' }, now - day, now);
   return fraction((high - low) / low);

@@ -11,7 +11,7 @@ import { type Money, money, over, times } from './money';
 import { createOnce } from './once';
 import { createStream } from './stream';
 
-/** What all trading stands on: time, money, prices, and the way to tell users. */
+/** Creates what all trading services share: time, ledger, prices and the private stream. */
 export const createCore = (world: World, start: number) => {
   const { market } = world;
   const events = createEvents(market, start);
@@ -20,7 +20,7 @@ export const createCore = (world: World, start: number) => {
   let lastId = 1000;
   let lastStamp = 0;
 
-  /** The time of a balance: greater with each change, even while the clock stands still. */
+  /** Timestamp of a balance. It increases with each change, even if the clock doesn't. */
   const stamp = () => {
     lastStamp = Math.max(lastStamp, events.now());
     return lastStamp;
@@ -33,7 +33,7 @@ export const createCore = (world: World, start: number) => {
     stamp,
     once: createOnce(ownIdsIn(world)),
     createId: () => String((lastId += 1)),
-    /** The price of a pair, exact: the latest one, unless a time is named. */
+    /** Exact price of a pair, by default the latest. */
     priceOf: (pair: Pair, time = events.now()): Money =>
       money(market.price(pair, time).toFixed(pair.decimals)),
     tellBalance: (userId: string) => {
@@ -49,10 +49,7 @@ export const createCore = (world: World, start: number) => {
 
 export type Core = ReturnType<typeof createCore>;
 
-/**
- * What a coin costs in US dollars, now or at another time; one without a market is worth one, and money for practice
- * nothing.
- */
+/** Price of a coin in US dollars: 1 without a market, 0 for demo money. */
 export const dollarsOf = (
   { market, priceOf }: Pick<Core, 'market' | 'priceOf'>,
   coin: string,
@@ -63,13 +60,13 @@ export const dollarsOf = (
   return pair ? priceOf(pair, time) : money(1);
 };
 
-/** What an amount of one coin is worth in another one. */
+/** Converts an amount of one coin to another, at the latest prices. */
 export const worthIn = (
   core: Pick<Core, 'market' | 'priceOf'>,
-  wanted: string,
+  target: string,
   coin: string,
   amount: Money,
-): Money => (coin === wanted ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, wanted)));
+): Money => (coin === target ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, target)));
 
 export const pairIn = ({ market }: Pick<Core, 'market'>, base: unknown, quote: string): Pair => {
   const found = market.find(`${String(base)}/${quote}`);

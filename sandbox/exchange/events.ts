@@ -1,7 +1,7 @@
 import type { Line, Market } from '../market/market';
 
 type Act = () => void;
-/** Takes back what has not happened yet. */
+/** Cancels an action that has not run yet. */
 export type Stop = () => void;
 
 interface Timed {
@@ -16,22 +16,22 @@ interface Level {
 interface Levels {
   line: Line;
   levels: Set<Level>;
-  leave?: Stop;
+  stopWatching?: Stop;
 }
 
-/** Whether something may hold somewhere between the lowest and the highest price of each line. */
-type CanBe = (lows: number[], highs: number[]) => boolean;
+/** Returns whether a condition can hold within a time span, given the lowest and highest price of each line. */
+type RangeTest = (lows: number[], highs: number[]) => boolean;
 
 interface Condition {
   lines: Line[];
-  canBe: CanBe;
+  canBe: RangeTest;
   act: Act;
-  /** Whether the condition holds hangs on prices alone, and on nothing that somebody does. */
+  /** Depends on prices only, so that the search can look ahead without being invalidated by actions. */
   isFixed?: boolean;
 }
-interface Watched extends Condition {
-  /** Up to this time the condition has not held. It will at `hitAt`, if that is known. */
-  seenTo: number;
+interface WatchedCondition extends Condition {
+  /** The condition is known not to hold up to this time. `hitAt` is the time when it will, if found. */
+  checkedUntil: number;
   hitAt?: number;
 }
 
@@ -40,16 +40,16 @@ const isReached = ({ side, price }: Level, low: number, high: number) =>
   side === 'below' ? low <= price : high >= price;
 
 /**
- * What will happen, in its order: at a time, or when a price gets to a level. Time stands still until `playTo` moves it, so
- * a second and a month are the same to everybody who waits. Within a second come timed acts first, then levels, the nearest
- * first; a level that an act sets counts from the next second.
+ * Runs scheduled actions in order: at a time, or when a price reaches a level. The time only advances in `playTo`, so that
+ * jumping ahead has the same result as waiting. Within the same second, timed actions run first, then price levels, the
+ * nearest first. A level that an action adds applies from the next second.
  */
 export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: number) => {
   let time = start;
   const timed: Timed[] = [];
-  const watched = new Set<Watched>();
+  const watched = new Set<WatchedCondition>();
   const lines = new Map<string, Levels>();
-  /** Lines whose levels have changed since they were last followed. */
+  /** Lines whose levels have changed since they were last watched. */
   const changed = new Set<Levels>();
 
   const at = (due: number, act: Act): Stop => {
@@ -62,22 +62,22 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** Acts as soon as something holds for the prices of some lines; exact, since it is asked about single seconds last. */
+  /** Runs the action as soon as `canBe` holds. Exact, as the search narrows time spans down to single seconds. */
   const when = (condition: Condition): Stop => {
-    const entry: Watched = { ...condition, seenTo: time };
+    const entry: WatchedCondition = { ...condition, checkedUntil: time };
     watched.add(entry);
     return () => watched.delete(entry);
   };
 
-  /** All levels of a line are followed together, by the nearest on each side. */
-  const followLevels = (entry: Levels) => {
+  /** Watches all levels of a line with one condition: the nearest level on each side. */
+  const watchLevels = (entry: Levels) => {
     const { line } = entry;
-    entry.leave?.();
+    entry.stopWatching?.();
     const levels = [...entry.levels];
     if (!levels.length) return;
     const below = Math.max(...levels.map(({ side, price }) => (side === 'below' ? price : -Infinity)));
     const above = Math.min(...levels.map(({ side, price }) => (side === 'above' ? price : Infinity)));
-    entry.leave = when({
+    entry.stopWatching = when({
       lines: [line],
       canBe: ([low = 0], [high = 0]) => low <= below || high >= above,
       act: () => {
@@ -102,26 +102,26 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** When a watch is due, up to a time. A fixed one looks on to the target at once, whatever happens before. */
-  const hitOf = (entry: Watched, to: number, target: number): number | undefined => {
-    if (entry.hitAt === undefined && entry.seenTo < to) {
+  /** When a condition holds, up to `to`. Fixed conditions are searched up to `target` at once. */
+  const findHit = (entry: WatchedCondition, to: number, target: number): number | undefined => {
+    if (entry.hitAt === undefined && entry.checkedUntil < to) {
       const end = entry.isFixed ? target : to;
-      entry.hitAt = market.first(entry.lines, entry.seenTo, end, entry.canBe);
-      entry.seenTo = entry.hitAt ?? end;
+      entry.hitAt = market.first(entry.lines, entry.checkedUntil, end, entry.canBe);
+      entry.checkedUntil = entry.hitAt ?? end;
     }
     return entry.hitAt !== undefined && entry.hitAt <= to ? entry.hitAt : undefined;
   };
 
   const playTo = (target: number) => {
     while (time <= target) {
-      for (const entry of changed) followLevels(entry);
+      for (const entry of changed) watchLevels(entry);
       changed.clear();
       const next = timed[0];
       const limit = Math.min(target, next?.time ?? target);
       let first = limit;
-      const hits: Watched[] = [];
+      const hits: WatchedCondition[] = [];
       for (const entry of watched) {
-        const hit = hitOf(entry, first, target);
+        const hit = findHit(entry, first, target);
         if (hit === undefined) continue;
         if (hit < first) hits.length = 0;
         first = hit;
@@ -140,25 +140,25 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   };
 
   /**
-   * Catches up with those whom nobody has asked about so far: from a time up to now, without all others, who have been
-   * there already. From now on everybody goes on together.
+   * Plays the past of users who are created on demand: runs `begin` at an earlier time and advances to the present, while all
+   * other actions are suspended, as they have already run. Afterwards, both continue together.
    */
   const recall = (from: number, begin: Act) => {
     const now = time;
-    const others = {
+    const suspended = {
       timed: timed.splice(0),
       watched: [...watched],
       lines: [...lines],
       changed: [...changed],
     };
-    for (const own of [watched, lines, changed]) own.clear();
+    for (const collection of [watched, lines, changed]) collection.clear();
     time = from;
     begin();
     playTo(now);
-    timed.push(...[...others.timed, ...timed.splice(0)].toSorted((a, b) => a.time - b.time));
-    for (const entry of others.watched) watched.add(entry);
-    for (const [key, entry] of others.lines) lines.set(key, entry);
-    for (const entry of others.changed) changed.add(entry);
+    timed.push(...[...suspended.timed, ...timed.splice(0)].toSorted((a, b) => a.time - b.time));
+    for (const entry of suspended.watched) watched.add(entry);
+    for (const [key, entry] of suspended.lines) lines.set(key, entry);
+    for (const entry of suspended.changed) changed.add(entry);
   };
 
   return { now: () => time, at, atPrice, when, playTo, recall };

@@ -31,12 +31,12 @@ test.each([
   ['1e5', undefined],
   ['', undefined],
   [null, undefined],
-])('%j as money is %s', (value, text) => {
+])('reads %j as the amount %s', (value, text) => {
   const amount = readMoney(value);
   expect(amount === undefined ? undefined : textOf(amount)).toBe(text);
 });
 
-test('a limit order fills when the price gets there, and every coin is accounted for', () => {
+test('fills a limit order when the price reaches it, and keeps the ledger balanced', () => {
   const pair = btc();
   const [low] = world.market.extremes({ pair, kind: 'last' }, start, start + day);
   const request = { userId: '1', pair, side: 'buy', type: 'limit', amount: money('0.1') } as const;
@@ -56,7 +56,7 @@ test('a limit order fills when the price gets there, and every coin is accounted
   expect(exchange.ledger.check()).toEqual([]);
 });
 
-test('a grid earns at each turn of the price, whether time runs or jumps', () => {
+test('earns the same grid profit whether time runs in small steps or in one jump', () => {
   const price = world.market.price(btc(), start);
   const request = {
     base: 'BTC',
@@ -83,7 +83,7 @@ test('a grid earns at each turn of the price, whether time runs or jumps', () =>
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
 
-test('whom nobody has looked at yet has done the same as if somebody had, and so have all others', () => {
+test('created on demand, shared bots have the same trades as if they had always run', () => {
   const price = world.market.price(btc(), start);
   const own = {
     base: 'BTC',
@@ -108,7 +108,7 @@ test('whom nobody has looked at yet has done the same as if somebody had, and so
   exchange = createExchange(world, false);
   exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run([4, 1])).toEqual(early);
-  // Whoever lends money, or invests in dual products, trades nothing at the market.
+  // Loans and dual investments don't trade at the market.
   const idle = early.filter(({ trades }) => !trades.length).map(({ name }) => name);
   expect(new Set(idle)).toEqual(new Set(['Quiet money', 'High and low water']));
 });
@@ -116,14 +116,14 @@ test('whom nobody has looked at yet has done the same as if somebody had, and so
 test.each([
   ['spending', money('100000.5')],
   ['amount', money(50)],
-])('an order at the market for more than the user has (%s) is refused, and costs nothing', (name, size) => {
+])('rejects a market order for more than the available balance (%s) without a charge', (name, size) => {
   const request = { userId: '1', pair: btc(), side: 'buy', type: 'market', [name]: size } as const;
   expect(() => exchange.spot.place(request)).toThrow('insufficient balance');
   expect(textOf(exchange.ledger.balance('1/spot', 'USDT'))).toBe('100000');
   expect(exchange.ledger.check()).toEqual([]);
 });
 
-test('what a partly filled order has sold is there at once', () => {
+test('credits the proceeds of a partly filled sell order at once', () => {
   exchange.ledger.move(house, '1/spot', 'BTC', money(1000), 'deposit');
   const price = money((world.market.price(btc(), start) * 0.99999).toFixed(2));
   const order = exchange.spot.place({
@@ -139,7 +139,7 @@ test('what a partly filled order has sold is there at once', () => {
   expect(exchange.ledger.balance('1/spot', 'USDT')).toBe(money(100_000) + order.cost - order.fee);
 });
 
-test('a grid whose turns earn less than they cost is refused', () => {
+test('rejects a grid whose steps earn less than their fees', () => {
   const price = world.market.price(btc(), start);
   const request = {
     base: 'BTC',

@@ -41,10 +41,10 @@ import { createFuturesKinds } from './kinds/futuresKinds';
 import { createSpotKinds } from './kinds/spotKinds';
 import { createSpot } from './spot/spotOrders';
 
-/** Tests of single bots leave out the demo account's past: playing it takes longer than they do. */
+/** Without `hasPast`, the history of the demo account is left out: playing it takes longer than tests of single bots. */
 export const createExchange = (world: World, hasPast = true) => {
   const start = world.clock.now() - demoPastDuration;
-  // Money that only earns has been at it for longer than the account has traded.
+  // Earn products have a longer history than the account's trades.
   const core = createCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
   const rebates = payRebates(core, world);
   const earn = createEarn(core);
@@ -95,7 +95,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoInvited(core, world, { spot, futures, holdings }, userId);
   }
   core.events.playTo(world.clock.now());
-  // Nobody is told what has happened before the sandbox began.
+  // Events before the start of the sandbox are not sent to anyone.
   core.stream.flush();
   return {
     ...core,
@@ -110,12 +110,12 @@ export const createExchange = (world: World, hasPast = true) => {
     shops,
     earn,
     rebates,
-    /** What a user had when the day began. */
+    /** Value of the user's balances at the start of today. */
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
-    /** What a user had at the beginning of each of the last days, the latest at the end. */
+    /** Value of the user's balances at the start of each of the last days, the latest last. */
     dayStartsOf,
     futures,
-    /** Lets everything happen that is due by now, and tells those whom it concerns. */
+    /** Runs everything that is due by now, and sends the updates to the users' streams. */
     catchUp: () => {
       core.events.playTo(world.clock.now());
       core.stream.flush();
@@ -124,5 +124,5 @@ export const createExchange = (world: World, hasPast = true) => {
 };
 export type Exchange = ReturnType<typeof createExchange>;
 
-/** The one exchange of a sandbox, made with its first use. */
+/** The exchange of a sandbox, created at first use. */
 export const exchangeOf = oncePerWorld((world) => createExchange(world));

@@ -1,8 +1,8 @@
 import { type Money, textOf } from './money';
 
 /**
- * Who holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`, `packet/TOKEN`,
- * which is nobody's yet, and `house`, which is the other side of every trade, fee, interest and deposit.
+ * Account that holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`,
+ * `packet/TOKEN` for unclaimed red packets, and `house`, the counterparty of every trade, fee, interest and deposit.
  */
 export type LedgerAccount = string;
 
@@ -13,17 +13,17 @@ export interface Entry {
   coin: string;
   amount: Money;
   why: string;
-  /** What it belongs to: an order, a bot, a transfer. */
+  /** Id of the order, bot or transfer that the entry belongs to. */
   of?: string;
 }
 
 export const house: LedgerAccount = 'house';
 
-/** What a purse has borrowed, below 0: the coins themselves lie with its own. */
+/** Account with what another account has borrowed, as negative amounts. The borrowed coins are in the account itself. */
 export const debtsOf = (ledgerAccount: LedgerAccount): LedgerAccount => `${ledgerAccount}/debts`;
 const areDebts = (ledgerAccount: LedgerAccount) => ledgerAccount.endsWith('/debts');
 
-/** What stands behind a purse that owes. */
+/** Returns the unrealized profit that covers an account's negative balance. */
 type Cover = (ledgerAccount: LedgerAccount, coin: string) => Money;
 
 export class InsufficientFundsError extends Error {
@@ -35,27 +35,27 @@ export class InsufficientFundsError extends Error {
   }
 }
 
-/** The one truth about money. Nothing but `move` and `charge` changes a balance. */
+/** Balances of all users. They only change through journal entries. */
 export const createLedger = (now: () => number) => {
-  const purses = new Map<LedgerAccount, Map<string, Money>>();
+  const accounts = new Map<LedgerAccount, Map<string, Money>>();
   const journal: Entry[] = [];
   const listeners = new Set<(entry: Entry) => void>();
 
   const balance = (ledgerAccount: LedgerAccount, coin: string): Money =>
-    purses.get(ledgerAccount)?.get(coin) ?? 0n;
+    accounts.get(ledgerAccount)?.get(coin) ?? 0n;
   const add = (ledgerAccount: LedgerAccount, coin: string, amount: Money) => {
-    const coins = purses.get(ledgerAccount) ?? new Map<string, Money>();
-    purses.set(ledgerAccount, coins);
+    const coins = accounts.get(ledgerAccount) ?? new Map<string, Money>();
+    accounts.set(ledgerAccount, coins);
     const left = balance(ledgerAccount, coin) + amount;
     if (left === 0n) coins.delete(coin);
     else coins.set(coin, left);
-    if (coins.size === 0) purses.delete(ledgerAccount);
+    if (coins.size === 0) accounts.delete(ledgerAccount);
   };
   const coinsOf = (ledgerAccount: LedgerAccount): [coin: string, amount: Money][] => [
-    ...(purses.get(ledgerAccount) ?? []),
+    ...(accounts.get(ledgerAccount) ?? []),
   ];
 
-  const book = (
+  const addEntry = (
     from: LedgerAccount,
     to: LedgerAccount,
     coin: string,
@@ -71,9 +71,9 @@ export const createLedger = (now: () => number) => {
     journal.push(entry);
     for (const listener of listeners) listener(entry);
   };
-  const move: typeof book = (from, to, coin, amount, ...about) => {
+  const move: typeof addEntry = (from, to, coin, amount, ...details) => {
     if (from !== house && balance(from, coin) < amount) throw new InsufficientFundsError(from, coin);
-    book(from, to, coin, amount, ...about);
+    addEntry(from, to, coin, amount, ...details);
   };
   let coverOf: Cover | undefined;
 
@@ -81,22 +81,22 @@ export const createLedger = (now: () => number) => {
     balance,
     coinsOf,
     move,
-    /** Lends coins to a purse. They are paid back by moving them to its debts. */
+    /** Lends coins to an account. They are repaid by moving coins to `debtsOf(account)`. */
     lend: (ledgerAccount: LedgerAccount, coin: string, amount: Money, of?: string) =>
-      book(debtsOf(ledgerAccount), ledgerAccount, coin, amount, 'loan', of),
-    /** Takes what a purse has lost, even where its gains are still open: until these are taken, it owes. */
+      addEntry(debtsOf(ledgerAccount), ledgerAccount, coin, amount, 'loan', of),
+    /** Takes a loss from an account. Its balance can become negative while unrealized profit covers it. */
     charge: (ledgerAccount: LedgerAccount, coin: string, amount: Money, why: string, of?: string) =>
-      book(ledgerAccount, house, coin, amount, why, of),
+      addEntry(ledgerAccount, house, coin, amount, why, of),
     coverDebts: (cover: Cover) => {
       coverOf = cover;
     },
-    /** Empties a purse into another one. */
+    /** Moves all coins of an account to another one. */
     empty: (from: LedgerAccount, to: LedgerAccount, why: string, of?: string) => {
       for (const [coin, amount] of coinsOf(from)) move(from, to, coin, amount, why, of);
     },
-    /** All that a user holds, in whichever purse. */
+    /** Coins in all accounts of a user. */
     holdingsOf: (userId: string) =>
-      [...purses]
+      [...accounts]
         .filter(([ledgerAccount]) => ledgerAccount.startsWith(`${userId}/`))
         .flatMap(([ledgerAccount, coins]) =>
           [...coins].map(([coin, amount]) => ({ ledgerAccount, coin, amount })),
@@ -104,13 +104,13 @@ export const createLedger = (now: () => number) => {
     journal: journal as readonly Entry[],
     onEntry: (listener: (entry: Entry) => void) => listeners.add(listener),
     /**
-     * What is wrong with the books: each coin sums to nothing, and nobody owes more than open gains will pay. Loans stand
-     * on other coins, whose prices the ledger doesn't know.
+     * Returns problems of the ledger: all balances of a coin must sum to zero, and a negative balance must be covered by
+     * unrealized profit. Loans are not checked, as their collateral depends on prices.
      */
     check: (): string[] => {
       const sums = new Map<string, Money>();
       const problems: string[] = [];
-      for (const [ledgerAccount, coins] of purses)
+      for (const [ledgerAccount, coins] of accounts)
         for (const [coin, amount] of coins) {
           sums.set(coin, (sums.get(coin) ?? 0n) + amount);
           if (ledgerAccount === house || areDebts(ledgerAccount)) continue;

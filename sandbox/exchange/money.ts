@@ -1,4 +1,4 @@
-/** Coins and prices, exact: a whole number of 10⁻¹⁸. On the wire they are texts. */
+/** Exact amount or price, in units of 10⁻¹⁸. Requests and responses contain it as a decimal string. */
 export type Money = bigint;
 
 const digits = 18;
@@ -22,7 +22,7 @@ export const readMoney = (value: unknown): Money | undefined => {
   return sign ? -amount : amount;
 };
 
-/** An amount of our own making: what can't be read is a fault of the sandbox. */
+/** Parses an amount from the sandbox's own code, where an invalid one is a bug. */
 export const money = (value: string | number): Money => {
   const amount = readMoney(value);
   if (amount === undefined) throw new Error(`"${value}" is no amount`);
@@ -37,21 +37,21 @@ export const textOf = (amount: Money): string => {
   return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (part && `.${part}`);
 };
 
-/** For what need not be exact to the last digit. */
+/** Converts to a number, with a loss of precision. */
 export const numberOf = (amount: Money): number => Number(textOf(amount));
 
 export const times = (a: Money, b: Money): Money => (a * b) / one;
 export const over = (a: Money, b: Money): Money => (a * one) / b;
 
-/** The smallest amount with so many decimals. */
+/** The smallest amount with this number of decimals. */
 export const smallest = (decimals: number): Money => 10n ** BigInt(Math.max(0, digits - decimals));
 
-/** Down to so many decimals: nobody gets or sends a part of the smallest step. */
+/** Rounds towards zero to a number of decimals. */
 export const cut = (amount: Money, decimals: number): Money => amount - (amount % smallest(decimals));
 
 export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amount);
 
-/** 0 instead of less. */
+/** Returns 0 for negative amounts. */
 export const positive = (amount: Money): Money => (amount > 0n ? amount : 0n);
 
 export const least = (...amounts: [Money, ...Money[]]): Money =>

@@ -1,16 +1,16 @@
 import type { Pair } from '../market/pairs';
 import { type Money, over, textOf } from './money';
 
-/** What orders have in common, whatever they trade. */
+/** Fields that spot and futures orders share. */
 export interface Order {
   id: string;
   userId: string;
   clientId?: string;
   pair: Pair;
-  /** 0 for a market order. */
+  /** 0 for market orders. */
   price: Money;
   filled: Money;
-  /** What the filled part was worth, in the quote coin. */
+  /** Value of the filled part in the quote coin. */
   cost: Money;
   fee: Money;
   status: 'open' | 'closed' | 'canceled';

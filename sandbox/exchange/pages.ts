@@ -1,6 +1,6 @@
 const pageSize = 20;
 
-/** A part of a list, and the way to the next one: a page is named by the place of its first entry. */
+/** Returns a page of a list and the token of the next one. The token is the index of the page's first entry. */
 export const pageOf = <Entry>(
   entries: readonly Entry[],
   { page_token, limit }: { page_token?: string; limit?: string | number },
@@ -13,7 +13,7 @@ export const pageOf = <Entry>(
   };
 };
 
-/** The part of a list that comes after an entry; its beginning when none is named. */
+/** Returns the entries after the one with this id, or the first entries if it is undefined or unknown. */
 export const pageAfter = <Entry extends { id: string }>(
   entries: readonly Entry[],
   id: string | undefined,

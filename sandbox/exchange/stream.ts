@@ -1,6 +1,6 @@
 import type { WebSocket } from '@fastify/websocket';
 
-/** What the private stream tells of. */
+/** Channels of the private stream. */
 export type Channel =
   | 'hm_order'
   | 'velkor_order'
@@ -11,16 +11,16 @@ export type Channel =
   | 'trelm_transaction';
 
 interface Listener {
-  /** One more with each message: a gap tells the app that it has missed something. */
+  /** Increases with each message, so that the app notices missed messages. */
   seq: number;
   sockets: Set<WebSocket>;
-  /** Connections that hear of bots alone: each message is a bot's record. */
+  /** Connections that only receive bots: each message is the record of one bot. */
   botSockets: Set<WebSocket>;
-  /** Records that have changed since the last sending, and how to read them as they are by then. */
-  news: Map<string, { channel: Channel; read: () => unknown }>;
+  /** Records that have changed since the last `flush`, and how to read their current state. */
+  changedRecords: Map<string, { channel: Channel; read: () => unknown }>;
 }
 
-/** Tells signed-in users what has changed: one message a record, however often it changed meanwhile. */
+/** Sends changed records to signed-in users: one message for each record, however often it changed before the `flush`. */
 export const createStream = () => {
   const listeners = new Map<string, Listener>();
   const lost = new Map<string, number>();
@@ -30,12 +30,12 @@ export const createStream = () => {
       seq: 0,
       sockets: new Set(),
       botSockets: new Set(),
-      news: new Map(),
+      changedRecords: new Map(),
     };
     listeners.set(userId, known);
     return known;
   };
-  /** A network that swallows the next messages of a channel. */
+  /** Simulates a network that loses the next messages of a channel. */
   const isLost = (channel: string) => {
     const left = lost.get(channel) ?? 0;
     if (left) lost.set(channel, left - 1);
@@ -46,27 +46,27 @@ export const createStream = () => {
     join: (userId: string, socket: WebSocket) => {
       const listener = listenerOf(userId);
       listener.sockets.add(socket);
-      const tellPlace = () => socket.send(JSON.stringify({ channel: 'pong', seq: listener.seq }));
+      const sendPosition = () => socket.send(JSON.stringify({ channel: 'pong', seq: listener.seq }));
       socket.on('message', (text) => {
-        if (String(text).includes('ping')) tellPlace();
+        if (String(text).includes('ping')) sendPosition();
       });
       socket.on('close', () => listener.sockets.delete(socket));
-      tellPlace();
+      sendPosition();
     },
     joinBots: (userId: string, socket: WebSocket) => {
       const { botSockets } = listenerOf(userId);
       botSockets.add(socket);
       socket.on('close', () => botSockets.delete(socket));
     },
-    /** Notes that a record has changed; it is sent as it stands once all that happens at this time is done. */
+    /** Marks a record as changed. The next `flush` sends its state at that time. */
     push: (userId: string, channel: Channel, id: string, read: () => unknown) => {
-      listenerOf(userId).news.set(`${channel} ${id}`, { channel, read });
+      listenerOf(userId).changedRecords.set(`${channel} ${id}`, { channel, read });
     },
     flush: () => {
       for (const listener of listeners.values()) {
-        const news = [...listener.news.values()];
-        listener.news.clear();
-        for (const { channel, read } of news) {
+        const changedRecords = [...listener.changedRecords.values()];
+        listener.changedRecords.clear();
+        for (const { channel, read } of changedRecords) {
           listener.seq += 1;
           const { seq, sockets, botSockets } = listener;
           if (isLost(channel) || sockets.size + botSockets.size === 0) continue;

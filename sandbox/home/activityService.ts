@@ -4,7 +4,7 @@ import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
 import { originOf } from '../exchange/services/authenticatedRoute';
 
-/** The offers that are on now. */
+/** Current promotions. */
 export const activityServices = servicesFor({
   expressApiHost: (app) => {
     app.get('/activity/tags', () => ok({ list: [{ type: 'card', id: 1, text: 'New' }] }));

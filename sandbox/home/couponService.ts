@@ -6,9 +6,9 @@ import { type Asked, authenticatedRoute, once } from '../exchange/services/authe
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** The coupon that is given out now, and who has it. */
+/** Current coupon, and the users who have collected it. */
 const couponIn = oncePerWorld(({ clock }) => ({
-  isGiven: true,
+  isOffered: true,
   start_time: clock.now() - day,
   end_time: clock.now() + 14 * day,
   left_count: 250,
@@ -16,8 +16,8 @@ const couponIn = oncePerWorld(({ clock }) => ({
 }));
 
 const info = ({ world, userId }: Asked) => {
-  const { isGiven, collectors, ...coupon } = couponIn(world);
-  if (!isGiven) return {};
+  const { isOffered, collectors, ...coupon } = couponIn(world);
+  if (!isOffered) return {};
   return {
     coupon: {
       coupon_id: 'prop-trial',
@@ -31,52 +31,54 @@ const info = ({ world, userId }: Asked) => {
   };
 };
 
-/** Why somebody can't have it; nothing when they can. */
+/** Reason why the user can't collect the coupon, if any. */
 const problemOf = ({ world, exchange, userId }: Asked) => {
-  const { isGiven, start_time, end_time, left_count, collectors } = couponIn(world);
+  const { isOffered, start_time, end_time, left_count, collectors } = couponIn(world);
   const now = exchange.events.now();
-  if (!isGiven || now >= end_time) return 'COUPON_TASK_END';
+  if (!isOffered || now >= end_time) return 'COUPON_TASK_END';
   if (now < start_time) return 'NOT_COLLECT_TIME';
   if (collectors.has(userId)) return 'DUPLICATE_COLLECT';
   if (kycOf(world, userId).kycLevel < 2) return 'NEED_KYC';
-  // It is for those who trade with money of their own.
+  // The user needs money of their own to be eligible.
   if (totalsOf(exchange, userId).all === 0n) return 'NOT_MEET_RULE';
   return left_count ? undefined : 'COUPON_COUNT_EMPTY';
 };
 
-const collect = (asked: Asked) => {
+const collect = (context: Asked) => {
   const act = () => {
-    if (asked.body.coupon_id !== 'prop-trial') throw new Refusal(-1, 'unknown coupon');
-    const problem = problemOf(asked);
+    if (context.body.coupon_id !== 'prop-trial') throw new Refusal(-1, 'unknown coupon');
+    const problem = problemOf(context);
     if (problem) throw new Refusal(-1, `TRADING_BOT_PROP_TRADING_${problem}`);
-    const coupon = couponIn(asked.world);
-    coupon.collectors.add(asked.userId);
+    const coupon = couponIn(context.world);
+    coupon.collectors.add(context.userId);
     coupon.left_count -= 1;
     return {};
   };
-  return asked.body.client_order_id === undefined ? act() : once(asked, { action: 'collect coupon' }, act);
+  return context.body.client_order_id === undefined
+    ? act()
+    : once(context, { action: 'collect coupon' }, act);
 };
 
 interface Change {
-  isGiven?: boolean;
+  isOffered?: boolean;
   startsIn?: number;
   endsIn?: number;
   left?: number;
 }
-/** Changes the coupon, with times from now on: `{ "isGiven": true, "startsIn": 60000, "endsIn": 0, "left": 0 }`. */
-const change = (world: World, { isGiven, startsIn, endsIn, left }: Change) => {
+/** Changes the coupon. Times are relative to now: `{ "isOffered": true, "startsIn": 60000, "endsIn": 0, "left": 0 }`. */
+const change = (world: World, { isOffered, startsIn, endsIn, left }: Change) => {
   const coupon = couponIn(world);
   const now = world.clock.now();
-  if (isGiven !== undefined) coupon.isGiven = isGiven;
+  if (isOffered !== undefined) coupon.isOffered = isOffered;
   if (startsIn !== undefined) coupon.start_time = now + startsIn;
   if (endsIn !== undefined) coupon.end_time = now + endsIn;
   if (left !== undefined) coupon.left_count = left;
 };
 
-const whole = { type: 'integer' };
-const properties = { isGiven: { type: 'boolean' }, startsIn: whole, endsIn: whole, left: whole };
+const integer = { type: 'integer' };
+const properties = { isOffered: { type: 'boolean' }, startsIn: integer, endsIn: integer, left: integer };
 
-/** A coupon for trading with the exchange's money, which everybody can collect once. */
+/** Coupon for trading with the exchange's money. Each user can collect it once. */
 export const couponServices: Service[] = [
   {
     hosts: ['activityApiHost'],

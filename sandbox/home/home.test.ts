@@ -25,7 +25,7 @@ const unread = async (group: string): Promise<number> => {
   return list.find((one: { group: string }) => one.group === group).unread_count;
 };
 
-test('a deposit writes a message once it has arrived; reading it lowers the count', async () => {
+test('adds a message when a deposit arrives, and reading it reduces the unread count', async () => {
   const group = 'account_operation';
   const before = await unread(group);
   await sandbox.turn('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
@@ -39,7 +39,7 @@ test('a deposit writes a message once it has arrived; reading it lowers the coun
   expect(await unread(group)).toBe(before);
 });
 
-test('what happens while its kind is switched off is not told later either', async () => {
+test('drops messages that arrive while their group is off', async () => {
   const endOf = async (nickname: string) => {
     await sandbox.turn('bots/lead', { nickname, does: 'close' });
     sandbox.clock.shift(minute);
@@ -61,7 +61,7 @@ test('what happens while its kind is switched off is not told later either', asy
   expect(await turn('system_msg', false)).toMatchObject({ code: -1 });
 });
 
-test('announcements are counted the same among messages and by themselves', async () => {
+test('counts unread announcements the same in both message lists', async () => {
   const count = async () => (await read('kolTApi/announcement_list')).announcement_unread_count;
   const [first] = (await read('kolTApi/announcement_list', { limit: 1 })).list;
   const before = await count();
@@ -76,7 +76,7 @@ test('announcements are counted the same among messages and by themselves', asyn
   expect(list.filter((one: { unread_count: number }) => one.unread_count > 0)).toEqual([]);
 });
 
-test('a coupon is given out once, and each refusal has its reason', async () => {
+test('gives a coupon once, and returns a reason for each refusal', async () => {
   const collect = async (fields = {}) => {
     const reply = await ask('POST', 'activityApiHost/prop_trading/coupon/auto/collect', {
       coupon_id: 'prop-trial',
@@ -98,14 +98,14 @@ test('a coupon is given out once, and each refusal has its reason', async () => 
   expect(await collect()).toBe('NEED_KYC');
   await sandbox.turn('wallet/state', { kyc_level: 2 });
   expect(await collect({ client_order_id: 'mine' })).toBe('');
-  // The answer was lost, and the browser has asked again by itself.
+  // A repeated request, as after a lost response.
   expect(await collect({ client_order_id: 'mine' })).toBe('');
   expect(await collect()).toBe('DUPLICATE_COLLECT');
   const { coupon } = await read('activityApiHost/prop_trading/coupon/auto/info');
   expect(coupon).toMatchObject({ is_collected: true, left_count: 0 });
 });
 
-test('a bot is watched for one period, and stays in the list when it has ended', async () => {
+test('watches a bot for a single period, and keeps it in the list after it has ended', async () => {
   const ranked = async (rota_period: string) =>
     (await read('kolPApi/homepage/rota_list', { rota_period })).list;
   const watched = async () => (await read('kolPApi/homepage/rota_follow_list')).list;
@@ -130,7 +130,7 @@ test('a bot is watched for one period, and stays in the list when it has ended',
   expect(await stars()).toEqual([false, before]);
 });
 
-test('only moderators pin and hide bots, for everybody', async () => {
+test('only moderators can pin and hide bots', async () => {
   const bots = async () => {
     const { list } = await read('kolFApi/discover_feed', { sort: 'hot', limit: 100 });
     return list
@@ -148,7 +148,7 @@ test('only moderators pin and hide bots, for everybody', async () => {
   expect(await bots()).not.toContain(last);
 });
 
-test('what is late is missing from the total, and named', async () => {
+test('excludes delayed balances from the total and names them', async () => {
   const full = () => read('balanceApiHostV2/balances_full');
   const all = await full();
   await sandbox.turn('balances/late', { parts: ['bot_account'] });

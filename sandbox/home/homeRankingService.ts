@@ -11,25 +11,25 @@ import {
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** By how many days each period looks back. */
+/** Length of each period in days. */
 const periods = { ROTA_RANK_24H: '1', ROTA_RANK_7D: '7' };
 type Period = keyof typeof periods;
 const isPeriod = (value: unknown): value is Period => Object.hasOwn(periods, String(value));
 
-interface Watched {
+interface WatchedBot {
   id: string;
   period: Period;
 }
-/** Whom users watch. The same bot can be watched for a day and for a week. */
-const watchlists = oncePerWorld(() => new Map<string, Watched[]>());
+/** Watched bots by user. A bot can be watched for each period separately. */
+const watchlists = oncePerWorld(() => new Map<string, WatchedBot[]>());
 
-/** The demo user has found some before, of which one has ended since. */
+/** Initial watchlist of the demo user. One of these bots has ended. */
 const demoList: [leader: string, period: Period][] = [
   ['ranked2', 'ROTA_RANK_7D'],
   ['leader10', 'ROTA_RANK_7D'],
   ['ranked1', 'ROTA_RANK_24H'],
 ];
-const watchedBy = ({ world, exchange, userId }: Question): Watched[] => {
+const watchedBy = ({ world, exchange, userId }: Question): WatchedBot[] => {
   if (userId === undefined) return [];
   const known = watchlists(world).get(userId);
   if (known) return known;
@@ -41,7 +41,7 @@ const watchedBy = ({ world, exchange, userId }: Question): Watched[] => {
   return list;
 };
 
-const rowOf = (asked: Question, { bot, isFutures, row }: Ranked, period: Period) => ({
+const rowOf = (context: Question, { bot, isFutures, row }: Ranked, period: Period) => ({
   hm_order_id: bot.id,
   hm_order_type: bot.kind.type,
   rota_period: period,
@@ -54,50 +54,50 @@ const rowOf = (asked: Question, { bot, isFutures, row }: Ranked, period: Period)
   rota: row.rota,
   status: bot.status === 'open' ? 'open' : 'close',
   order_create_time: bot.createTime,
-  is_user_follow: watchedBy(asked).some((one) => one.id === bot.id && one.period === period),
+  is_user_follow: watchedBy(context).some((one) => one.id === bot.id && one.period === period),
 });
 
 const isOfType = ({ trade_type }: Record<string, string>, isFutures: boolean) =>
   !trade_type || isFutures === (trade_type === 'futures');
 
-const ranking = (asked: Question) => {
-  const { rota_period } = asked.query;
+const ranking = (context: Question) => {
+  const { rota_period } = context.query;
   const period = isPeriod(rota_period) ? rota_period : 'ROTA_RANK_24H';
-  const bots = rankedBots(asked, periods[period]).filter(
-    ({ isGrid, isFutures }) => isGrid && isOfType(asked.query, isFutures),
+  const bots = rankedBots(context, periods[period]).filter(
+    ({ isGrid, isFutures }) => isGrid && isOfType(context.query, isFutures),
   );
-  const { results, next_page_token } = pageOf(bots, asked.query);
-  return { list: results.map((bot) => rowOf(asked, bot, period)), next_page_token };
+  const { results, next_page_token } = pageOf(bots, context.query);
+  return { list: results.map((bot) => rowOf(context, bot, period)), next_page_token };
 };
 
-const watchlist = (asked: Asked) => ({
-  list: watchedBy(asked).flatMap(({ id, period }) => {
-    const bot: Holding | undefined = asked.exchange.holdings.sharedBy(id);
-    const ranked = bot && rankOf(asked, bot, periods[period]);
-    return ranked && isOfType(asked.query, ranked.isFutures) ? [rowOf(asked, ranked, period)] : [];
+const watchlist = (context: Asked) => ({
+  list: watchedBy(context).flatMap(({ id, period }) => {
+    const bot: Holding | undefined = context.exchange.holdings.sharedBy(id);
+    const ranked = bot && rankOf(context, bot, periods[period]);
+    return ranked && isOfType(context.query, ranked.isFutures) ? [rowOf(context, ranked, period)] : [];
   }),
 });
 
-const watch = (asked: Asked) => {
-  const { hm_order_id, rota_period: period } = asked.body;
-  const { id } = asked.exchange.holdings.shared(hm_order_id);
-  const list = watchedBy(asked);
+const watch = (context: Asked) => {
+  const { hm_order_id, rota_period: period } = context.body;
+  const { id } = context.exchange.holdings.shared(hm_order_id);
+  const list = watchedBy(context);
   if (isPeriod(period) && !list.some((one) => one.id === id && one.period === period))
     list.unshift({ id, period });
   return {};
 };
 
-const unwatch = (asked: Asked) => {
-  const { hm_order_ids, rota_period } = asked.body;
+const unwatch = (context: Asked) => {
+  const { hm_order_ids, rota_period } = context.body;
   const ids = new Set(Array.isArray(hm_order_ids) ? hm_order_ids.map(String) : []);
-  watchlists(asked.world).set(
-    asked.userId,
-    watchedBy(asked).filter(({ id, period }) => !ids.has(id) || period !== rota_period),
+  watchlists(context.world).set(
+    context.userId,
+    watchedBy(context).filter(({ id, period }) => !ids.has(id) || period !== rota_period),
   );
   return {};
 };
 
-/** The grids that have gained most within a day or a week, and those that a user watches. */
+/** Grids with the highest returns within a day or a week, and the user's watchlist. */
 export const homeRankingService: Service = {
   hosts: ['kolPApi'],
   register: (app, world) => {

@@ -5,7 +5,7 @@ import { offerServices } from './offerServices';
 import { predictionService } from './predictionService';
 import { shortcutService } from './shortcutService';
 
-/** What only the home page asks for. */
+/** Services that only the home page uses. */
 export const homeServices: Service[] = [
   ...couponServices,
   homeRankingService,

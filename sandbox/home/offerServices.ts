@@ -3,12 +3,12 @@ import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
 import { optionalAuthRoute, originOf, type Question } from '../exchange/services/authenticatedRoute';
 
-/** Whoever has joined within the last month is new. */
+/** Users count as new for 30 days. */
 const isNew = ({ exchange, query }: Question) =>
   Number(query.reg_time) * 1000 > exchange.events.now() - 30 * day;
 
-const banners = (asked: Question) => {
-  const { origin } = asked;
+const banners = (context: Question) => {
+  const { origin } = context;
   const forNewcomers = {
     banner_id: 'first-grid',
     title: 'Your first futures grid is on us',
@@ -18,7 +18,7 @@ const banners = (asked: Question) => {
   };
   return {
     top_banner_list: [
-      ...(isNew(asked) ? [forNewcomers] : []),
+      ...(isNew(context) ? [forNewcomers] : []),
       {
         banner_id: 'savings',
         title: 'Earn while you wait',
@@ -37,7 +37,7 @@ const banners = (asked: Question) => {
   };
 };
 
-/** What the exchange offers on the home page: to newcomers, by language, and to everybody. */
+/** Offers on the home page. Some depend on the language, or are for new users only. */
 export const offerServices = servicesFor({
   configHost: (app) => {
     app.get('/home_guide_activity.json', (request) => ({

@@ -7,14 +7,14 @@ import { oncePerWorld } from '../user/oncePerWorld';
 
 const startOf = oncePerWorld(({ clock }) => clock.now());
 
-/** The candidates for mayor in a made-up town. */
+/** Candidates for mayor of a fictional town. */
 const candidates = [
   { alias: 'mara_lindqvist', title: 'Will Mara Lindqvist become mayor of Port Ellery?', chance: 0.57 },
   { alias: 'tobias_renn', title: 'Will Tobias Renn become mayor of Port Ellery?', chance: 0.41 },
 ] as const;
 type Candidate = (typeof candidates)[number];
 
-/** What a "Yes" costs: it is worth 1 if it comes true. */
+/** Price of a "Yes" share, which pays 1 if the candidate wins. */
 const priceOf = ({ chance, alias }: Candidate, time: number) =>
   Math.round((chance + 0.06 * noise(alias.length, time / (day / 4))) * 1000) / 1000;
 
@@ -41,7 +41,7 @@ interface PastOrder {
   status: string;
   amount: number;
   ago: number;
-  /** For how many days its tokens were held, where they have been sold. */
+  /** Days until the shares were sold, if they were. */
   days?: number;
 }
 const [mara, tobias] = candidates;
@@ -73,7 +73,7 @@ const order = ({ world, exchange, query }: Question) => {
   };
 };
 
-/** A market on the outcome of an election, with some orders from its past: "prediction-1" to "prediction-3". */
+/** Prediction market for an election. It has the past orders "prediction-1" to "prediction-3". */
 export const predictionService: Service = {
   hosts: ['predictHost'],
   register: (app, world) => {

@@ -5,7 +5,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 
 const choices = oncePerWorld(() => new Map<string, Item[]>());
 
-/** Which shortcuts users have chosen, in their order. Whoever has chosen none has the app's own. */
+/** Shortcuts on the home page, as chosen by the user. Without a choice, the app shows its default ones. */
 export const shortcutService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {

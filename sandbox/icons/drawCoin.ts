@@ -5,11 +5,11 @@ const side = 84;
 const cells = 5;
 const cellSide = 10;
 
-/** Full, dark enough for a white sign. */
+/** A saturated colour, dark enough for a white symbol. */
 const colourOf = (seed: number) =>
   [0, 2, 4].map((shift) => Math.round(110 + 80 * Math.cos((seed % 360) * (Math.PI / 180) + shift)));
 
-/** A coin of its own colour with a sign of its own on it, the same on both sides, as a PNG picture. */
+/** Draws a PNG icon for a coin. The code determines its colour and its symmetrical symbol. */
 export const drawCoin = (coin: string): Buffer => {
   const seed = crc32(coin);
   const isMarked = (x: number, y: number) => (seed >>> (y * 3 + Math.min(x, cells - 1 - x))) & 1;

@@ -13,15 +13,15 @@ const sizeOf = (length: number) => [length >> 8, length & 255];
 interface Drawing {
   width: number;
   height: number;
-  /** Red, green and blue of each. Through the first one, the ground is seen. */
+  /** Red, green and blue of each colour. The first one is transparent. */
   colours: number[][];
-  /** Which colour a point has, by its place in the list. */
+  /** Returns the index of a pixel's colour. */
   paint: (x: number, y: number) => number;
 }
 
-/** A PNG picture of a few colours. */
+/** Draws a PNG picture with a colour palette. */
 export const drawPicture = ({ width, height, colours, paint }: Drawing): Buffer => {
-  // Each line begins with the filter that it went through: none.
+  // Each line begins with its filter type, here none.
   const lines = Array.from({ length: height }, (_line, y) => [
     0,
     ...Array.from({ length: width }, (_, x) => paint(x, y)),

@@ -14,7 +14,7 @@ const icons = path.join(
 const names = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
 const coins = new Set(names.map((name) => name.toLowerCase()));
 
-/** The pictures of coins: from a free collection as far as it has them, the others drawn. */
+/** Icons of coins, from a free collection. Draws those that it doesn't have. */
 export const iconService: Service = {
   hosts: ['iconHost'],
   register: (app) => {

@@ -18,7 +18,7 @@ const query = {
   properties: { limit: { type: 'integer', minimum: 1 } },
 };
 
-/** What all coins are worth, each and together. */
+/** Market capitalization of each coin, and of all together. */
 export const coinCapService: Service = {
   hosts: ['coinCapHost'],
   register: (app, { clock, market }) => {

@@ -2,20 +2,20 @@ import { random } from './noise';
 
 export interface Coin {
   name: string;
-  /** About where the price in USDT lies. */
+  /** Average price in USDT. */
   price: number;
-  /** About how many coins change hands in a day. */
+  /** Average daily volume in coins. */
   volume: number;
-  /** As the market lists mark the coin's pairs. */
+  /** Categories in market lists. */
   tags: string[];
 }
 
-/** Tags of what is no coin of its own, but stands for something else. */
+/** Tags of tokens that represent something else, such as stocks or stablecoins. */
 const derived = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot', 'leveraged_tokens']);
 
 export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derived.has(tag));
 
-const known: [name: string, price: number, volume: number, tag?: string][] = [
+const wellKnownCoins: [name: string, price: number, volume: number, tag?: string][] = [
   ['BTC', 68_000, 21_000, 'top'],
   ['ETH', 2_600, 310_000, 'top'],
   ['BNB', 590, 240_000, 'layer_1'],
@@ -46,43 +46,43 @@ const endings = ['', '', 'N', 'X', 'S', 'R', 'T', 'AI'];
 const pick = <T>(list: T[], seed: number, index: number) =>
   list[Math.floor(random(seed, index) * list.length)];
 
-/** A name that no coin has yet, always the same for a place. */
-const inventName = (seed: number, place: number, taken: Set<string>): string => {
+/** Generates an unused name, always the same one for an index. */
+const inventName = (seed: number, place: number, usedNames: Set<string>): string => {
   for (let attempt = 0; ; attempt += 1) {
     const index = place * 40 + attempt * 4;
     const name =
       [0, 1].map((i) => pick(syllables, seed, index + i)).join('') + pick(endings, seed, index + 2);
     const free = attempt < 9 ? name : name + pick(syllables, seed, index + 3);
-    if (!taken.has(free)) return free;
+    if (!usedNames.has(free)) return free;
   }
 };
 
 /**
- * Coins by what is traded of them, the most first: the well-known ones, then invented ones. New ones go to the end: a
- * coin's place is part of its prices' seed.
+ * Coins by volume, the highest first: well-known ones, followed by generated ones. Append new coins at the end, as a coin's index
+ * is part of the seed of its prices.
  */
-const inventCoins = (count: number, seed: number, taken: Set<string>, tagsAt = (_i: number) => ['']) =>
+const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt = (_i: number) => ['']) =>
   Array.from({ length: count }, (_, i): Coin => {
-    const name = inventName(seed, i, taken);
-    taken.add(name);
+    const name = inventName(seed, i, usedNames);
+    usedNames.add(name);
     const price = 10 ** (2.2 - 6 * random(seed + 1, i));
     const turnover = 4e8 / (i + 20) ** 1.2;
     return { name, price, volume: turnover / price, tags: tagsAt(i).filter(Boolean) };
   });
 
-const names = new Set(['USDT', ...known.map(([name]) => name)]);
+const names = new Set(['USDT', ...wellKnownCoins.map(([name]) => name)]);
 
 export const spotCoins: Coin[] = [
-  ...known.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
+  ...wellKnownCoins.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
   ...inventCoins(1177, 11, names),
 ];
 
 const topics = ['snarlow_topic_ai', 'snarlow_topic_animals', 'snarlow_topic_vortan'];
 
-/** The coins of the meme market. */
+/** Coins of the meme market. */
 export const memeCoins: Coin[] = inventCoins(60, 29, names, (i) => ['snarlow', topics[i % 5] ?? '']);
 const memeNames = new Set(memeCoins.map(({ name }) => name));
 export const isMeme = ({ coin }: { coin: string }) => memeNames.has(coin);
 
-/** How many of a coin there are: so many times what is traded of it in a day. */
+/** Circulating supply, as a multiple of the daily volume. */
 export const piecesOf = ({ volume }: Pick<Coin, 'volume'>) => volume * 940;

@@ -1,9 +1,11 @@
 import type { Market } from './market';
 import type { Item } from './wire';
 
-/** What a channel tells: opened with the items of a subscription, it gives the pushes that are due at a time. */
+/**
+ * A channel of the market data stream. `open` subscribes to items, and returns a function that reads the messages due at a time.
+ */
 export interface Feed {
-  /** Milliseconds between two looks. */
+  /** Milliseconds between updates. */
   period: number;
   open: (market: Market, items: Item[]) => (now: number) => unknown[];
 }

@@ -9,7 +9,7 @@ import { candleToWire, type Item, naming, pairOf } from './wire';
 const pairsOf = (market: Market, items: Item[]): Pair[] =>
   items.flatMap((item) => pairOf(market, item) ?? []);
 
-/** The last minutes at first, then what is new. */
+/** Sends the trades of the last 90 seconds first, then only new ones. */
 const tradesFeed: Feed = {
   period: 1000,
   open: (market, items) => {
@@ -82,7 +82,7 @@ const common: [string, Feed][] = [
   ['future.indexes', indexFeed],
 ];
 
-/** The channels of both generations of the service, by their names. */
+/** Channels by name, for both versions of the service. */
 export const feedsV2 = new Map([
   ...common,
   ['tickers.price', tickerFeedV2],

@@ -9,11 +9,11 @@ const startOfMonth = (time: number) => {
   return Date.UTC(date.getUTCFullYear(), date.getUTCMonth());
 };
 
-/** Into which candles time is cut. */
+/** Start times of the candles of an interval. */
 export interface Cut {
-  /** The start of the candle that holds a time. */
+  /** Start of the candle that contains a time. */
   startOf: (time: number) => number;
-  /** The start of the next candle. */
+  /** Start of the next candle. */
   after: (start: number) => number;
 }
 
@@ -22,13 +22,13 @@ const equalCut = (length: number, first = 0): Cut => ({
   after: (start) => start + length,
 });
 
-/** Weeks begin on Monday and months on their first day. */
+/** Weeks start on Monday, months on their first day. */
 const calendar: Record<string, Cut | undefined> = {
   '7d': equalCut(7 * day, firstMonday),
   '30d': { startOf: startOfMonth, after: (start) => startOfMonth(start + 32 * day) },
 };
 
-/** The candles of an interval's code, such as "15m" or "1d"; nothing for what is none. */
+/** Candles of an interval such as "15m" or "1d". Undefined for an invalid interval. */
 export const cutOf = (interval: string): Cut | undefined => {
   const [, count, unit = ''] = /^([1-9]\d?)([smhd])$/.exec(interval) ?? [];
   const length = lengths[unit];

@@ -23,15 +23,18 @@ test.each([
   ['7d', '2026-12-21', 9],
   ['30d', '2026-12-01', 2],
   ['1d', '2026-12-22', 64],
-])('candles of %s end with the one from %s', async (interval, last, count) => {
-  const { data } = await ask({ interval });
-  expect(data.history_price).toHaveLength(count);
-  expect(data.history_price.at(-1)?.date).toBe(Date.parse(last) / 1000);
-  const jumps = data.history_price.filter(({ open }, i, all) => i > 0 && open !== all[i - 1]?.close);
-  expect(jumps).toEqual([]);
-});
+])(
+  'the last candle of %s starts on %s, and each opens at the previous close',
+  async (interval, last, count) => {
+    const { data } = await ask({ interval });
+    expect(data.history_price).toHaveLength(count);
+    expect(data.history_price.at(-1)?.date).toBe(Date.parse(last) / 1000);
+    const jumps = data.history_price.filter(({ open }, i, all) => i > 0 && open !== all[i - 1]?.close);
+    expect(jumps).toEqual([]);
+  },
+);
 
-test('a perpetual answers to both names of the market, a spot pair to one', async () => {
+test('a futures pair is available under both market names, a spot pair under one', async () => {
   const ofPerpetual = { interval: '1d', base: 'BTC.PERP' };
   const answers = await Promise.all(
     ['velkor.v2', 'velkor.binance.swap'].map((market) => ask({ ...ofPerpetual, market })),

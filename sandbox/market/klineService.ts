@@ -21,32 +21,36 @@ const query = {
   properties: { start: { type: 'integer' }, end: { type: 'integer' } },
 };
 
-/** Its prices are texts, unlike those of live candles. */
+/** Prices are texts here, unlike in live candles. */
 const toRow = ({ decimals }: Pair, candle: Candle) => {
   const { open, high, low, close, ...others } = candleToWire(candle);
   const text = (price: number) => price.toFixed(decimals);
   return { ...others, open: text(open), high: text(high), low: text(low), close: text(close) };
 };
 
-/** The candles of the past, over plain requests. */
+/** Historical candles. */
 export const klineService: Service = {
   hosts: ['klineHost'],
   register: (app, { clock, market }) => {
     app.get<{ Querystring: CandleQuery }>(
       '/query_unite_candle_data',
       { schema: { querystring: query } },
-      ({ query: asked }) => {
-        const pair = pairOf(market, { ...asked });
-        if (!pair) return fail(1001, `${asked.base}/${asked.quote} is not traded on ${asked.market}`);
-        const [from, to] = [asked.start * 1000, asked.end * 1000];
-        const candles = market.candles(pair, asked.interval, from, to, clock.now());
+      ({ query: candleQuery }) => {
+        const pair = pairOf(market, { ...candleQuery });
+        if (!pair)
+          return fail(
+            1001,
+            `${candleQuery.base}/${candleQuery.quote} is not traded on ${candleQuery.market}`,
+          );
+        const [from, to] = [candleQuery.start * 1000, candleQuery.end * 1000];
+        const candles = market.candles(pair, candleQuery.interval, from, to, clock.now());
         return ok({ history_price: candles.map((candle) => toRow(pair, candle)) });
       },
     );
   },
 };
 
-/** The last day of some pairs in a few prices each, as the home page draws it. */
+/** Prices of the last 24 hours for the charts of the home page. */
 export const dayLineService: Service = {
   hosts: ['kolPApi'],
   register: (app, { clock, market }) => {

@@ -1,47 +1,47 @@
 import { heightAt, limitOf, type Way } from './swings';
 
-/** Shorter spans are worked out faster than they are looked up. */
-const shortestKept = 64;
-/** A sandbox that runs for days forgets now and then. */
+/** Limits of shorter spans are not cached, as calculating them is faster than a lookup. */
+const minCachedLength = 64;
+/** The cache is cleared at this size. */
 const maxStored = 100_000;
-/** More than there are lengths. */
-const lengths = 64;
+/** Keeps keys unique: clz32 returns at most 32. */
+const keyFactor = 64;
 
-/** What no height of a way exceeds within a span: kept, since all who wait for a price ask about the same spans. */
+/** Cached upper limits of a price curve within time spans. The cache is shared, as price watches search the same spans. */
 export interface Limits {
   way: Way;
-  /** A span begins at a whole number of its lengths, which are powers of two; that of a single second is its height. */
+  /** Spans start at a multiple of their length, which is a power of two. For a single second, returns its exact value. */
   of: (start: number, length: number) => number;
-  /** A search has shown that no height of the span exceeds something. */
+  /** Stores a lower limit that a search has found. */
   lower: (start: number, length: number, limit: number) => void;
 }
 
-const keyOf = (start: number, length: number) => start * lengths + Math.clz32(length);
+const keyOf = (start: number, length: number) => start * keyFactor + Math.clz32(length);
 
 const createLimits = (way: Way): Limits => {
-  const kept = new Map<number, number>();
-  const keep = (key: number, limit: number) => {
-    if (kept.size >= maxStored) kept.clear();
-    kept.set(key, limit);
+  const cache = new Map<number, number>();
+  const store = (key: number, limit: number) => {
+    if (cache.size >= maxStored) cache.clear();
+    cache.set(key, limit);
     return limit;
   };
   return {
     way,
     of: (start, length) => {
       if (length === 1) return heightAt(way, start);
-      if (length < shortestKept) return limitOf(way, start, start + length - 1);
+      if (length < minCachedLength) return limitOf(way, start, start + length - 1);
       const key = keyOf(start, length);
-      return kept.get(key) ?? keep(key, limitOf(way, start, start + length - 1));
+      return cache.get(key) ?? store(key, limitOf(way, start, start + length - 1));
     },
     lower: (start, length, limit) => {
-      if (length >= shortestKept) keep(keyOf(start, length), limit);
+      if (length >= minCachedLength) store(keyOf(start, length), limit);
     },
   };
 };
 
 const shared = new Map<string, Limits>();
 
-/** Markets of the same seed share their limits, until somebody lets a price jump: tests open one after the other. */
+/** Markets with the same seed share their caches, unless a price was changed. This speeds up tests, which open many markets. */
 export const limitsOf = (way: Way): Limits => {
   if (way.steps.length) return createLimits(way);
   const key = JSON.stringify(way.swings);

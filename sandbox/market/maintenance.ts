@@ -1,5 +1,5 @@
-/** Somebody is always at work somewhere. */
+/** Pairs that are always under maintenance. */
 const maintained = new Set(['DOT/BTC', 'DOT.PERP/USDT']);
 
-/** Whether a pair can't be traded now, by its key. */
+/** Whether trading in a pair is suspended. */
 export const isMaintained = (symbol: string): boolean => maintained.has(symbol);

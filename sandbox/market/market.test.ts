@@ -15,25 +15,25 @@ const minutes = (seed: number) => {
   return Array.from({ length: 600 }, (_, i) => price(btc, start + i * minute));
 };
 
-test('there are pairs of every kind, each once', () => {
+test('has pairs of all types, each once', () => {
   const count = (kind: string) => market.pairs.filter((pair) => pair.kind === kind).length;
   expect(['spot', 'meme', 'perpetual', 'coinMargined'].map(count)).toEqual([1500, 60, 170, 30]);
   expect(new Set(market.pairs.map(({ symbol }) => symbol)).size).toBe(1760);
   expect(market.find('constructor')).toBeUndefined();
 });
 
-test('some pairs are new, whenever one begins to look', () => {
+test('some pairs are recently listed, whatever the start time', () => {
   const later = createMarket(1, start + 400 * day);
   expect(Math.max(...later.pairs.map(({ listedAt }) => listedAt))).toBe(start + 397 * day);
   expect(later.price(btc, start)).toBe(market.price(btc, start));
 });
 
-test('a seed gives the same prices each time, and another seed others', () => {
+test('the same seed gives the same prices, other seeds different ones', () => {
   expect(minutes(1)).toEqual(minutes(1));
   expect(minutes(1)).not.toEqual(minutes(2));
 });
 
-test('prices move, but never jump', () => {
+test('prices move continuously', () => {
   const prices = minutes(1);
   const steps = prices.slice(1).map((price, i) => Math.abs(price / (prices[i] ?? 0) - 1));
   expect(Math.max(...steps)).toBeLessThan(0.005);
@@ -42,20 +42,20 @@ test('prices move, but never jump', () => {
 
 const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
 
-/** All prices of a line, second after second. */
-const walk = (of: Market, line: Line, from: number, to: number) =>
+/** Prices at each second. */
+const pricesOf = (of: Market, line: Line, from: number, to: number) =>
   Array.from({ length: (to - from) / second + 1 }, (_, i) => of.priceOn(line, from + i * second));
 
-test.each(samples)('highs and lows of $symbol are prices that it had, and none lies beyond', (pair) => {
+test.each(samples)('high and low of $symbol match the prices of each second', (pair) => {
   const now = start + 1_234 * minute;
   for (const kind of ['last', 'mark'] as const) {
-    const prices = walk(market, { pair, kind }, now - 100 * minute, now);
+    const prices = pricesOf(market, { pair, kind }, now - 100 * minute, now);
     expect(market.extremes({ pair, kind }, now - 100 * minute, now)).toEqual([
       Math.min(...prices),
       Math.max(...prices),
     ]);
   }
-  // The day's extremes grow with each look, and are the same for one who looks for the first time.
+  // The daily high and low are the same whether they were updated continuously or calculated at once.
   for (let time = now - 30 * minute; time < now; time += 7 * second) market.ticker(pair, time);
   const { high, low } = market.ticker(pair, now);
   expect(createMarket(1).ticker(pair, now)).toMatchObject({ high, low });
@@ -63,25 +63,25 @@ test.each(samples)('highs and lows of $symbol are prices that it had, and none l
   expect(high).toBeGreaterThanOrEqual(Math.max(...hours.map((hour) => hour.high)));
 });
 
-test('finds the first second at which lines meet a condition', () => {
+test('finds the first second at which a condition holds for several prices', () => {
   const lines: Line[] = [
     { pair: btc, kind: 'last' },
     { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
   ];
-  const [one = [], other = []] = lines.map((line) => walk(market, line, start, start + 300 * minute));
+  const [one = [], other = []] = lines.map((line) => pricesOf(market, line, start, start + 300 * minute));
   const isWorth =
     (amount: number) =>
     (_low: number[], [a = 0, b = 0]: number[]) =>
       a + 10 * b >= amount;
-  const most = Math.max(...one.map((price, i) => price + 10 * (other[i] ?? 0)));
-  for (const amount of [most, most * 0.998, most * 0.99]) {
+  const highest = Math.max(...one.map((price, i) => price + 10 * (other[i] ?? 0)));
+  for (const amount of [highest, highest * 0.998, highest * 0.99]) {
     const place = one.findIndex((price, i) => i > 0 && price + 10 * (other[i] ?? 0) >= amount);
     expect(market.first(lines, start, start + 300 * minute, isWorth(amount))).toBe(start + place * second);
   }
-  expect(market.first(lines, start, start + 300 * minute, isWorth(most * 1.0001))).toBeUndefined();
+  expect(market.first(lines, start, start + 300 * minute, isWorth(highest * 1.0001))).toBeUndefined();
 });
 
-test('a stepped coin moves all its pairs, from the next second on', () => {
+test('changing the price of a coin affects all its pairs from the next second on', () => {
   const stepped = createMarket(1);
   const eth: Line = { pair: pairOf('SOL/ETH'), kind: 'last' };
   stepped.ticker(eth.pair, start);
@@ -95,7 +95,7 @@ test('a stepped coin moves all its pairs, from the next second on', () => {
 });
 
 test.each([...samples, ...market.pairs.slice(-3)])(
-  'the order book of $symbol lies around its price',
+  'the order book of $symbol is centered on its price',
   (pair) => {
     const price = market.price(pair, start);
     const { bids, asks } = market.orderBook(pair, start, 150);
@@ -109,7 +109,7 @@ test.each([...samples, ...market.pairs.slice(-3)])(
   },
 );
 
-test('candles join, and the last one grows until its time is over', () => {
+test('each candle opens at the close of the previous one, and the last one changes until it is complete', () => {
   const now = start + 90 * minute;
   const candles = market.candles(btc, '15m', start, now, now - minute);
   expect(candles.map(({ time }) => (time - start) / minute)).toEqual([0, 15, 30, 45, 60, 75]);
@@ -126,7 +126,7 @@ test('candles join, and the last one grows until its time is over', () => {
   expect(market.candles(btc, 'nonsense', start, now, now)).toEqual([]);
 });
 
-test('trades come newest first, and a later reading adds to the earlier one', () => {
+test('returns trades with the newest first, and later requests only add new ones', () => {
   const early = market.trades(btc, start, start + minute);
   const late = market.trades(btc, start, start + 2 * minute);
   expect(early.length).toBeGreaterThan(20);

@@ -12,14 +12,14 @@ const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 const fundingPeriod = 8 * HOUR;
-/** More candles than this are never given at once. */
-const mostCandles = 2000;
+/** Maximum number of candles in a response. */
+const maxCandles = 2000;
 
 export interface Ticker {
   price: number;
-  /** In USDT, of one base coin. */
+  /** Price of one base coin in USDT. */
   fiat: number;
-  /** Over 24 hours, as a fraction. */
+  /** Price change of the last 24 hours, as a fraction. */
   change: number;
   high: number;
   low: number;
@@ -28,7 +28,7 @@ export interface Ticker {
 }
 
 export interface Candle {
-  /** When it began, in milliseconds. */
+  /** Start time in milliseconds. */
   time: number;
   open: number;
   high: number;
@@ -38,7 +38,7 @@ export interface Candle {
   volume: number;
 }
 
-/** What holds a perpetual to its coin's price. */
+/** Index price, mark price and next funding of a futures pair. */
 export interface Funding {
   indexPrice: number;
   markPrice: number;
@@ -47,32 +47,32 @@ export interface Funding {
 }
 
 /**
- * Everything is worked out when it is asked for: a pair that nobody watches costs nothing. Times are in milliseconds, and
- * prices change once a second.
+ * Market data, calculated on request from seed and time, so that unused pairs need no resources. Times are in milliseconds.
+ * Prices change once a second.
  */
 export interface Market extends Omit<Prices, 'step'> {
   pairs: readonly Pair[];
-  /** By its symbol, "BTC/USDT"; nothing for a pair that is not traded. */
+  /** Finds a pair by its symbol, such as "BTC/USDT". Undefined if it is not traded. */
   find: (symbol: string) => Pair | undefined;
   price: (pair: Pair, time: number) => number;
-  /** Multiplies the price of a coin, in all its pairs, from the next second on. */
+  /** Multiplies the price of a coin in all its pairs, from the next second on. */
   stepCoin: (coin: string, factor: number, time: number) => void;
   ticker: (pair: Pair, time: number) => Ticker;
-  /** At most `limit` levels on each side. */
+  /** Returns at most `limit` levels on each side. */
   orderBook: (pair: Pair, time: number, limit: number) => OrderBook;
-  /** After one time and up to another, the newest first. */
+  /** Trades after `from` and up to `to`, the newest first. */
   trades: (pair: Pair, from: number, to: number) => Trade[];
   /**
-   * The latest candles that begin between two times, the oldest first; `interval` is a code such as "15m". The candle
-   * that holds `now` is still open, and later ones do not exist yet.
+   * The latest candles that start between two times, the oldest first; `interval` is a code such as "15m". The candle that
+   * contains `now` is incomplete, and there are none after it.
    */
   candles: (pair: Pair, interval: string, from: number, to: number, now: number) => Candle[];
   funding: (pair: Pair, time: number) => Funding;
-  /** What was paid on average for each funding period of some time up to now. */
+  /** Average funding rate of the last days. */
   averageFunding: (pair: Pair, days: number, time: number) => number;
 }
 
-/** The lowest and the highest price between two times. */
+/** Lowest and highest price of a time span. */
 interface Day {
   from: number;
   to: number;
@@ -80,20 +80,20 @@ interface Day {
   high: number;
 }
 
-/** A fraction with six decimals: nobody reads more. */
+/** Rounds a fraction to six decimals. */
 export const fraction = (value: number) => Number(value.toFixed(6));
 
 const newest = Math.max(...allPairs.map(({ listedAt }) => listedAt));
-/** Some pairs are always new. */
+/** Age of the newest pair when the market is created. */
 const ageOfNewest = 3 * DAY;
 
 /**
- * A market in which the same seed and time always give the same prices. Its newest pair was listed shortly before somebody
- * began to look at it.
+ * Creates a market. The same seed always results in the same prices. Listing dates are relative to `startTime`, so that some
+ * pairs are always new.
  */
 export const createMarket = (seed: number, startTime = newest + ageOfNewest): Market => {
-  const later = startTime - ageOfNewest - newest;
-  const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + later }));
+  const listingOffset = startTime - ageOfNewest - newest;
+  const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + listingOffset }));
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
   const seedOf = (place: number) => seed * 100_000 + place * 10;
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
@@ -101,7 +101,7 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
   const { step, ...prices } = createPrices(seedOf, seedOfPair);
   const { priceOn, extremes } = prices;
   const price: Market['price'] = (pair, time) => priceOn({ pair, kind: 'last' }, time);
-  /** Mostly, those pay who hope for the coin to rise. Of a coin-margined pair that is who has sold dollars. */
+  /** Usually positive: longs pay shorts. Inverted for coin-margined pairs. */
   const fundingRate = (pair: Pair, paidAt: number) => {
     const rate = Number((0.0001 + 0.0002 * noise(seedOfPair(pair) + 5, paidAt / DAY)).toFixed(6));
     return pair.kind === 'coinMargined' ? -rate : rate;
@@ -109,8 +109,8 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
 
   const days = new Map<Pair, Day>();
   /**
-   * The extremes of the last 24 hours, kept while only new seconds join them. Each pair drops old ones at its own moment
-   * in ten minutes, so that never all have to be worked out at once.
+   * High and low of the last 24 hours. Later calls only add the new seconds. Once in ten minutes, each pair removes old ones, at
+   * different times, so that not all are recalculated at once.
    */
   const dayOf = (pair: Pair, time: number): Day => {
     const moment = (seedOfPair(pair) * SECOND) % (10 * MINUTE);
@@ -141,8 +141,8 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
 
   const candle = (pair: Pair, time: number, end: number): Candle => {
     const [low, high] = extremes({ pair, kind: 'last' }, time, end);
-    const liveliness = 0.4 + 1.2 * random(seedOfPair(pair) + 8, Math.floor(time / SECOND));
-    const volume = ((pair.volume * (end - time)) / DAY) * liveliness;
+    const volumeFactor = 0.4 + 1.2 * random(seedOfPair(pair) + 8, Math.floor(time / SECOND));
+    const volume = ((pair.volume * (end - time)) / DAY) * volumeFactor;
     return {
       time,
       open: price(pair, time),
@@ -182,7 +182,7 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
       if (!cut) return candles;
       const oldest = Math.max(from, pair.listedAt);
       let start = cut.startOf(Math.min(to, now));
-      while (start >= oldest && candles.length < mostCandles) {
+      while (start >= oldest && candles.length < maxCandles) {
         candles.push(candle(pair, start, Math.min(now, cut.after(start))));
         start = cut.startOf(start - 1);
       }

@@ -3,7 +3,7 @@ import { fundingRateService, openPriceService } from './priceServices';
 import { priceSwitch } from './priceSwitch';
 import { quotationService, quotationServiceV2 } from './quotationService';
 
-/** The servers that tell prices. */
+/** Services with market prices. */
 export const marketServices: Service[] = [
   quotationService,
   quotationServiceV2,

@@ -1,4 +1,4 @@
-/** A repeatable number from 0 to 1 for each pair of whole numbers. */
+/** Pseudo-random number from 0 to 1, always the same for a seed and an index. */
 export const random = (seed: number, index: number): number => {
   let h = Math.imul(seed ^ 0x9e3779b9, 0x85ebca6b) ^ Math.imul(index + 0x7f4a7c15, 0xc2b2ae35);
   h = Math.imul(h ^ (h >>> 15), 0x2c1b3ced);
@@ -6,7 +6,7 @@ export const random = (seed: number, index: number): number => {
   return ((h ^ (h >>> 15)) >>> 0) / 2 ** 32;
 };
 
-/** A smooth line between -1 and 1 that turns at whole numbers only. */
+/** Smooth pseudo-random curve between -1 and 1, with its extremes at integers. */
 export const noise = (seed: number, x: number): number => {
   const index = Math.floor(x);
   const part = x - index;

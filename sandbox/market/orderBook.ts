@@ -6,16 +6,13 @@ export interface Level {
   quantity: number;
 }
 
-/** What waits around the latest price, the nearest levels first. */
+/** Open orders around the latest price, the nearest first. */
 export interface OrderBook {
   bids: Level[];
   asks: Level[];
 }
 
-/**
- * Orders lie on lines that stay where they are while the price wanders through them, so that a level lives on from one
- * reading to the next.
- */
+/** Creates an order book. Its levels have fixed prices, so that they persist while the latest price moves. */
 export const orderBookAt = (
   { middle, decimals, amountDecimals, volume }: Pair,
   seed: number,

@@ -8,7 +8,7 @@ type Side = Map<string, string>;
 const toSide = (levels: Level[]): Side =>
   new Map(levels.map(({ price, quantity }) => [`${price}`, `${quantity}`]));
 
-/** What turns one side of a book into a later one; a quantity of "0" removes. */
+/** Levels that have changed between two states of a side. A quantity of "0" removes a level. */
 const changes = (last: Side, next: Side): WireLevel[] => [
   ...[...last.keys()].filter((price) => !next.has(price)).map((price): WireLevel => [price, '0']),
   ...[...next].filter(([price, quantity]) => last.get(price) !== quantity),
@@ -16,7 +16,7 @@ const changes = (last: Side, next: Side): WireLevel[] => [
 
 const limitOf = (limit: unknown) => Math.min(1000, Math.max(1, Math.floor(Number(limit)) || 20));
 
-/** The whole book at first, then what has changed in it. */
+/** Sends the whole order book first, then only changes. */
 export const orderBookFeed: Feed = {
   period: 250,
   open: (market, items) => {

@@ -4,40 +4,40 @@ import { random } from './noise';
 export const spotMarket = 'velkor.v2';
 const swapMarket = 'velkor.binance.swap';
 
-/** What a pair is, the same for every seed. */
+/** Properties of a pair that don't depend on the market's seed. */
 export interface Pair {
-  /** "BTC/USDT", "BTC.PERP/USDT", and "USDT.PERP/BTC" for the coin-margined one, whose price is 1 ÷ the coin's. */
+  /** "BTC/USDT", "BTC.PERP/USDT", or "USDT.PERP/BTC" for a coin-margined pair, whose price is 1 ÷ the coin's price. */
   symbol: string;
-  /** The market's id on the wire. */
+  /** Id of the market in requests and responses. */
   market: typeof spotMarket | typeof swapMarket;
   kind: 'spot' | 'meme' | 'perpetual' | 'coinMargined';
   base: string;
   quote: string;
   tags: string[];
-  /** About where the price lies. */
+  /** Average price. */
   middle: number;
-  /** Of prices. */
+  /** Decimals of prices. */
   decimals: number;
-  /** Of quantities. */
+  /** Decimals of quantities. */
   amountDecimals: number;
-  /** About how much of the base changes hands in a day. */
+  /** Average daily volume in the base coin. */
   volume: number;
-  /** No candle is older. */
+  /** There are no candles before this time. */
   listedAt: number;
-  /** The coins whose prices make this one, each raised to a power: what it is priced in has -1. */
+  /** Coins whose prices are multiplied to get the pair's price, each raised to a power: -1 for the quote coin. */
   parts: { place: number; power: number }[];
 }
 
 const firstListing = Date.UTC(2019, 0, 1);
 const lastListing = Date.UTC(2025, 11, 1);
 
-/** Decimals that leave a number about so many digits. */
+/** Number of decimals for a value with this number of significant digits. */
 const decimalsFor = (value: number, digits: number) =>
   Math.min(14, Math.max(0, digits - 1 - Math.floor(Math.log10(value))));
 
-type Given = Pick<Pair, 'market' | 'kind' | 'base' | 'quote' | 'tags' | 'middle' | 'volume' | 'parts'>;
+type PairBase = Pick<Pair, 'market' | 'kind' | 'base' | 'quote' | 'tags' | 'middle' | 'volume' | 'parts'>;
 
-const toPair = (given: Given, place: number, digits = 5): Pair => ({
+const toPair = (given: PairBase, place: number, digits = 5): Pair => ({
   ...given,
   symbol: `${given.base}/${given.quote}`,
   decimals: Math.max(given.middle >= 1 ? 2 : 0, decimalsFor(given.middle, digits)),
@@ -48,14 +48,14 @@ const toPair = (given: Given, place: number, digits = 5): Pair => ({
 const coins = [...spotCoins, ...memeCoins];
 const placeOf = new Map(coins.map(({ name }, place) => [name, place]));
 
-/** The best-known coins can be traded with the exchange's own money. */
-const propTraded = 20;
+/** Number of coins that are available for prop trading. */
+const propTradingCoins = 20;
 
 const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'USDT'): Pair => {
   const place = placeOf.get(coin.name) ?? 0;
   const isPerpetual = kind === 'perpetual';
   const tags = coin.tags.map((tag) => (isPerpetual && tag === 'us_token_spot' ? 'us_token_contract' : tag));
-  if (isPerpetual && quote === 'USDT' && place < propTraded) tags.push('prop_trading');
+  if (isPerpetual && quote === 'USDT' && place < propTradingCoins) tags.push('prop_trading');
   return toPair(
     {
       market: isPerpetual ? swapMarket : spotMarket,
@@ -93,7 +93,7 @@ const againstCoin = (coin: Coin, quote: Coin, kind: 'spot' | 'perpetual' = 'spot
 
 const coinMargined = (coin: Coin): Pair => {
   const place = placeOf.get(coin.name) ?? 0;
-  const given: Given = {
+  const given: PairBase = {
     market: swapMarket,
     kind: 'coinMargined',
     base: 'USDT.PERP',
@@ -114,9 +114,9 @@ const tradedAgainst = (quote: Coin | undefined, count: number, without: (Coin | 
         .slice(0, count)
         .map((coin) => againstCoin(coin, quote))
     : [];
-const margins = spotCoins.filter(isPlain);
+const marginCoins = spotCoins.filter(isPlain);
 
-/** 1,500 spot pairs, 60 of the meme market and 200 perpetuals. */
+/** 1,500 spot pairs, 60 pairs of the meme market and 200 futures pairs. */
 export const pairs: readonly Pair[] = [
   ...spotCoins.map((coin) => againstUsdt(coin, 'spot')),
   ...tradedAgainst(btc, 200, [btc]),
@@ -126,9 +126,9 @@ export const pairs: readonly Pair[] = [
     .filter(({ tags }) => !tags.includes('leveraged_tokens'))
     .slice(0, 168)
     .map((coin) => againstUsdt(coin, 'perpetual')),
-  // In the demo-trading currency prices are those in dollars.
+  // Pairs in demo money have the prices of USDT pairs.
   ...(btc ? [againstUsdt(btc, 'perpetual', 'VAVERU')] : []),
-  ...margins.slice(0, 30).map(coinMargined),
-  // One coin against another.
+  ...marginCoins.slice(0, 30).map(coinMargined),
+  // A futures pair between two coins.
   ...(btc && eth ? [againstCoin(eth, btc, 'perpetual')] : []),
 ];

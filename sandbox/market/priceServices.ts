@@ -4,7 +4,7 @@ import { isItem, pairOf } from './wire';
 
 interface OpenPriceQuestion {
   symbols: unknown[];
-  /** The midnight in seconds. */
+  /** Start of the day in seconds. */
   timestamp: number;
 }
 const openPriceBody = {
@@ -13,7 +13,7 @@ const openPriceBody = {
   properties: { symbols: { type: 'array', maxItems: 100 }, timestamp: { type: 'integer', minimum: 1 } },
 };
 
-/** With which prices pairs began a day. */
+/** Opening prices of a day. */
 export const openPriceService: Service = {
   hosts: ['quotation'],
   register: (app, { market }) => {
@@ -32,7 +32,7 @@ export const openPriceService: Service = {
   },
 };
 
-/** What holders of perpetuals pay each other at the next turn. */
+/** Current and average funding rates. */
 export const fundingRateService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, { clock, market }) => {
@@ -42,14 +42,14 @@ export const fundingRateService: Service = {
           .filter((pair) => pair.kind === kind)
           .map((pair) => {
             const { nextRate, nextTime } = market.funding(pair, clock.now());
-            // The coin-margined ones go by other names here, and are told as they pay: never the other way round.
-            const isTurned = kind === 'coinMargined';
-            const asPaid = (rate: number) => (isTurned ? -rate : rate);
-            const average = (days: number) => asPaid(market.averageFunding(pair, days, clock.now()));
+            // Coin-margined pairs have other symbols here, and rates with the sign that their buyers expect.
+            const isInverted = kind === 'coinMargined';
+            const withSign = (rate: number) => (isInverted ? -rate : rate);
+            const average = (days: number) => withSign(market.averageFunding(pair, days, clock.now()));
             return {
-              base: isTurned ? `${pair.quote}.CMSWAP` : pair.base,
-              quote: isTurned ? 'USD' : pair.quote,
-              funding_rate: asPaid(nextRate),
+              base: isInverted ? `${pair.quote}.CMSWAP` : pair.base,
+              quote: isInverted ? 'USD' : pair.quote,
+              funding_rate: withSign(nextRate),
               next_funding_time: nextTime,
               average_7days: average(7),
               average_30days: average(30),

@@ -8,7 +8,7 @@ const body = {
   properties: { coin: { type: 'string' }, factor: { type: 'number', exclusiveMinimum: 0 } },
 };
 
-/** Lets a coin's price jump with the next second: `{ "coin": "BTC", "factor": 0.9 }`. */
+/** Changes a coin's price from the next second on: `{ "coin": "BTC", "factor": 0.9 }`. */
 export const priceSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, { clock, market }) => {

@@ -3,7 +3,7 @@ import type { Pair } from './pairs';
 import { firstSecond, greatest } from './search';
 import { heightAt, type Step, swingsOf, upsideDown } from './swings';
 
-/** A price that can be followed: the last one, or the mark price of a perpetual. */
+/** A price series: last prices, or mark prices of a futures pair. */
 export interface Line {
   pair: Pair;
   kind: 'last' | 'mark';
@@ -11,13 +11,13 @@ export interface Line {
 
 export interface Prices {
   priceOn: (line: Line, time: number) => number;
-  /** Between two times, both included. */
+  /** Between two times, including both. */
   lowest: (line: Line, from: number, to: number) => number;
   highest: (line: Line, from: number, to: number) => number;
   extremes: (line: Line, from: number, to: number) => [low: number, high: number];
   /**
-   * The first second after one time, and up to another, at which `canBe` holds for the prices of all lines. It is asked
-   * about longer spans, too, with prices that hold all others; for a single second the lowest is the highest.
+   * Finds the first second after `from` and up to `to` at which `canBe` holds for the prices of all lines. `canBe` is also called
+   * for longer spans with their lowest and highest prices, to exclude them. For a single second, both are equal.
    */
   first: (
     lines: Line[],
@@ -25,12 +25,12 @@ export interface Prices {
     to: number,
     canBe: (low: number[], high: number[]) => boolean,
   ) => number | undefined;
-  /** Multiplies the price of a pair's base, wherever it is traded, from the next second on. */
+  /** Multiplies the price of a pair's base coin in all pairs, from the next second on. */
   step: (pair: Pair, factor: number, time: number) => void;
 }
 
 const SECOND = 1000;
-/** How far a mark price strays from the last one, and how many seconds that takes. */
+/** Maximum relative difference between mark price and last price, and the duration of its changes in seconds. */
 const premium = { size: 0.0003, duration: 3600 };
 
 const secondOf = (time: number) => Math.floor(time / SECOND);
@@ -40,21 +40,21 @@ const priceAt = ({ middle, decimals }: Pair, height: number) => {
   return Math.round(middle * Math.exp(height) * ticks) / ticks;
 };
 
-/** Where a price can be, and the same upside down. */
-interface Ways {
+/** Upper limits of a price curve, and of the same curve inverted, to find lowest prices. */
+interface CurveLimits {
   upper: Limits;
   lower: Limits;
 }
 
-/** The prices of all pairs at all times, each made from its coins' ways. */
+/** Calculates the prices of all pairs from the price curves of their coins. */
 export const createPrices = (
   seedOf: (place: number) => number,
   seedOfPair: (pair: Pair) => number,
 ): Prices => {
-  /** The steps of coins, by their places. */
+  /** Manual price changes by index of the coin. */
   const steps = new Map<number, Step[]>();
-  const ways = { last: new Map<Pair, Ways>(), mark: new Map<Pair, Ways>() };
-  const waysOf = ({ pair, kind }: Line): Ways => {
+  const ways = { last: new Map<Pair, CurveLimits>(), mark: new Map<Pair, CurveLimits>() };
+  const curveLimitsOf = ({ pair, kind }: Line): CurveLimits => {
     const known = ways[kind].get(pair);
     if (known) return known;
     const way = {
@@ -70,21 +70,21 @@ export const createPrices = (
   };
 
   const priceOn: Prices['priceOn'] = (line, time) =>
-    priceAt(line.pair, heightAt(waysOf(line).upper.way, secondOf(time)));
+    priceAt(line.pair, heightAt(curveLimitsOf(line).upper.way, secondOf(time)));
 
   const lowest: Prices['lowest'] = (line, from, to) =>
-    priceAt(line.pair, -greatest(waysOf(line).lower, secondOf(from), secondOf(to)));
+    priceAt(line.pair, -greatest(curveLimitsOf(line).lower, secondOf(from), secondOf(to)));
   const highest: Prices['highest'] = (line, from, to) =>
-    priceAt(line.pair, greatest(waysOf(line).upper, secondOf(from), secondOf(to)));
+    priceAt(line.pair, greatest(curveLimitsOf(line).upper, secondOf(from), secondOf(to)));
 
   const first: Prices['first'] = (lines, from, to, canBe) => {
-    const all = lines.map((line) => ({ pair: line.pair, ...waysOf(line) }));
+    const all = lines.map((line) => ({ pair: line.pair, ...curveLimitsOf(line) }));
     const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, length) => {
       const [low, high]: [number[], number[]] = [[], []];
       for (const { pair, upper, lower } of all) {
-        const most = upper.of(start, length);
-        high.push(priceAt(pair, most));
-        low.push(priceAt(pair, length === 1 ? most : -lower.of(start, length)));
+        const maxHeight = upper.of(start, length);
+        high.push(priceAt(pair, maxHeight));
+        low.push(priceAt(pair, length === 1 ? maxHeight : -lower.of(start, length)));
       }
       return canBe(low, high);
     });
@@ -93,8 +93,8 @@ export const createPrices = (
 
   const step: Prices['step'] = ({ parts: [part] }, factor, time) => {
     if (!part) return;
-    const news = { second: secondOf(time) + 1, size: Math.log(factor) / part.power };
-    steps.set(part.place, [...(steps.get(part.place) ?? []), news]);
+    const priceStep = { second: secondOf(time) + 1, size: Math.log(factor) / part.power };
+    steps.set(part.place, [...(steps.get(part.place) ?? []), priceStep]);
     ways.last.clear();
     ways.mark.clear();
   };

@@ -13,7 +13,7 @@ afterAll(async () => {
   vi.useRealTimers();
 });
 
-/** A client, the pushes that it has got, and a way to wait for the next one. */
+/** Opens a websocket with functions to send messages and to wait for the next one. */
 const connect = async (path: string) => {
   const socket = new WebSocket(`${sandbox.origin.replace('http', 'ws')}${path}`);
   await once(socket, 'open');
@@ -36,7 +36,7 @@ const btc = { market: 'velkor.v2', base: 'BTC', quote: 'USDT' };
 const btcPerpetual = { market: 'velkor.binance.swap', base: 'BTC.PERP', quote: 'USDT' };
 const names = ({ data }: { data: { b: string; q: string }[] }) => data.map(({ b, q }) => `${b}/${q}`);
 
-test('a subscription is answered at once, followed by what changes, and replaced by the next one', async () => {
+test('a subscription is answered immediately, followed by changes, and replaced by the next one', async () => {
   const { send, sendText, next } = await connect('/webSocketHostV3');
   sendText('{');
   const unknown = [{ base: 'BTC', quote: 'NONE' }, { base: 'constructor' }, null];
@@ -57,7 +57,7 @@ test('a subscription is answered at once, followed by what changes, and replaced
   expect((await onlyPong).channel).toBe('heartbeat');
 });
 
-test('version 2 serves each market by name, and counts the day from the midnight asked for', async () => {
+test('version 2 returns each market separately, with the daily change for the requested time zone', async () => {
   const { send, next } = await connect(v2);
   send('subscribe', 'tickers.price', [{ ...btcPerpetual, base: '', quote: '' }]);
   expect((await next()).data).toHaveLength(200);
@@ -68,7 +68,7 @@ test('version 2 serves each market by name, and counts the day from the midnight
   expect(await changeSince(0)).not.toBe(await changeSince(8 * 3600));
 });
 
-test('an order book comes whole, and its changes lead to the next whole one', async () => {
+test('sends a whole order book first, and then changes that lead to the next state', async () => {
   const { send, next } = await connect(v2);
   const ask = () => {
     send('subscribe', 'order.book', [{ ...btc, limit: 50 }]);
@@ -100,7 +100,7 @@ test.each([
   ],
   ['future.indexes', btcPerpetual, [{ b: 'BTC.PERP', next_funding_time: Date.UTC(2026, 0, 1, 16) }]],
   ['balance.tickers.price', btc, [{ b: 'BTC', q: 'USDT', p: expect.any(Number) }]],
-])('%s tells of a pair', async (channel, item, data) => {
+])('%s sends data of the requested pair', async (channel, item, data) => {
   const { send, next } = await connect(v2);
   send('subscribe', channel, [item]);
   expect(await next()).toMatchObject({ channel, data });

@@ -14,7 +14,7 @@ const parse = (text: string): Item => {
   }
 };
 
-/** Keeps one client up to date: each subscription replaces the channel's earlier one, and is answered at once. */
+/** Handles the subscriptions of one client. Each one replaces the previous one of its channel, and is answered immediately. */
 const serve = (
   socket: WebSocket,
   { clock, market }: World,
@@ -46,7 +46,7 @@ const serve = (
   });
 };
 
-/** The live prices, over websockets of two generations. */
+/** Live prices by websocket, in two versions. */
 export const quotationServiceV2: Service = {
   hosts: ['webSocketHost'],
   register: (app, world) => {

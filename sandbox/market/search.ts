@@ -1,7 +1,7 @@
 import type { Limits } from './limits';
 import { heightAt } from './swings';
 
-/** The longest span of seconds that begins at one, ends by another, and can be halved again and again. */
+/** The longest span that starts at `start`, ends at `to` or earlier, and has a power of two as its length. */
 const spanFrom = (start: number, to: number): number => {
   let length = 1;
   while (start % (length * 2) === 0 && start + length * 2 - 1 <= to) length *= 2;
@@ -9,43 +9,43 @@ const spanFrom = (start: number, to: number): number => {
 };
 
 /**
- * The greatest height from one second to another, exact: spans whose limit lies below what has been found are skipped, the
- * others halved.
+ * Highest value of a curve between two seconds. Exact: spans are halved unless their limit is below the highest value found so
+ * far.
  */
 export const greatest = (limits: Limits, from: number, to: number): number => {
   let found = Math.max(heightAt(limits.way, from), heightAt(limits.way, to));
 
-  const search = (start: number, length: number, most: number) => {
-    if (most <= found) return;
+  const search = (start: number, length: number, limit: number) => {
+    if (limit <= found) return;
     if (length === 1) {
-      found = most;
+      found = limit;
       return;
     }
     const half = length / 2;
     const middle = start + half;
     const early = limits.of(start, half);
     const late = limits.of(middle, half);
-    // The more promising half first: it may spare the other one.
+    // Starts with the half that has the higher limit, as its result can exclude the other one.
     if (early > late) search(start, half, early);
     search(middle, half, late);
     if (early <= late) search(start, half, early);
     limits.lower(start, length, found);
   };
 
-  const spans: { start: number; length: number; most: number }[] = [];
+  const spans: { start: number; length: number; limit: number }[] = [];
   for (let start = from; start <= to;) {
     const length = spanFrom(start, to);
-    spans.push({ start, length, most: limits.of(start, length) });
+    spans.push({ start, length, limit: limits.of(start, length) });
     start += length;
   }
-  for (const { start, length, most } of spans.toSorted((a, b) => b.most - a.most))
-    search(start, length, most);
+  for (const { start, length, limit } of spans.toSorted((a, b) => b.limit - a.limit))
+    search(start, length, limit);
   return found;
 };
 
 /**
- * The first second from one to another at which something holds. `canBe` is asked about spans, too: it may say yes where
- * the answer is no, but never the other way round.
+ * The first second at which a condition holds. `canBe` is also called for longer spans: it can return true if the condition
+ * doesn't hold in them, but must never return false if it does.
  */
 export const firstSecond = (
   from: number,

@@ -3,7 +3,7 @@ import { noise, random } from './noise';
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-/** How far a price swings, and how many seconds a swing takes: slow tides carry small ripples. */
+/** Maximum amplitude and duration in seconds of the movements that a price consists of. */
 const swings: [size: number, duration: number][] = [
   [0.12, 40 * DAY],
   [0.04, 4 * DAY],
@@ -13,7 +13,7 @@ const swings: [size: number, duration: number][] = [
   [0.0002, 7],
 ];
 
-/** One of the movements that add up to a price's way: as a logarithm, at most `size` up and down. */
+/** One of the movements that are added up to a price curve. Logarithmic: at most `size` up and down. */
 export interface Swing {
   seed: number;
   size: number;
@@ -23,16 +23,16 @@ export interface Swing {
 export const swingsOf = (seed: number, power: number): Swing[] =>
   swings.map(([size, duration], i) => ({ seed: seed + i, size: size * power, duration }));
 
-/** A sudden move that stays, from a second on. */
+/** A sudden permanent price change. */
 export interface Step {
   second: number;
   size: number;
 }
 
-/** What moves a price away from its middle, as a logarithm. */
+/** Deviation of a price from its average over time, as a logarithm. */
 export interface Way {
   swings: Swing[];
-  /** The latest last. */
+  /** In chronological order. */
   steps: Step[];
 }
 
@@ -43,27 +43,27 @@ export const heightAt = ({ swings: all, steps }: Way, second: number): number =>
   return height;
 };
 
-/** Beyond this many turns a swing counts as having reached both its ends. */
-const countedTurns = 8;
+/** For spans with more turning points, the full amplitude is used as limit. */
+const maxCheckedTurns = 8;
 
-/** Rounding must never lift a height above its limit. */
-const slack = 1e-12;
+/** Tolerance for rounding, so that a value never exceeds its limit. */
+const tolerance = 1e-12;
 
-/** What no height from one second to another exceeds. It can lie above them all. */
+/** Upper limit of a curve between two seconds. It can be higher than the actual maximum. */
 export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): number => {
-  let limit = slack;
+  let limit = tolerance;
   for (const { seed, size, duration } of all) {
     const start = from / duration;
     const end = to / duration;
-    if (end - start > countedTurns) {
+    if (end - start > maxCheckedTurns) {
       limit += Math.abs(size);
       continue;
     }
-    let most = Math.max(size * noise(seed, start), size * noise(seed, end));
-    // A swing turns at whole numbers only.
+    let highest = Math.max(size * noise(seed, start), size * noise(seed, end));
+    // Turning points are at integers only.
     for (let turn = Math.floor(start) + 1; turn <= end; turn += 1)
-      most = Math.max(most, size * (random(seed, turn) * 2 - 1));
-    limit += most;
+      highest = Math.max(highest, size * (random(seed, turn) * 2 - 1));
+    limit += highest;
   }
   for (const { second, size } of steps)
     if (second <= from) limit += size;
@@ -71,7 +71,7 @@ export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): 
   return limit;
 };
 
-/** A price's way mirrored: where it rose, this one falls. */
+/** Inverts a price curve. */
 export const upsideDown = ({ swings: all, steps }: Way): Way => ({
   swings: all.map((swing) => ({ ...swing, size: -swing.size })),
   steps: steps.map((step) => ({ ...step, size: -step.size })),

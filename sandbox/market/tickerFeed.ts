@@ -4,7 +4,7 @@ import { fraction, type Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 import { type Item, naming, pairOf } from './wire';
 
-/** The price with which the day began for a client whose clock is ahead of UTC by so many seconds. */
+/** Price at the start of the client's day. `offset` is the client's time zone in seconds, positive east of UTC. */
 const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
   market.price(pair, Math.floor((now + offset * 1000) / day) * day - offset * 1000);
 
@@ -24,7 +24,7 @@ const watchedPairs = (market: Market, items: Item[]) => {
   return offsets;
 };
 
-/** All tickers at first, then those whose price has moved. */
+/** Sends all tickers first, then those whose price has changed. */
 const open =
   (isVersion2: boolean): Feed['open'] =>
   (market, items) => {

@@ -9,10 +9,10 @@ export interface Trade {
   time: number;
 }
 
-/** One trade in about a second and a half; each second always has the same. */
-const spacing = 1500;
+/** Average milliseconds between trades. Each second always has the same trades. */
+const averageInterval = 1500;
 
-/** The trades after one time and up to another, the newest first. */
+/** Trades after `from` and up to `to`, the newest first. */
 export const tradesBetween = (
   { volume, amountDecimals }: Pair,
   seed: number,
@@ -21,8 +21,8 @@ export const tradesBetween = (
   to: number,
 ): Trade[] => {
   const trades: Trade[] = [];
-  for (let id = Math.floor(to / spacing); id >= Math.floor(from / spacing); id -= 1) {
-    const time = Math.floor((id + random(seed, id)) * spacing);
+  for (let id = Math.floor(to / averageInterval); id >= Math.floor(from / averageInterval); id -= 1) {
+    const time = Math.floor((id + random(seed, id)) * averageInterval);
     if (time <= from || time > to) continue;
     const amount = (volume / 57_600) * 2 * random(seed + 1, id) ** 2;
     trades.push({

@@ -1,22 +1,24 @@
 import type { Candle, Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 
-/** Nothing that a client sends is certain. */
+/** An unvalidated object from a request. */
 export type Item = Record<string, unknown>;
 
 export const isItem = (value: unknown): value is Item => typeof value === 'object' && value !== null;
 
-/** The items of a list that a client sends; none where there is no list. */
+/** The objects in a list of a request; empty if it is no list. */
 export const itemsOf = (value: unknown): Item[] => (Array.isArray(value) ? value.filter(isItem) : []);
 
-/** The pair that an item names. All belong to the exchange's own market; perpetuals answer to another name of it, too. */
+/**
+ * The pair of an item, if it is traded on the given market. Futures pairs are also available under the name of the spot market.
+ */
 export const pairOf = (market: Market, { market: id = spotMarket, base, quote }: Item): Pair | undefined => {
   const pair = market.find(`${String(base)}/${String(quote)}`);
   return id === spotMarket || id === pair?.market ? pair : undefined;
 };
 
-/** How a push names its pair. */
+/** Fields that identify a pair in stream messages. */
 export const naming = ({ market, base, quote }: Pair) => ({ e: market, b: base, q: quote });
 
-/** A candle as it travels, over the websocket and as an element of a history: its date is in seconds. */
+/** Candle in responses and stream messages. Its date is in seconds. */
 export const candleToWire = ({ time, ...candle }: Candle) => ({ date: time / 1000, ...candle });

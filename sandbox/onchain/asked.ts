@@ -1,6 +1,6 @@
 import { pageAfter } from '../exchange/pages';
 
-/** New entries come in front meanwhile: a page goes on after the last one that was seen. */
+/** Returns the page after the last entry that the client has received, as new entries can be added at the front. */
 export const pageAsked = <Entry extends { id: string }>(
   entries: readonly Entry[],
   { cursor, limit }: Record<string, string>,

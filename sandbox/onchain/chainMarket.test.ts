@@ -14,7 +14,7 @@ import type { Item } from '../market/wire';
 import { onchainServices } from './onchainServices';
 import { chainTokens, oddTokens } from './tokens';
 
-/** The chain's market, held to its contracts. The clock stands until it is moved. */
+/** Starts the on-chain market services, with checks of their contracts. The clock is frozen. */
 const openMarket = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
@@ -22,7 +22,7 @@ const openMarket = async () => {
   readRequests(app);
   verifyContracts(app, world);
   await serve(app, world, onchainServices);
-  /** What is public is asked without a token. */
+  /** Public paths are requested without a token. */
   const send = async (path: string, body?: object, token = demoAccount.awsToken) => {
     const reply = await app.inject({
       method: body ? 'POST' : 'GET',
@@ -45,7 +45,7 @@ beforeAll(async () => {
 const list = async <Entry = Item>(path: string, name: string) => (await chain.send(path))[name] as Entry[];
 const sum = (entries: Item[], name: string) => entries.reduce((total, one) => total + Number(one[name]), 0);
 
-test('every question about a token is answered, whatever the token is like', async () => {
+test('answers all requests about tokens, including unusual ones', async () => {
   const questions = [
     'token_info?',
     'token_holders?',
@@ -60,12 +60,12 @@ test('every question about a token is answered, whatever the token is like', asy
   );
 });
 
-test('feeds, ranks, token pages, holders, candles and profits tell the same', async () => {
+test('trades, rankings, token details, holders, candles and profits are consistent', async () => {
   const [ranked] = await list('wallet/v1/rank/eth/smart_buys/24h', 'rank');
-  const about = `token_address=${String(ranked?.token_address)}`;
-  const info = await chain.send(`quotation/v1/token_info?${about}`);
+  const details = `token_address=${String(ranked?.token_address)}`;
+  const info = await chain.send(`quotation/v1/token_info?${details}`);
   const since = chain.world.clock.now() / 1000 - 24 * 3600;
-  const trades = (await list(`wallet/v1/smartmoney_trades?limit=100&${about}`, 'trades')).filter(
+  const trades = (await list(`wallet/v1/smartmoney_trades?limit=100&${details}`, 'trades')).filter(
     ({ timestamp }) => Number(timestamp) > since,
   );
   expect(trades.length).toBeGreaterThan(5);
@@ -77,18 +77,18 @@ test('feeds, ranks, token pages, holders, candles and profits tell the same', as
     price: info.price,
   });
 
-  const candles = await list(`quotation/v1/kline?interval=1h&limit=24&${about}`, 'data');
+  const candles = await list(`quotation/v1/kline?interval=1h&limit=24&${details}`, 'data');
   expect(candles.at(-1)).toMatchObject({ close: info.price });
   const traded = candles.reduce((total, { volume, close }) => total + Number(volume) * Number(close), 0);
-  // The first of them began within the day, or at its start.
+  // The first candle can have started before the period.
   expect(traded / Number(info.volume_24h)).toBeCloseTo(1, 1);
 
   const { token_holders } = {
-    token_holders: (await chain.send(`quotation/v1/token_holders?${about}`)) as unknown as Item[],
+    token_holders: (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[],
   };
   const holder = token_holders.find(({ tag }) => tag);
   const wallet = String(holder?.wallet_address);
-  const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${about}`);
+  const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${details}`);
   expect(holding).toMatchObject({ balance: holder?.balance, usd_value: holder?.usd_value });
   const path = `quotation/v1/wallet_activity?wallet=${wallet}&limit=500&token=${String(ranked?.token_address)}`;
   const bought = await list(`${path}&type[]=buy`, 'activities');
@@ -100,7 +100,7 @@ test('feeds, ranks, token pages, holders, candles and profits tell the same', as
   expect(sum(daily_profits as Item[], 'profit_usd')).toBeCloseTo(Number(pnl_usd), 0);
 });
 
-test('time brings new trades, and changes nothing that has been', async () => {
+test('new trades are added without changing earlier ones', async () => {
   const first = await chain.send('wallet/v1/smartmoney_trades?limit=20');
   const [latest] = first.trades as Item[];
   const read = async () =>
@@ -115,12 +115,12 @@ test('time brings new trades, and changes nothing that has been', async () => {
   const added = after.findIndex(({ trade_id }) => trade_id === latest?.trade_id);
   expect(added).toBeGreaterThan(3);
   expect(after.slice(added)).toEqual(before.slice(0, after.length - added));
-  // The next page goes on where the first one has ended.
+  // The next page continues after the first one.
   const [next] = await list(`wallet/v1/smartmoney_trades?limit=20&cursor=${String(first.next)}`, 'trades');
   expect(next?.trade_id).toBe(before[20]?.trade_id);
 });
 
-test('what a user follows, likes and renames is their own', async () => {
+test('followed wallets, likes and remarks are separate for each user', async () => {
   const friend = findAccount(chain.world, friendSignIn.account);
   if (!friend) throw new Error('There is no friend');
   const { access_token } = signIn(chain.world, friend, {}, 'web');
@@ -146,7 +146,7 @@ test('what a user follows, likes and renames is their own', async () => {
   expect(await asFriend('wallet/v1/follow_tokens')).toMatchObject({ is_recommended: true });
 });
 
-test('X tells whom somebody follows only to whom they have allowed it', async () => {
+test('returns the user’s followings on X only with their permission', async () => {
   const { url, oauth_token } = await chain.send('wallet/v1/twitter_oauth_url');
   const followings = (verifier: string | null) =>
     chain.send(`wallet/v1/twitter_followings?oauth_token=${String(oauth_token)}&oauth_verifier=${verifier}`);
@@ -160,7 +160,7 @@ test('X tells whom somebody follows only to whom they have allowed it', async ()
   expect((await followings(searchParams.get('oauth_verifier'))).wallets).not.toHaveLength(0);
 });
 
-test('a rebate is claimed once, however often it is asked for', async () => {
+test('a rebate can only be claimed once', async () => {
   const usdc = chainTokens.find(({ symbol }) => symbol === 'USDC')?.address;
   const tokens = () => list('wallet/v1/rebate_user_token?limit=20', 'list');
   const balance = async () =>

@@ -31,5 +31,5 @@ const chainMarketService: Service = {
   },
 };
 
-/** Tokens and traders of the chain, and what comes back of the fees of swaps. */
+/** Tokens, traders and swap rebates of the chain. */
 export const chainMarketServices: Service[] = [chainMarketService, traderFaces, ...xServices];

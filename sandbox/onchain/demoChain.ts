@@ -9,22 +9,22 @@ import { toUnits } from './money/units';
 import { gasFor, type Onchain } from './operations/operations';
 import { type ChainToken, chainTokens, eth, oddTokens, tokenOfCoin } from './tokens';
 
-const tokenCalled = (coin: string): ChainToken => {
+const requireTokenOf = (coin: string): ChainToken => {
   const found = tokenOfCoin(coin);
   if (!found) throw new Error(`The chain has no ${coin}`);
   return found;
 };
 const strangers = [`0x${'7e57'.repeat(10)}`, `0x${'b0a7'.repeat(10)}`] as const;
 
-/** What the demo account has done with its wallet. One transfer still waits, for it offers next to nothing. */
+/** Plays the history of the demo account's on-chain wallet. One transfer is still pending because of its low fee. */
 export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string, now: number) => {
   const start = events.now();
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
-  const [usdt, usdc, link] = [tokenCalled('USDT'), tokenCalled('USDC'), tokenCalled('LINK')];
+  const [usdt, usdc, link] = [requireTokenOf('USDT'), requireTokenOf('USDC'), requireTokenOf('LINK')];
   const meme = chainTokens.find(({ coin, address }) => coin === address) ?? link;
   const wallet = onchain.walletOf(userId);
 
-  const quick = (limit: bigint) => {
+  const withFastFees = (limit: bigint) => {
     const [, , fast] = feeOptionsAt(events.now());
     const gas: Gas = { base: 0n, priority: 0n, ...fast?.fees, limit };
     return { userId, gas };
@@ -41,12 +41,17 @@ export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string
     });
   const swap = (token: ChainToken, amount: string, bought: ChainToken, slippage = '1') => {
     const { least } = onchain.quote(token, money(amount), bought, slippage);
-    onchain.swap(quick(gasFor.swap(token, bought)), { token, amount: money(amount), bought, least });
+    onchain.swap(withFastFees(gasFor.swap(token, bought)), { token, amount: money(amount), bought, least });
   };
   const approve = (token: ChainToken, amount: string) =>
-    onchain.approve(quick(gasFor.approve()), token, BigInt(toUnits(token, money(amount))), routerAddress);
+    onchain.approve(
+      withFastFees(gasFor.approve()),
+      token,
+      BigInt(toUnits(token, money(amount))),
+      routerAddress,
+    );
   const send = (token: ChainToken, amount: string) =>
-    onchain.transfer(quick(gasFor.transfer(token)), token, money(amount), strangers[1]);
+    onchain.transfer(withFastFees(gasFor.transfer(token)), token, money(amount), strangers[1]);
 
   after(1, () => receive(eth, '2.4'));
   after(2, () => receive(usdt, '850.25'));
@@ -55,7 +60,7 @@ export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string
   after(6.1, () => swap(usdc, '400', link));
   after(9, () => send(usdt, '120'));
   after(11, () => swap(eth, '0.15', meme, '3'));
-  // A stranger's gift, which isn't what its name says.
+  // Unsolicited token with a misleading name.
   after(14, () => receive(oddTokens.falseEth, '5'));
   after(16, () => receive(oddTokens.speck, '48000000'));
   after(18, () => {

@@ -23,7 +23,9 @@ export const coin = (name: string): ChainToken => {
   return token;
 };
 
-/** The chain's servers without a line to them, held to their contracts. The clock stands until `pass` moves it. */
+/**
+ * Starts the on-chain services without a network connection, with checks of their contracts. `pass` advances the frozen clock.
+ */
 export const openChain = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
@@ -57,8 +59,8 @@ export const openChain = async () => {
   let lastId = 0;
   const confirm = async (usage: string, biz_params: object, ext = 'other') => {
     await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
-    const asked = { usage, biz_params, ext, bzdata: 'device' };
-    const { txn_id } = await send(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, asked);
+    const request = { usage, biz_params, ext, bzdata: 'device' };
+    const { txn_id } = await send(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, request);
     return txn_id;
   };
 
@@ -69,16 +71,16 @@ export const openChain = async () => {
     ask,
     change,
     confirm,
-    /** Does what the user has confirmed, with the fees of a speed. */
-    operate: async (kind: 'swap' | 'approve' | 'transfer', about: object, speed: 0 | 1 | 2 = 2) => {
+    /** Verifies and executes an operation, with the fees of a speed. */
+    operate: async (kind: 'swap' | 'approve' | 'transfer', fields: object, speed: 0 | 1 | 2 = 2) => {
       const { options } = (await ask('gas_price?chain=eth')) as { options: Item[] };
       const { base_fee, priority_fee } = options[speed] ?? {};
       const client_order_id = `own-${(lastId += 1)}`;
-      const said = { client_order_id, gas_limit: '210000', base_fee, priority_fee, ...about };
-      const isInternal = 'to_type' in about;
+      const details = { client_order_id, gas_limit: '210000', base_fee, priority_fee, ...fields };
+      const isInternal = 'to_type' in fields;
       const { tx_id } = await change(
         kind,
-        isInternal ? said : { ...said, txn_id: await confirm(`trelm_${kind}`, said) },
+        isInternal ? details : { ...details, txn_id: await confirm(`trelm_${kind}`, details) },
       );
       return String(tx_id);
     },
@@ -88,14 +90,14 @@ export const openChain = async () => {
       exchange.catchUp();
     },
     balance: (name: string) => exchange.onchain.balanceOf(demoId, coin(name)),
-    /** What is wrong with the books of the exchange and of the wallet. */
+    /** Checks that the ledger is balanced, and that it matches the wallet's history. */
     problems: () => {
       const { onchain, ledger } = exchange;
       const sums = new Map<string, bigint>();
       for (const { token, amount } of onchain.flowsOf(demoId))
         sums.set(token.coin, (sums.get(token.coin) ?? 0n) + amount);
-      const asides = onchain.historyOf(demoId).map(asideOf);
-      const purses = [purseOf(onchain.walletOf(demoId)), ...asides];
+      const reservedAccounts = onchain.historyOf(demoId).map(asideOf);
+      const purses = [purseOf(onchain.walletOf(demoId)), ...reservedAccounts];
       return [
         ...ledger.check(),
         ...[...sums].flatMap(([name, sum]) => {

@@ -23,15 +23,15 @@ const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
 const free = (name: string) => chain.exchange.ledger.balance(`${demoId}/spot`, name);
 
 const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
-  const asked = { in_token, out_token, in_amount, slippage: '0.5' };
-  const { min_out_amount, contract_address } = await chain.ask('swap_route', asked);
-  return { ...asked, min_out_amount, contract_address };
+  const routeQuery = { in_token, out_token, in_amount, slippage: '0.5' };
+  const { min_out_amount, contract_address } = await chain.ask('swap_route', routeQuery);
+  return { ...routeQuery, min_out_amount, contract_address };
 };
 
-test('the demo wallet shows history of each kind, and one transfer that waits', async () => {
+test('the demo wallet has transactions of all types, one of them pending', async () => {
   const { history } = (await chain.ask('history?limit=50&include_pending=true')) as { history: Item[] };
-  const ends = new Set(history.map(({ tx_type, status }) => `${String(tx_type)} ${String(status)}`));
-  expect([...ends].toSorted()).toEqual([
+  const outcomes = new Set(history.map(({ tx_type, status }) => `${String(tx_type)} ${String(status)}`));
+  expect([...outcomes].toSorted()).toEqual([
     'approve success',
     'swap failed',
     'swap success',
@@ -42,7 +42,7 @@ test('the demo wallet shows history of each kind, and one transfer that waits', 
   ]);
   const { balances } = (await chain.ask('balances?limit=50&include_zero=false')) as { balances: Item[] };
   const { total_usd } = await chain.ask('wallet_info');
-  // What waits still belongs to the wallet, and so does its fee.
+  // Amount and fee of the pending transfer still count towards the total.
   const { fee_amount, eth_usd_price } = (history[0] as { gas: Item }).gas;
   const waiting = 75 + Number(fee_amount) * Number(eth_usd_price);
   const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), waiting);
@@ -58,10 +58,10 @@ test('the demo wallet shows history of each kind, and one transfer that waits', 
   expect(pages).toEqual(history);
 });
 
-test('a swap takes what was shown, gives no less than promised, and pays its fee', async () => {
+test('a swap returns at least the promised amount, and charges its fee', async () => {
   const [ethBefore, usdcBefore] = [chain.balance('ETH'), chain.balance('USDC')];
-  const about = await quote(eth, '100000000000000000', usdc);
-  const id = await chain.operate('swap', about);
+  const fields = await quote(eth, '100000000000000000', usdc);
+  const id = await chain.operate('swap', fields);
   expect(await chain.detail(id)).toMatchObject({ status: 'pending' });
   chain.pass(30);
   const swapped = await chain.detail(id);
@@ -69,12 +69,12 @@ test('a swap takes what was shown, gives no less than promised, and pays its fee
   expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapped));
   const { result_out_amount } = swapped.swap as Item;
   expect(textOf(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
-  expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(about.min_out_amount));
+  expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(fields.min_out_amount));
 });
 
-test('a token is swapped only as far as it is approved', async () => {
-  const about = await quote(usdt, '300000000', eth);
-  await expect(chain.operate('swap', about)).rejects.toThrow('40010900');
+test('a token can only be swapped up to its approved amount', async () => {
+  const fields = await quote(usdt, '300000000', eth);
+  await expect(chain.operate('swap', fields)).rejects.toThrow('40010900');
   const status = () => chain.ask(`approve_status?token_address=${usdt}&amount=300000000`);
   const { contract_address: spender_address } = await status();
   await chain.operate('approve', { token_address: usdt, spender_address, amount: '300000000' });
@@ -82,42 +82,42 @@ test('a token is swapped only as far as it is approved', async () => {
   chain.pass(30);
   expect(await status()).toMatchObject({ approve_status: 'approved' });
   const before = chain.balance('USDT');
-  await chain.operate('swap', about);
+  await chain.operate('swap', fields);
   chain.pass(30);
   expect(before - chain.balance('USDT')).toBe(money('300'));
   expect(await status()).toMatchObject({ approve_status: 'unapproved', allowance: '0' });
 });
 
-/** More than a waiting transaction pays, and enough for the next block. */
+/** Fees that are high enough to replace a pending transaction. */
 const feesFor = async (tx_id: string) => {
   const { gas } = await chain.detail(tx_id);
   const base_fee = String(2n * BigInt(String((gas as Item).base_fee)));
   return { tx_id, base_fee, priority_fee: '3000000000' };
 };
 
-test('what waits can be sped up and cancelled with higher fees; what failed has paid', async () => {
+test('pending transactions can be accelerated or canceled with higher fees, and failed ones cost their fee', async () => {
   const transfer = { token_address: eth, to_address: stranger, amount: '50000000000000000' };
   const before = chain.balance('ETH');
-  const [sped, cancelled] = [
+  const [accelerated, cancelled] = [
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),
   ];
-  await expect(chain.change('cancel_tx', await feesFor(sped))).rejects.toThrow('40010700');
+  await expect(chain.change('cancel_tx', await feesFor(accelerated))).rejects.toThrow('40010700');
   chain.pass(3);
-  const { gas } = await chain.detail(sped);
+  const { gas } = await chain.detail(accelerated);
   const { base_fee, priority_fee } = gas as Item;
-  await expect(chain.change('accelerate_tx', { tx_id: sped, base_fee, priority_fee })).rejects.toThrow(
+  await expect(chain.change('accelerate_tx', { tx_id: accelerated, base_fee, priority_fee })).rejects.toThrow(
     '40011100',
   );
-  await chain.change('accelerate_tx', await feesFor(sped));
+  await chain.change('accelerate_tx', await feesFor(accelerated));
   await chain.change('cancel_tx', await feesFor(cancelled));
   expect(await chain.detail(cancelled)).toMatchObject({ status: 'cancelling' });
   chain.pass(24);
-  const [first, second] = [await chain.detail(sped), await chain.detail(cancelled)];
+  const [first, second] = [await chain.detail(accelerated), await chain.detail(cancelled)];
   expect([first.status, second.status]).toEqual(['success', 'cancelled']);
-  await expect(chain.change('cancel_tx', { tx_id: sped, base_fee: '9', priority_fee: '9' })).rejects.toThrow(
-    '40010800',
-  );
+  await expect(
+    chain.change('cancel_tx', { tx_id: accelerated, base_fee: '9', priority_fee: '9' }),
+  ).rejects.toThrow('40010800');
 
   await chain.send('sandbox/chain/fail-next', {});
   const failed = await chain.operate('transfer', transfer);
@@ -128,7 +128,7 @@ test('what waits can be sped up and cancelled with higher fees; what failed has 
   expect(textOf(before - chain.balance('ETH'))).toBe(textOf(money('0.05') + fees));
 });
 
-test('who sends all of their ETH can still cancel it, and nobody spends it twice', async () => {
+test('a transfer of the whole ETH balance can be canceled, but not accelerated', async () => {
   const all = chain.balance('ETH');
   const { options } = (await chain.ask('gas_price?chain=eth')) as { options: Item[] };
   const fee = (BigInt(String(options[0]?.base_fee)) + BigInt(String(options[0]?.priority_fee))) * 21_000n;
@@ -149,7 +149,7 @@ test('who sends all of their ETH can still cancel it, and nobody spends it twice
   expect(all - chain.balance('ETH')).toBe(feeOf(await chain.detail(tx_id)));
 });
 
-test('coins go to the exchange and come back, and both sides tell the same', async () => {
+test('transfers between wallet and exchange are consistent on both sides', async () => {
   const [onChain, atExchange] = [chain.balance('USDC'), free('USDC')];
   const id = await chain.operate('transfer', {
     to_type: 'velkor_deposit',
@@ -164,7 +164,7 @@ test('coins go to the exchange and come back, and both sides tell the same', asy
 
   const { address } = await chain.ask('wallet_info');
   const entry = chainCoinOf('USDC_ERC20')!;
-  // Wallets show addresses in letters of both sizes.
+  // Wallets display addresses in mixed case.
   const shown = String(address).toUpperCase().replace('0X', '0x');
   const amount = money('100');
   chain.exchange.movements.withdraw({ userId: demoId, entry, amount, address: shown, tag: '' });
@@ -174,7 +174,7 @@ test('coins go to the exchange and come back, and both sides tell the same', asy
   expect(history).toMatchObject([{ tx_type: 'transfer_in', transfer_in: { amount: '97.5' } }]);
 });
 
-test('a transfer to a deposit address is booked there, however it is written', async () => {
+test('credits a transfer to a deposit address, whatever its case', async () => {
   const before = free('USDT');
   const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoId);
   const to_address = `0x${address.slice(2).toUpperCase()}`;
@@ -187,8 +187,8 @@ test.each([
   ['the receiver', { to_address: `0x${'cd'.repeat(20)}` }],
   ['the amount', { amount: '2' }],
   ['the fee', { priority_fee: '5000000000' }],
-])('a proof stands for nothing else: not when %s has changed', async (_what, change) => {
-  const said = {
+])('rejects a verified request if %s has changed', async (_what, change) => {
+  const details = {
     client_order_id: 'mine',
     token_address: eth,
     to_address: stranger,
@@ -197,17 +197,17 @@ test.each([
     priority_fee: '2000000000',
     gas_limit: '21000',
   };
-  const txn_id = await chain.confirm('trelm_transfer', said);
-  await expect(chain.change('transfer', { ...said, ...change, txn_id })).rejects.toThrow('49999902');
+  const txn_id = await chain.confirm('trelm_transfer', details);
+  await expect(chain.change('transfer', { ...details, ...change, txn_id })).rejects.toThrow('49999902');
   await expect(
-    chain.change('transfer', { ...said, txn_id: await chain.confirm('trelm_swap', said) }),
+    chain.change('transfer', { ...details, txn_id: await chain.confirm('trelm_swap', details) }),
   ).rejects.toThrow('49999901');
-  await chain.change('transfer', { ...said, txn_id });
-  await expect(chain.change('transfer', { ...said, txn_id })).rejects.toThrow('40010500');
+  await chain.change('transfer', { ...details, txn_id });
+  await expect(chain.change('transfer', { ...details, txn_id })).rejects.toThrow('40010500');
   expect(await chain.ask('history_detail?client_order_id=mine')).toMatchObject({ status: 'pending' });
 });
 
-test('the phone that is bound confirms, and no other one', async () => {
+test('only accepts signatures of the bound device', async () => {
   const [own, other] = [generateKeyPairSync('ed25519'), generateKeyPairSync('ed25519')];
   const data = own.publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
   const device = { client_id: 'app', device_id: 'phone' };
@@ -222,10 +222,10 @@ test('the phone that is bound confirms, and no other one', async () => {
   await chain.send(bind, { session_id, biometric_signature: 'signed' });
   await chain.send('sandbox/verification', {});
 
-  const about = { usage: 'trelm_swap', biz_params: {}, biometric_key: 'digest', ext: '', bzdata: 'device' };
+  const fields = { usage: 'trelm_swap', biz_params: {}, biometric_key: 'digest', ext: '', bzdata: 'device' };
   const { txn_id, nonce, type, user_id, verify_items } = await chain.send(
     `walletApiHost/generate_mfa_params/?ts=${chain.world.clock.now()}`,
-    about,
+    fields,
   );
   expect(verify_items).toEqual([{ step: 1, items: [{ verify_type: 'TouchId' }] }]);
   const text = ['trelm_swap', type, txn_id, user_id, 'app', 'phone', nonce].join('|');
@@ -240,14 +240,14 @@ test('the phone that is bound confirms, and no other one', async () => {
   await prove(own);
 });
 
-test('traps behave as on a real chain', async () => {
+test('handles fraudulent tokens like a real chain', async () => {
   const { honeypot, taxed, falseEth, unreadable } = oddTokens;
   const hundredth = '10000000000000000';
-  const about = await quote(eth, hundredth, honeypot.address);
-  await chain.operate('swap', about);
+  const fields = await quote(eth, hundredth, honeypot.address);
+  await chain.operate('swap', fields);
   const tight = await chain.operate('swap', await quote(eth, hundredth, taxed.address));
   chain.pass(30);
-  // What its contract keeps is more than the user lets go.
+  // The token's tax exceeds the slippage.
   expect(await chain.detail(tight)).toMatchObject({ status: 'failed' });
   await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
   await expect(quote(eth, hundredth, unreadable.address)).rejects.toThrow('40010300');

@@ -2,5 +2,5 @@ import type { Service } from '../core/service';
 import { chainMarketServices } from './chainMarketServices';
 import { ownWalletServices } from './ownWalletServices';
 
-/** The wallet on the chain, and the market that it looks at. */
+/** The on-chain wallet, and market data of the chain. */
 export const onchainServices: Service[] = [...ownWalletServices, ...chainMarketServices];

@@ -20,7 +20,7 @@ const ownWalletService: Service = {
   },
 };
 
-/** Lets the next transaction fail when its block comes; it pays its fee all the same. */
+/** Lets the next transaction fail. It still costs its fee. */
 const chainSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
@@ -33,5 +33,5 @@ const chainSwitch: Service = {
   },
 };
 
-/** A user's own wallet on the chain. */
+/** The user's on-chain wallet. */
 export const ownWalletServices: Service[] = [ownWalletService, chainSwitch];

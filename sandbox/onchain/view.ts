@@ -4,12 +4,12 @@ import type { Question } from '../exchange/services/authenticatedRoute';
 import type { Market } from '../market/market';
 import { type TradeBook, tradeBookAt } from './traders/tradeBook';
 
-/** The chain at one time, as one request sees it. */
+/** State of the chain at the time of a request. */
 export interface View {
   world: World;
   exchange: Exchange;
   market: Market;
-  /** The address of all services. */
+  /** Common base URL of all services. */
   origin: string;
   time: number;
   book: TradeBook;

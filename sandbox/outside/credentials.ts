@@ -4,29 +4,29 @@ import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** A passkey of an account, or a key of one phone that confirms for it. */
+/** A passkey, or the key of a phone that confirms actions. */
 export interface Credential {
   credential_id: string;
   name: string;
   is_biometric: boolean;
   biometric_type?: string;
-  /** By which the app names a phone's key. */
+  /** Identifies a phone's key in the app's requests. */
   digest?: string;
-  /** The public key itself, which checks what the phone signs. */
+  /** Public key that checks the phone's signatures. */
   data?: string;
-  /** The app that made it. */
+  /** App that created the key. */
   client_id?: string;
   device_id: string;
   device_name: string;
   create_time: string;
 }
 
-/** The site that the sandbox's passkeys belong to: browsers take them nowhere else. */
+/** Domain of the sandbox's passkeys. Browsers accept them nowhere else. */
 export const passkeyHome = 'localhost';
 
 const credentialsIn = oncePerWorld(() => new Map<Account, Credential[]>());
 
-/** The passkeys and keys of an account, the latest first. */
+/** Passkeys and phone keys of an account, the latest first. */
 export const credentialsOf = (world: World, account: Account): Credential[] =>
   credentialsIn(world).get(account) ?? [];
 
@@ -43,7 +43,7 @@ export const addCredential = (
   ]);
 };
 
-const require = (found: Credential | undefined): Credential => {
+const requireKey = (found: Credential | undefined): Credential => {
   if (!found) throw new Refusal(-101602, 'no such key');
   return found;
 };
@@ -51,10 +51,10 @@ const require = (found: Credential | undefined): Credential => {
 export const removeCredential = (
   world: World,
   account: Account,
-  isMeant: (credential: Credential) => boolean,
+  isMatching: (credential: Credential) => boolean,
 ) => {
   const all = credentialsOf(world, account);
-  const removed = require(all.find(isMeant));
+  const removed = requireKey(all.find(isMatching));
   credentialsIn(world).set(
     account,
     all.filter((credential) => credential !== removed),
@@ -62,14 +62,14 @@ export const removeCredential = (
 };
 
 export const renameCredential = (world: World, account: Account, id: unknown, name: string) => {
-  require(credentialsOf(world, account).find(({ credential_id }) => credential_id === id)).name = name;
+  requireKey(credentialsOf(world, account).find(({ credential_id }) => credential_id === id)).name = name;
 };
 
-/** The phone's own key, as far as it stands for the account. */
+/** Finds a phone's key if it belongs to the account. */
 export const phoneKeyOf = (world: World, account: Account, digest: unknown): Credential | undefined =>
   credentialsOf(world, account).find((key) => key.is_biometric && key.digest === digest);
 
-/** Which kinds of key the account has among those of a phone. */
+/** Whether the phone has a key of each type that belongs to the account. */
 export const boundKeysOf = (world: World, account: Account, digests: unknown) => {
   const known = credentialsOf(world, account).filter(
     ({ digest }) => digest && Array.isArray(digests) && digests.includes(digest),

@@ -12,8 +12,8 @@ import { addCredential, passkeyHome, removeCredential, renameCredential } from '
 
 const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
 
-/** Whether a new passkey answers this very challenge. */
-const answers = (params: unknown, challenge: string): boolean => {
+/** Whether a new passkey responds to this challenge. */
+const matchesChallenge = (params: unknown, challenge: string): boolean => {
   try {
     const { response } = JSON.parse(Buffer.from(String(params), 'base64').toString());
     const client = JSON.parse(Buffer.from(response.clientDataJSON, 'base64url').toString());
@@ -43,7 +43,7 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
     require: ['bind_passkey'],
     data: { params: JSON.stringify(options) },
     check: ({ params }) => {
-      if (!answers(params, challenge)) throw new Refusal(-101601, 'not a passkey for this request');
+      if (!matchesChallenge(params, challenge)) throw new Refusal(-101601, 'not a passkey for this request');
     },
   };
   const device = { device_id: String(request.device_id), device_name: deviceName(caller.platform) };
@@ -86,7 +86,7 @@ const changes: Record<string, Change> = {
     renameCredential(world, account, credential_id, String(name)),
 };
 
-/** Adds passkeys and phones' keys to accounts, and takes them off. */
+/** Adds, renames and removes passkeys and phone keys. */
 export const keyService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

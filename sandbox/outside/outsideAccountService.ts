@@ -14,43 +14,48 @@ const linksIn = oncePerWorld(() => new Map<string, Account>());
 
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
 
-/** Who the provider vouches for. */
-const provenPerson = (world: World, { third_account_data }: Answer): OutsidePerson => {
+/** Identity confirmed by the external provider. */
+const verifiedPerson = (world: World, { third_account_data }: Answer): OutsidePerson => {
   const { id_token, hash }: Answer = Object(third_account_data);
   const person = personOf(world, id_token ?? hash);
   if (!person) throw new Refusal(-101302, 'the provider does not vouch for anybody');
   return person;
 };
 
-const shown = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{2}$)/, '****');
+const masked = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{2}$)/, '****');
 
-async function* enter(world: World, account: Account, request: Answer, { platform }: Caller): Conversation {
+async function* completeSignIn(
+  world: World,
+  account: Account,
+  request: Answer,
+  { platform }: Caller,
+): Conversation {
   refuseLocked(world, account.userId);
   yield* authenticatorSteps(world, account);
   forgetAttempts(world, account.userId);
   return signIn(world, account, request, platform);
 }
 
-/** Signs in who is linked. An account with the same address can be linked with its password. */
+/** Signs in a linked account. Otherwise offers to link an account with the same address. */
 async function* thirdAuth(world: World, request: Answer, caller: Caller): Conversation {
-  const person = provenPerson(world, request);
+  const person = verifiedPerson(world, request);
   const linked = linksIn(world).get(keyOf(request.third_account_type, person));
-  if (linked) return yield* enter(world, linked, request, caller);
+  if (linked) return yield* completeSignIn(world, linked, request, caller);
   const known = findAccount(world, person.account);
   if (!known) throw new Refusal(-2002, 'account not found');
-  const accounts = [{ account_type: person.account_type, account_value: shown(person.account) }];
+  const accounts = [{ account_type: person.account_type, account_value: masked(person.account) }];
   throw new Refusal(-101305, 'an account can be linked', { accounts });
 }
 
 async function* thirdRegister(world: World, request: Answer, caller: Caller): Conversation {
-  const person = provenPerson(world, request);
+  const person = verifiedPerson(world, request);
   if (findAccount(world, person.account)) throw new Refusal(-101304, 'account exists');
   refuseKnownAccount(world, person.account);
   const userId = createUserId();
   const account: Account = {
     userId,
     identities: [{ ...person, account_info_tag: 'master' }],
-    // Nobody knows a password for it until one is set.
+    // Random, so that no password works until the user sets one.
     salt: randomBytes(32).toString('hex'),
     verifier: randomBytes(32).toString('hex'),
     nickname: `User-${userId.slice(-4)}`,
@@ -58,18 +63,18 @@ async function* thirdRegister(world: World, request: Answer, caller: Caller): Co
   };
   addAccount(world, account);
   linksIn(world).set(keyOf(request.third_account_type, person), account);
-  return yield* enter(world, account, request, caller);
+  return yield* completeSignIn(world, account, request, caller);
 }
 
 async function* thirdBind(world: World, request: Answer, caller: Caller): Conversation {
-  const person = provenPerson(world, request);
+  const person = verifiedPerson(world, request);
   const account = findAccount(world, person.account);
   if (!account) throw new Refusal(-2002, 'account not found');
   refuseLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield codeStep(world, account.userId, account.identities);
   linksIn(world).set(keyOf(request.third_account_type, person), account);
-  return yield* enter(world, account, request, caller);
+  return yield* completeSignIn(world, account, request, caller);
 }
 
 const conversations = {
@@ -78,7 +83,7 @@ const conversations = {
   '/third_account/bind': thirdBind,
 };
 
-/** Signs users in who have signed in at another provider. */
+/** Sign-in with an external provider. */
 export const outsideAccountService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

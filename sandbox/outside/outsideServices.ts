@@ -3,7 +3,7 @@ import { keyService } from './keyService';
 import { outsideAccountService } from './outsideAccountService';
 import { googleService, shortLinkService, telegramService } from './providerServices';
 
-/** Other providers' sign-in, and the keys that stand for a user. */
+/** Sign-in with external providers, passkeys and phone keys. */
 export const outsideServices: Service[] = [
   googleService,
   keyService,

@@ -12,7 +12,7 @@ export const frame = (title: string, content: string) => `<!doctype html>
   ${content}
 </html>`;
 
-/** A provider's page, on which the user says who they are there, or that they would rather not. */
+/** Sign-in page of a provider, where the user enters an account or cancels. */
 export const consentPage = (title: string, label: string, account: string, query: Record<string, string>) => {
   const hidden = Object.entries(query)
     .map(([name, value]) => `<input type="hidden" name="${escape(name)}" value="${escape(value)}" />`)
@@ -27,7 +27,7 @@ export const consentPage = (title: string, label: string, account: string, query
   );
 };
 
-/** Hands its own address to the app that has opened it. */
+/** Sends its own address to the app window that opened it. */
 export const returnPage = () =>
   frame(
     'Back to the app',

@@ -5,13 +5,13 @@ import { consentPage, returnPage } from './pages';
 
 type Query = Record<string, string>;
 
-/** Only the exchange's own short links are gone back to. */
+/** Redirects only to short links of the exchange. */
 const goBack = (reply: FastifyReply, address = '', answer: string) =>
   /^https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?\/shortLinkHost\//.test(address)
     ? reply.redirect(address + answer)
     : reply.code(400).send('unknown redirect_uri');
 
-/** Google's sign-in: a code for a person, and an identity for the code. */
+/** Simulates the sign-in with Google. The app exchanges a code for the user's identity. */
 export const googleService: Service = {
   hosts: ['googleHost'],
   register: (app, world) => {
@@ -41,7 +41,7 @@ export const googleService: Service = {
   },
 };
 
-/** Telegram's sign-in, which sends the person back with the address. */
+/** Simulates the sign-in with Telegram, which returns the identity in the address. */
 export const telegramService: Service = {
   hosts: ['telegramHost'],
   register: (app, world) => {
@@ -57,7 +57,7 @@ export const telegramService: Service = {
   },
 };
 
-/** Where the providers' redirects land. */
+/** Target of the providers' redirects. */
 export const shortLinkService: Service = {
   hosts: ['shortLinkHost'],
   register: (app) => {

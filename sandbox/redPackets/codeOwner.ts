@@ -4,7 +4,6 @@ import type { World } from '../core/service';
 import { findCode } from '../referrals/shareCodes';
 import { accountWithId } from '../wallet/walletUsers';
 
-/** Who invites with a code. */
 export const ownerOfCode = (world: World, code: unknown): Account => {
   const owner = accountWithId(world, findCode(world, code)?.userId);
   if (!owner) throw new Refusal(40301008, 'no such invitation code');

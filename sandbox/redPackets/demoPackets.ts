@@ -7,24 +7,24 @@ import { random } from '../market/noise';
 import type { PacketRequest, Packets } from './packets';
 import { equalShares, randomShares } from './shares';
 
-interface Told {
+interface DemoPacket {
   token: string;
-  /** How many days after the account's beginning it was sent, and for how many it can be opened. */
+  /** Days until it was sent, and days until it expired after that. */
   days: [sent: number, period: number];
-  /** The demo account has sent it, unless one of the leaders has. */
+  /** Nickname of a leader. Without it, the demo account is the sender. */
   by?: string;
   type: PacketRequest['type'];
   total: string;
   count: number;
   wishing: string;
-  /** How many leaders have opened it. */
+  /** Number of leaders who opened it. */
   takers: number;
-  /** The demo account has opened it as well. */
+  /** Whether the demo account opened it, too. */
   isTaken?: boolean;
 }
 
-/** One in each state, sent and received. What the demo account has got is what its own have cost. */
-const told: Told[] = [
+/** Sent and received packets in every state. The demo account receives as much as it gives. */
+const demoPackets: DemoPacket[] = [
   {
     token: 'CALMWATERS22',
     days: [5, 1],
@@ -84,7 +84,7 @@ const told: Told[] = [
     takers: 2,
   },
 
-  // These wait for whoever has their code.
+  // Not opened by the demo account, so that it can still use these codes.
   {
     token: 'HAPPYNEWYEAR',
     days: [28, 50],
@@ -117,14 +117,17 @@ const told: Told[] = [
   },
 ];
 
-/** What the demo account and the leaders have given away. All together leaves the free coins as they were. */
+/** Plays the packets of the demo account and the leaders. They leave the demo account's free balance unchanged. */
 export const playDemoPackets = ({ events, ledger }: Core, packets: Packets, userId: string) => {
   const start = events.now();
-  for (const [place, { token, days, by, type, total, count, wishing, takers, isTaken }] of told.entries()) {
+  for (const [
+    index,
+    { token, days, by, type, total, count, wishing, takers, isTaken },
+  ] of demoPackets.entries()) {
     const [sent, period] = days.map((time) => time * day) as [number, number];
     const senderId = by ? (leaders.find(({ nickname }) => nickname === by)?.userId ?? by) : userId;
-    let drawn = 0;
-    const draw = () => random(place, (drawn += 1));
+    let draws = 0;
+    const draw = () => random(index, (draws += 1));
     const shares =
       type === 'random'
         ? randomShares(money(total), count, money('0.01'), draw)
@@ -138,8 +141,8 @@ export const playDemoPackets = ({ events, ledger }: Core, packets: Packets, user
           sumOf(shares, (share) => share),
           'deposit',
         );
-      const about = { senderId, coin: 'USDT', type, shares, period, wishing, invitationCode: '' };
-      packets.send(about, token);
+      const details = { senderId, coin: 'USDT', type, shares, period, wishing, invitationCode: '' };
+      packets.send(details, token);
     });
     const others = leaders.map((leader) => leader.userId).filter((leader) => leader !== senderId);
     const openers = [...(isTaken ? [userId] : []), ...others.slice(0, takers)];

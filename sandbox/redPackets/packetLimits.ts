@@ -5,7 +5,7 @@ import type { Exchange } from '../exchange/exchange';
 import { money, positive, sumOf, textOf, times } from '../exchange/money';
 import { kycOf } from '../user/kycService';
 
-/** By coin: the least that one share may be, and the most that a packet may hold. */
+/** Minimum of a share and maximum of a packet, by coin. */
 export const amountLimits = {
   default: { min: '0.01', max: '100000' },
   USDT: { min: '0.01', max: '2000' },
@@ -22,10 +22,10 @@ export const limitsOf = (coin: string) => {
   return { least: money(min), most: money(max) };
 };
 
-/** What may be given away in a day, in US dollars, by how well its user is known. */
+/** Daily limits in US dollars, by verification level. */
 const daily = ['0', '1000', '5000'];
 
-/** What is left of that today. What came back counts as well. */
+/** Remaining limit for today. Returned amounts still count as used. */
 export const senderLimitOf = (world: World, exchange: Exchange, userId: string) => {
   const { kycLevel } = kycOf(world, userId);
   const limit = money(daily[kycLevel] ?? 0);

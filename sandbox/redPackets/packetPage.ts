@@ -1,7 +1,7 @@
 import type { Service } from '../core/service';
 import { escape, frame } from '../outside/pages';
 
-/** Where links to a packet lead while there is no app: it tells how to get one, and opens the packet in it. */
+/** Target of packet links without the app. Explains how to get the app, and then opens the packet in it. */
 export const packetPageService: Service = {
   hosts: ['webHost'],
   register: (app, { appOrigin = '' }) => {

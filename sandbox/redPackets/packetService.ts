@@ -16,12 +16,12 @@ import { amountLimits, senderLimitOf } from './packetLimits';
 import { type Packet, shareOf } from './packets';
 import { sendPacket } from './sendPacket';
 
-const faceOf = (world: World, userId: string) => {
+const profileOf = (world: World, userId: string) => {
   const { nickname, head_path = '' } = personToWire(world, userId);
   return { nickname, avatar: head_path };
 };
 const senderOf = (world: World, userId: string) => {
-  const { nickname, avatar } = faceOf(world, userId);
+  const { nickname, avatar } = profileOf(world, userId);
   return { sender_name: nickname, sender_avatar: avatar };
 };
 
@@ -33,8 +33,8 @@ const toWire = ({ world, exchange, userId }: Question, packet: Packet) => {
   const now = exchange.events.now();
   const own = shareOf(packet, userId);
   const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
-  const settled = taken.length === shares.length ? 'received' : 'returned';
-  const settle_state = own ? 'transferred' : hasEnded(packet, now) ? settled : undefined;
+  const finalState = taken.length === shares.length ? 'received' : 'returned';
+  const settle_state = own ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
   return {
     gift_box_token: packet.token,
     ...senderOf(world, senderId),
@@ -56,27 +56,27 @@ const toWire = ({ world, exchange, userId }: Question, packet: Packet) => {
   };
 };
 
-const receive = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
+const receive = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
   if (standingOf(world, userId).isBanned) throw new Refusal(40301006, 'red packets are not for this account');
   const result = exchange.packets.open(body.gift_box_token, userId);
-  return { result, gift_box: toWire(asked, exchange.packets.find(body.gift_box_token)) };
+  return { result, gift_box: toWire(context, exchange.packets.find(body.gift_box_token)) };
 };
 
-/** Only those who share a packet see who else does. */
+/** Only visible to the sender and the receivers. */
 const receiversOf = ({ world, exchange, userId, query }: Asked) => {
   const packet = exchange.packets.find(query.gift_box_token);
   if (packet.senderId !== userId && !shareOf(packet, userId))
     throw new Refusal(40301006, 'this is for those who share the packet');
   const { taken, type } = packet;
-  // Whose luck was best is known once nobody can take more.
+  // The best share is only final once the packet is empty or expired.
   const isDecided = type === 'random' && hasEnded(packet, exchange.events.now());
   const [best] = isDecided ? taken.toSorted((a, b) => Number(b.amount - a.amount)) : [];
   const { list, page_token } = pageOf(taken.toReversed(), query);
   return {
     list: list.map((share) => ({
       user_id: share.userId,
-      ...faceOf(world, share.userId),
+      ...profileOf(world, share.userId),
       amount: textOf(share.amount),
       time: share.time,
       is_best: share === best,
@@ -85,9 +85,12 @@ const receiversOf = ({ world, exchange, userId, query }: Asked) => {
   };
 };
 
-const recordsOf = (asked: Asked) => {
-  const { list, page_token } = pageOf(asked.exchange.packets.of(asked.userId, asked.query.type), asked.query);
-  return { list: list.map((packet) => toWire(asked, packet)), page_token };
+const recordsOf = (context: Asked) => {
+  const { list, page_token } = pageOf(
+    context.exchange.packets.of(context.userId, context.query.type),
+    context.query,
+  );
+  return { list: list.map((packet) => toWire(context, packet)), page_token };
 };
 
 const codeOwnerOf = ({ world, query }: Asked) => {
@@ -100,8 +103,8 @@ const register = (app: FastifyInstance, world: World) => {
   app.post('/red_packet/receive', authenticatedRoute(world, receive));
   app.get(
     '/red_packet/detail',
-    optionalAuthRoute(world, (asked) =>
-      toWire(asked, asked.exchange.packets.find(asked.query.gift_box_token)),
+    optionalAuthRoute(world, (context) =>
+      toWire(context, context.exchange.packets.find(context.query.gift_box_token)),
     ),
   );
   app.get('/red_packet/receivers', authenticatedRoute(world, receiversOf));
@@ -109,11 +112,14 @@ const register = (app: FastifyInstance, world: World) => {
   app.get('/red_packet/invitation_code_owner', authenticatedRoute(world, codeOwnerOf));
   app.get(
     '/red_packet/sender_limit',
-    authenticatedRoute(world, (asked) => senderLimitOf(asked.world, asked.exchange, asked.userId).wire),
+    authenticatedRoute(
+      world,
+      (context) => senderLimitOf(context.world, context.exchange, context.userId).wire,
+    ),
   );
 };
 
-/** Gifts among users, and what limits them. */
+/** Red packets and their limits. */
 export const packetServices: Service[] = [
   { hosts: ['walletApiHost'], register },
   {

@@ -4,7 +4,7 @@ import type { Core } from '../exchange/core';
 import type { LedgerAccount } from '../exchange/ledger';
 import { type Money, sumOf } from '../exchange/money';
 
-interface Taken {
+interface TakenShare {
   userId: string;
   amount: Money;
   time: number;
@@ -14,22 +14,22 @@ export interface PacketRequest {
   senderId: string;
   coin: string;
   type: 'certain' | 'random';
-  /** What each gets who opens it, in turn. */
+  /** Shares in the order in which users get them. */
   shares: readonly Money[];
-  /** For how long it can be opened. */
+  /** Time until it expires. */
   period: number;
   wishing: string;
   invitationCode: string;
-  /** The app's own id for it. */
+  /** Client id that identifies the packet after a lost response. */
   clientId?: string;
 }
 
-/** Coins that somebody gives away to whoever opens them first. */
+/** Gift of coins, shared by the first users who open it. */
 export interface Packet extends Omit<PacketRequest, 'period'> {
-  /** Whoever knows it may open the packet. */
+  /** Allows everyone who has it to open the packet. */
   token: string;
   total: Money;
-  taken: Taken[];
+  taken: TakenShare[];
   returned: Money;
   createTime: number;
   expireTime: number;
@@ -37,15 +37,16 @@ export interface Packet extends Omit<PacketRequest, 'period'> {
 
 export type Outcome = 'success' | 'duplicated' | 'finished' | 'returned';
 
-/** No letters that look like digits. */
-const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
-const drawToken = () => Array.from({ length: 12 }, () => signs[randomInt(signs.length)]).join('');
+/** Without letters that look like digits. */
+const tokenCharacters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+const drawToken = () =>
+  Array.from({ length: 12 }, () => tokenCharacters[randomInt(tokenCharacters.length)]).join('');
 
-const purseOf = (token: string): LedgerAccount => `packet/${token}`;
+const packetAccountOf = (token: string): LedgerAccount => `packet/${token}`;
 
 export const shareOf = ({ taken }: Packet, userId?: string) => taken.find((share) => share.userId === userId);
 
-/** All red packets. Their coins lie apart from all users until somebody takes them, or they go back. */
+/** Red packets. Each holds its coins in a ledger account of its own until they are taken or returned. */
 export const createPackets = ({ events, ledger, tellBalance }: Core) => {
   const packets = new Map<string, Packet>();
 
@@ -57,15 +58,15 @@ export const createPackets = ({ events, ledger, tellBalance }: Core) => {
 
   const end = (packet: Packet) => {
     const { token, coin, senderId } = packet;
-    packet.returned = ledger.balance(purseOf(token), coin);
-    ledger.empty(purseOf(token), `${senderId}/spot`, 'packet_return', token);
+    packet.returned = ledger.balance(packetAccountOf(token), coin);
+    ledger.empty(packetAccountOf(token), `${senderId}/spot`, 'packet_return', token);
     tellBalance(senderId);
   };
 
   const send = ({ period, ...request }: PacketRequest, token = drawToken()): Packet => {
     const { senderId, coin, shares } = request;
     const total = sumOf(shares, (share) => share);
-    ledger.move(`${senderId}/spot`, purseOf(token), coin, total, 'packet_send', token);
+    ledger.move(`${senderId}/spot`, packetAccountOf(token), coin, total, 'packet_send', token);
     const createTime = events.now();
     const expireTime = createTime + period;
     const packet = { ...request, token, total, taken: [], returned: 0n, createTime, expireTime };
@@ -75,7 +76,7 @@ export const createPackets = ({ events, ledger, tellBalance }: Core) => {
     return packet;
   };
 
-  /** Gives a user the next share, and nobody a second one. */
+  /** Gives the user the next share. Each user gets only one. */
   const open = (token: unknown, userId: string): Outcome => {
     const packet = find(token);
     const { senderId, coin, shares, taken, expireTime } = packet;
@@ -84,7 +85,14 @@ export const createPackets = ({ events, ledger, tellBalance }: Core) => {
     const amount = shares[taken.length];
     if (amount === undefined) return 'finished';
     if (events.now() >= expireTime) return 'returned';
-    ledger.move(purseOf(packet.token), `${userId}/spot`, coin, amount, 'packet_receive', packet.token);
+    ledger.move(
+      packetAccountOf(packet.token),
+      `${userId}/spot`,
+      coin,
+      amount,
+      'packet_receive',
+      packet.token,
+    );
     taken.push({ userId, amount, time: events.now() });
     tellBalance(userId);
     return 'success';
@@ -94,14 +102,14 @@ export const createPackets = ({ events, ledger, tellBalance }: Core) => {
     find,
     send,
     open,
-    /** What a user has sent and what they have a share of, the newest first. */
+    /** Packets that the user sent or opened, the newest first. */
     of: (userId: string, type?: string) =>
       [...packets.values()]
         .flatMap((packet) => {
           const isOwn = packet.senderId === userId;
           const time = isOwn ? packet.createTime : shareOf(packet, userId)?.time;
-          const isMeant = !type || type === (isOwn ? 'send' : 'receive');
-          return time !== undefined && isMeant ? [{ packet, time }] : [];
+          const isMatching = !type || type === (isOwn ? 'send' : 'receive');
+          return time !== undefined && isMatching ? [{ packet, time }] : [];
         })
         .toSorted((a, b) => b.time - a.time)
         .map(({ packet }) => packet),

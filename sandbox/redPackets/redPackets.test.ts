@@ -37,26 +37,26 @@ const take = (gift_box_token: unknown, times: number) =>
   wallet.ask('sandbox/red-packets/take', { gift_box_token, times });
 
 test.each([1, 7, 10_000])(
-  'the total in %i random packets is the total, and no share is too small',
+  'splits the total exactly into %i random shares of at least the minimum',
   (count) => {
-    const [total, least] = [money('1234.56789012'), money('0.01')];
-    const shares = randomShares(total, count, least);
+    const [total, minShare] = [money('1234.56789012'), money('0.01')];
+    const shares = randomShares(total, count, minShare);
     expect(shares).toHaveLength(count);
     expect(sumOf(shares, (share) => share)).toBe(total);
-    expect(shares.every((share) => share >= least && share % money('0.00000001') === 0n)).toBe(true);
+    expect(shares.every((share) => share >= minShare && share % money('0.00000001') === 0n)).toBe(true);
   },
 );
 
-test('a packet is what was confirmed, and is sent once, however often its answer is lost', async () => {
+test('sends a packet once and exactly as verified, even after lost responses', async () => {
   const before = free();
   const biz = { ...gift, client_order_id: 'mine' };
   const txn_id = await wallet.confirm(biz, 'gift_box_send');
-  const again = (change = {}) => wallet.ask(`${path}/send`, { ...biz, ...change, txn_id });
-  await expect(again({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
-  const { gift_box_token } = await again();
-  expect(await again()).toEqual({ gift_box_token });
+  const sendAgain = (change = {}) => wallet.ask(`${path}/send`, { ...biz, ...change, txn_id });
+  await expect(sendAgain({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
+  const { gift_box_token } = await sendAgain();
+  expect(await sendAgain()).toEqual({ gift_box_token });
   expect(await send(biz)).toEqual({ gift_box_token });
-  await expect(again({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
+  await expect(sendAgain({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
   expect(before - free()).toBe(money('50'));
   expect(gift_box_token).toMatch(/^[2-9A-HJ-NP-Z]{12}$/);
   const { list } = await wallet.ask(`${path}/records?type=send&limit=1`);
@@ -65,10 +65,10 @@ test('a packet is what was confirmed, and is sent once, however often its answer
   expect(theirs).not.toHaveProperty('client_order_id');
 });
 
-test('who opens a packet gets one share; the rest comes back when it ends', async () => {
+test('gives each user one share and returns the rest when the packet expires', async () => {
   const theirs = free(friend);
   const { gift_box_token } = await send(gift);
-  // Both at once: the answer of the first one is lost.
+  // Two requests, as after a lost response.
   const answers = await Promise.all([receive(gift_box_token), receive(gift_box_token)]);
   expect(answers.map(({ result }) => result).toSorted()).toEqual(['duplicated', 'success']);
   const share = free(friend) - theirs;
@@ -82,11 +82,11 @@ test('who opens a packet gets one share; the rest comes back when it ends', asyn
 
   wallet.pass(day / 1000);
   expect(inPacket(gift_box_token)).toEqual([]);
-  const told = await wallet.ask(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
-  const [received, returned] = [money(String(told.received_amount)), money(String(told.returned_amount))];
-  expect(told).toMatchObject({ received_count: 3, settle_state: 'returned' });
+  const detail = await wallet.ask(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
+  const [received, returned] = [money(String(detail.received_amount)), money(String(detail.returned_amount))];
+  expect(detail).toMatchObject({ received_count: 3, settle_state: 'returned' });
   expect(received + returned).toBe(money('50'));
-  // Bots use the same account meanwhile.
+  // Counts only this packet, because bots use the same account.
   const moves = wallet.exchange.ledger.journal.filter(({ of }) => of === gift_box_token);
   const cost = sumOf(moves, ({ from, to, amount }) =>
     from === `${demo}/spot` ? amount : to === `${demo}/spot` ? -amount : 0n,
@@ -96,7 +96,7 @@ test('who opens a packet gets one share; the rest comes back when it ends', asyn
   expect(free(friend) - theirs).toBe(share);
 });
 
-test('the last share goes to one of two who open at once', async () => {
+test('gives the last share to only one of two simultaneous requests', async () => {
   const { gift_box_token } = await send({
     ...gift,
     total_count: 2,
@@ -115,21 +115,21 @@ test('the last share goes to one of two who open at once', async () => {
 });
 
 test.each([
-  ['a share below the limit', { total_amount: '0.04' }, 40301003],
-  ['more than the limit', { total_amount: '2000.01' }, 40301003],
-  ['a leveraged token', { coin: 'BTC3M' }, 40301007],
-  ['a code of nobody', { invitation_code: 'V1' }, 40301008],
-  ['more than there is', { coin: 'DOGE', total_amount: '5000' }, -2010],
-  ['what does not divide', { gift_box_type: 'certain', total_count: 3 }, -3002],
-  ['a part of a packet', { total_count: 2.5 }, -3002],
-  ['half a day', { expiration_period: day / 2 }, -3002],
-])('%s is refused, and costs nothing', async (_, change, code) => {
+  ['share below the minimum', { total_amount: '0.04' }, 40301003],
+  ['total above the maximum', { total_amount: '2000.01' }, 40301003],
+  ['leveraged token', { coin: 'BTC3M' }, 40301007],
+  ['unknown invitation code', { invitation_code: 'V1' }, 40301008],
+  ['total above the balance', { coin: 'DOGE', total_amount: '5000' }, -2010],
+  ['total not evenly divisible', { gift_box_type: 'certain', total_count: 3 }, -3002],
+  ['fractional number of shares', { total_count: 2.5 }, -3002],
+  ['period of half a day', { expiration_period: day / 2 }, -3002],
+])('rejects a packet without charging the user: %s', async (_, change, code) => {
   const before = free();
   await expect(send({ ...gift, ...change })).rejects.toThrow(String(code));
   expect(free()).toBe(before);
 });
 
-test('who may send how much hangs on the identity level', async () => {
+test('limits packets by verification level', async () => {
   await wallet.ask('sandbox/wallet/state', { kyc_level: 1 });
   await send({ ...gift, total_amount: '990' });
   expect(await wallet.ask(`${path}/sender_limit`)).toMatchObject({ day_used: '990', day_left: '10' });
@@ -138,7 +138,7 @@ test('who may send how much hangs on the identity level', async () => {
   await expect(send(gift)).rejects.toThrow('40301002');
 });
 
-test('a packet is no loss of the day, but money that has gone out', async () => {
+test('counts packets as deposits and withdrawals, not as profit or loss', async () => {
   const stat = async () => (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
   expect(await stat()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
   await send(gift);
@@ -147,7 +147,7 @@ test('a packet is no loss of the day, but money that has gone out', async () => 
   expect(await stat()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
 });
 
-describe('over the line, in the form that is agreed upon', () => {
+describe('over HTTP, checked against the contracts', () => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -165,7 +165,7 @@ describe('over the line, in the form that is agreed upon', () => {
     return (await reply.json()).data;
   };
 
-  test('each state that a packet can be in', async () => {
+  test('returns packets in every state', async () => {
     const { list } = await read(`${path}/records`);
     const states = list.map((one: { is_own: boolean; settle_state?: string }) => [
       one.is_own,
@@ -192,7 +192,7 @@ describe('over the line, in the form that is agreed upon', () => {
     });
   });
 
-  test('when answers are lost, the lists tell what has happened', async () => {
+  test('lists and repeated requests recover a packet after lost responses', async () => {
     const biz_params = { ...gift, client_order_id: 'lost' };
     await sandbox.turn('verification', { steps: [] });
     const { txn_id } = await post(`walletApiHost/generate_mfa_params/?ts=${Date.now()}`, {

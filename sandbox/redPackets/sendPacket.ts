@@ -14,9 +14,9 @@ import { limitsOf, senderLimitOf } from './packetLimits';
 import type { PacketRequest } from './packets';
 import { decimals, equalShares, randomShares } from './shares';
 
-const [mostShares, longest] = [10_000, 50 * day];
+const [maxShares, maxPeriod] = [10_000, 50 * day];
 
-const wrong = (what: string) => new Refusal(-3002, `red packet: ${what}`);
+const invalid = (what: string) => new Refusal(-3002, `red packet: ${what}`);
 
 const isSendable = (coin: string) =>
   coin === 'USDT' ||
@@ -40,24 +40,28 @@ const sharesOf = (
   if (total < least * BigInt(count) || total > most)
     throw new Refusal(40301003, 'this amount is outside the limits');
   const shares = type === 'random' ? randomShares(total, count, least) : equalShares(total, count);
-  if (!shares) throw wrong('the total is not as much for each');
+  if (!shares) throw invalid('the total is not as much for each');
   return shares;
 };
 
-const requestOf = (asked: Asked, said: Item): PacketRequest => {
-  const { world, exchange, userId } = asked;
-  checkSender(asked);
-  const [coin, count, period] = [String(said.coin), Number(said.total_count), Number(said.expiration_period)];
+const requestOf = (context: Asked, details: Item): PacketRequest => {
+  const { world, exchange, userId } = context;
+  checkSender(context);
+  const [coin, count, period] = [
+    String(details.coin),
+    Number(details.total_count),
+    Number(details.expiration_period),
+  ];
   const [total, type, code] = [
-    readMoney(said.total_amount),
-    said.gift_box_type,
-    String(said.invitation_code ?? ''),
+    readMoney(details.total_amount),
+    details.gift_box_type,
+    String(details.invitation_code ?? ''),
   ];
   if (!isSendable(coin)) throw new Refusal(40301007, `${coin} can't be sent`);
-  if (total === undefined || total <= 0n || total !== cut(total, decimals)) throw wrong('total_amount');
-  if (!Number.isInteger(count) || count < 1 || count > mostShares) throw wrong('total_count');
-  if (type !== 'certain' && type !== 'random') throw wrong('gift_box_type');
-  if (!(period >= day && period <= longest) || period % day) throw wrong('expiration_period');
+  if (total === undefined || total <= 0n || total !== cut(total, decimals)) throw invalid('total_amount');
+  if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalid('total_count');
+  if (type !== 'certain' && type !== 'random') throw invalid('gift_box_type');
+  if (!(period >= day && period <= maxPeriod) || period % day) throw invalid('expiration_period');
   if (code) ownerOfCode(world, code);
   const shares = sharesOf(coin, total, count, type);
   const { left, wire } = senderLimitOf(world, exchange, userId);
@@ -69,19 +73,19 @@ const requestOf = (asked: Asked, said: Item): PacketRequest => {
     type,
     shares,
     period,
-    wishing: String(said.wishing ?? ''),
+    wishing: String(details.wishing ?? ''),
     invitationCode: code,
-    clientId: typeof said.client_order_id === 'string' ? said.client_order_id : undefined,
+    clientId: typeof details.client_order_id === 'string' ? details.client_order_id : undefined,
   };
 };
 
-/** Gives coins away: exactly what the user has confirmed, and once, however often it is asked for. */
-export const sendPacket = (asked: Asked) => {
-  const { world, exchange, account, userId, body } = asked;
-  const { txn_id, bzdata: _device, ...said } = body;
-  return exchange.once(userId, body.client_order_id ?? txn_id, said, () => {
-    checkConfirmed(world, txn_id, account, said);
-    const request = requestOf(asked, said);
+/** Sends a packet exactly as the user has verified it. Repeated requests send it only once. */
+export const sendPacket = (context: Asked) => {
+  const { world, exchange, account, userId, body } = context;
+  const { txn_id, bzdata: _device, ...details } = body;
+  return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
+    checkConfirmed(world, txn_id, account, details);
+    const request = requestOf(context, details);
     spendTransaction(world, txn_id, account, 'gift_box_send');
     return { gift_box_token: exchange.packets.send(request).token };
   });

@@ -1,23 +1,23 @@
 import { cut, type Money, smallest, sumOf } from '../exchange/money';
 
-/** Nobody gets a part of the smallest step. */
+/** Decimal places of each share. */
 export const decimals = 8;
 
-/** So much for each, where that comes out even. */
+/** Equal shares; undefined if the total can't be divided evenly. */
 export const equalShares = (total: Money, count: number): Money[] | undefined => {
   const share = total / BigInt(count);
   const isEven = share * BigInt(count) === total && share === cut(share, decimals);
   return isEven ? Array.from({ length: count }, () => share) : undefined;
 };
 
-/** By luck, but at least so much for each: together they are the total, to the last digit. */
-export const randomShares = (total: Money, count: number, least: Money, draw = Math.random): Money[] => {
-  const luck = Array.from({ length: count }, () => BigInt(1 + Math.floor(draw() * 1000)));
-  const all = sumOf(luck, (part) => part);
-  const free = total - least * BigInt(count);
-  const shares = luck.map((part) => least + cut((free * part) / all, decimals));
+/** Random shares of at least `minShare`, which add up exactly to the total. */
+export const randomShares = (total: Money, count: number, minShare: Money, draw = Math.random): Money[] => {
+  const weights = Array.from({ length: count }, () => BigInt(1 + Math.floor(draw() * 1000)));
+  const all = sumOf(weights, (part) => part);
+  const free = total - minShare * BigInt(count);
+  const shares = weights.map((part) => minShare + cut((free * part) / all, decimals));
   const rest = total - sumOf(shares, (share) => share);
-  // Less than one step for each of them.
+  // Distributes the remainder, which is less than one step per share.
   return shares.map((share, i) =>
     BigInt(i) * smallest(decimals) < rest ? share + smallest(decimals) : share,
   );

@@ -15,7 +15,7 @@ interface Market {
   holdings: ReturnType<typeof createHoldings>;
 }
 
-/** Who has come through the demo user: when, in days since their account began to trade, and with what to trade. */
+/** Users invited by the demo user. `joined` is in days after its account began to trade, `deposit` in USDT. */
 const guests: [nickname: string, code: string, joined: number, deposit?: string][] = [
   ['Amelie', 'FRIENDS', 1, '4000'],
   ['Bao Nguyen', 'FRIENDS', 2.5, '3000'],
@@ -34,8 +34,8 @@ const guests: [nickname: string, code: string, joined: number, deposit?: string]
 const idOf = (place: number) => String(31_000_001 + place);
 
 /**
- * Lets people come through the codes of a user, whose account begins to trade now. Some of them trade, and all of that is
- * over before the sandbox starts: what the user has changes with nothing but their own acts.
+ * Plays the users invited by an account, from the start of its trading. They finish all trades before the sandbox starts,
+ * so that the account's rebates don't change during tests.
  */
 export const playDemoInvited = (
   core: Core,
@@ -47,12 +47,12 @@ export const playDemoInvited = (
   const start = events.now();
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
 
-  const give = (code: string, remark: string, part: string, inBots: string) => {
+  const addCode = (code: string, remark: string, part: string, inBots: string) => {
     const parts = { param_ratio: part, prep_param_ratio: part, prep_bot_param_ratio: inBots };
     createCode(world, userId, { remark, ...parts }, start, code);
   };
-  give('FRIENDS', 'Friends and family', '0.1', '0.1');
-  give('CHANNEL', 'My channel', '0.05', '0');
+  addCode('FRIENDS', 'Friends and family', '0.1', '0.1');
+  addCode('CHANNEL', 'My channel', '0.05', '0');
 
   for (const [i, [nickname, code, joined, deposit]] of guests.entries())
     after(joined, () => {
@@ -68,17 +68,17 @@ export const playDemoInvited = (
   const buyAndSell = (place: number, symbol: string, spending: string, [from, to]: [number, number]) => {
     const [base = '', quote = ''] = symbol.split('/');
     const pair = pairIn(core, base, quote);
-    const about = { userId: idOf(place), pair, type: 'market' } as const;
-    after(from, () => spot.place({ ...about, side: 'buy', spending: money(spending) }));
+    const details = { userId: idOf(place), pair, type: 'market' } as const;
+    after(from, () => spot.place({ ...details, side: 'buy', spending: money(spending) }));
     after(to, () => {
       const amount = cut(ledger.balance(`${idOf(place)}/spot`, base), pair.amountDecimals);
-      spot.place({ ...about, side: 'sell', amount });
+      spot.place({ ...details, side: 'sell', amount });
     });
   };
   for (const from of [2, 9, 16, 23, 28]) buyAndSell(0, 'BTC/USDT', '2500', [from, from + 0.9]);
   for (const from of [7, 14, 27.9]) buyAndSell(3, 'SOL/USDT', '600', [from, from + 1.2]);
   buyAndSell(4, 'ETH/USDT', '120', [10, 19]);
-  // Fees in another coin.
+  // Pays fees in another coin.
   after(20, () => ledger.move(house, `${idOf(4)}/spot`, 'BTC', money('0.05'), 'deposit'));
   for (const from of [21, 28.3]) buyAndSell(4, 'SOL/BTC', '0.04', [from, from + 0.5]);
 

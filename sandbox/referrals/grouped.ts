@@ -1,4 +1,4 @@
-/** Sorts entries into groups, which stand in the order of their first ones. */
+/** Groups entries by name, in the order of each name's first entry. */
 export const grouped = <Entry>(entries: readonly Entry[], nameOf: (entry: Entry) => string) => {
   const groups = new Map<string, Entry[]>();
   for (const entry of entries) {

@@ -4,12 +4,12 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type ShareCode, findCode } from './shareCodes';
 
-/** Who has come through which share code. */
+/** User who joined with a share code. */
 export interface Invitation {
   userId: string;
   code: ShareCode;
   time: number;
-  /** Of somebody who has no account to sign in to. */
+  /** Only for demo users without an account. */
   nickname?: string;
 }
 
@@ -17,7 +17,7 @@ const invitationsIn = oncePerWorld(() => new Map<string, Invitation>());
 
 export const invitationOf = (world: World, userId: string) => invitationsIn(world).get(userId);
 
-/** Whom a user has invited, the latest first. */
+/** Users invited by this user, the latest first. */
 export const invitedBy = (world: World, userId: string): Invitation[] =>
   [...invitationsIn(world).values()]
     .filter(({ code }) => code.userId === userId)
@@ -32,7 +32,7 @@ export const invite = (world: World, code: unknown, guest: Omit<Invitation, 'cod
   invitations.set(guest.userId, { ...guest, code: found });
 };
 
-/** As others may read it. */
+/** Shortened name, for other users. */
 export const maskedNameOf = (world: World, { userId, nickname }: Pick<Invitation, 'userId' | 'nickname'>) => {
   const name = nickname ?? allAccounts(world).find((account) => account.userId === userId)?.nickname ?? '';
   return name && `${[...name].slice(0, 2).join('')}***`;

@@ -9,7 +9,7 @@ import { type Invitation, invitedBy } from './invitations';
 import type { Rebate } from './rebates';
 import { level, type Product, products } from './shareCodes';
 
-/** From a time up to another one, which is no longer a part. */
+/** Includes the start but not the end. */
 type Span = readonly [from: number, to: number];
 const always: Span = [0, Infinity];
 const isIn = ([from, to]: Span, time: number) => time >= from && time < to;
@@ -17,13 +17,13 @@ const isIn = ([from, to]: Span, time: number) => time >= from && time < to;
 const arbitrage: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
 const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
 
-/** By what its payer traded, as the charts know it. */
+/** Rebate type for the app's charts, by the traded product. */
 export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }: Rebate): string => {
   const holding = holdings.of(payer).find((own) => own.ledgerAccount === ledgerAccount);
   return holding && arbitrage.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
 };
 
-/** What a user has got for the fees of others, the latest first. */
+/** Rebates for the fees of invited users, the latest first. */
 export const rebatesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>): Rebate[] =>
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
@@ -40,26 +40,26 @@ interface Trade {
   time: number;
   worth: Money;
 }
-/** What somebody has traded since they were invited. */
+/** Trades of an invited user since the invitation. */
 const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trade[] => {
   const orders = [
     ...exchange.spot.all().map((order) => ({ ...order, product: 'spot' as const })),
     ...exchange.futures.of(userId).map((order) => ({ ...order, product: 'futures' as const })),
   ].filter((order) => order.userId === userId && order.filled > 0n);
-  // What was traded stays as much, wherever prices go.
-  const byHand = orders.map(({ product, pair, cost, time, lastTradeTime = time }) => ({
+  // Converted at the time of the trade, so that later price changes have no effect.
+  const manualTrades = orders.map(({ product, pair, cost, time, lastTradeTime = time }) => ({
     product,
     time: lastTradeTime,
     worth: times(dollarsOf(exchange, pair.quote, lastTradeTime), cost),
   }));
-  const byBots = exchange.holdings.of(userId).flatMap(({ history }) =>
+  const botTrades = exchange.holdings.of(userId).flatMap(({ history }) =>
     history.trades.map(({ pair, time, value }) => ({
       product: pair.base.endsWith('.PERP') ? ('futuresBots' as const) : ('spot' as const),
       time,
       worth: times(dollarsOf(exchange, pair.quote, time), value),
     })),
   );
-  return [...byHand, ...byBots].filter(({ time }) => time >= since);
+  return [...manualTrades, ...botTrades].filter(({ time }) => time >= since);
 };
 
 const depositsOf = ({ ledger }: Exchange, { userId }: Invitation) =>
@@ -82,13 +82,13 @@ export const yesterdayOf = (now: number): Span => [dayStartOf(now) - day, daySta
 
 const rateOf = (product: Product) => Number(textOf(products[product].rate));
 
-/** What inviting others has brought, and by which rates. */
-export const overviewOf = (asked: Asked) => {
-  const { exchange, world, userId } = asked;
+/** Summary of a user's invitations, rebates and rates. */
+export const overviewOf = (context: Asked) => {
+  const { exchange, world, userId } = context;
   const now = exchange.events.now();
   const invited = invitedBy(world, userId);
   const trades = invited.flatMap((invitation) => tradesOf(exchange, invitation));
-  const rebates = rebatesOf(asked);
+  const rebates = rebatesOf(context);
   const sumsOf = (span: Span, depositSpan = span) => ({
     rebate_total: worthOf(rebates, span),
     spot_trade_total: turnoverIn(trades, 'spot', span),
@@ -109,7 +109,7 @@ export const overviewOf = (asked: Asked) => {
   return {
     basic_info: {
       current: {
-        // All sums count from the beginning, but for `invite_deposit_count`: that is who has paid in within the last week.
+        // Lifetime totals, except `invite_deposit_count`, which counts users with a deposit in the last 7 days.
         ...sumsOf(always, [now - 7 * day, Infinity]),
         invite_deposit_count_all: invited.filter((one) => hasDeposited(exchange, one)).length,
       },
@@ -134,26 +134,26 @@ const byType = (exchange: Exchange, rebates: readonly Rebate[]) => [
   ...grouped(rebates, (rebate) => typeOf(exchange, rebate)),
 ];
 
-/** All rebates, by what brought them. */
-export const statisticsOf = (asked: Asked) => {
-  const { exchange } = asked;
+/** Rebate totals by type. */
+export const statisticsOf = (context: Asked) => {
+  const { exchange } = context;
   const yesterday = yesterdayOf(exchange.events.now());
-  const rebates = rebatesOf(asked);
+  const rebates = rebatesOf(context);
   const sums = (own: readonly Rebate[]) => ({ total: worthOf(own), yesterday: worthOf(own, yesterday) });
   const kinds = byType(exchange, rebates).map(([rebate_type, own]) => ({ rebate_type, ...sums(own) }));
   return { rebate_stat: { ...sums(rebates), kinds } };
 };
 
-/** Rebates by day, the first one first. */
-export const historyOf = (asked: Asked) => {
-  const { start_time = '', end_time = '' } = asked.query;
-  const within = rebatesOf(asked)
+/** Rebates by day, the oldest first. */
+export const historyOf = (context: Asked) => {
+  const { start_time = '', end_time = '' } = context.query;
+  const inPeriod = rebatesOf(context)
     .toReversed()
     .filter(({ time }) => dateOf(time) >= start_time && dateOf(time) <= end_time);
-  const list = [...grouped(within, ({ time }) => dateOf(time))].map(([date, own]) => ({
+  const list = [...grouped(inPeriod, ({ time }) => dateOf(time))].map(([date, own]) => ({
     date,
     total: worthOf(own),
-    kinds: byType(asked.exchange, own).map(([rebate_type, rebates]) => ({
+    kinds: byType(context.exchange, own).map(([rebate_type, rebates]) => ({
       rebate_type,
       value: worthOf(rebates),
     })),

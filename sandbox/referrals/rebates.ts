@@ -6,31 +6,31 @@ import { type Money, times } from '../exchange/money';
 import { invitationOf } from './invitations';
 import { type Product, products } from './shareCodes';
 
-/** A part of a fee that has come back, in the fee's coin: to whoever has invited its payer, or to the payer. */
+/** Part of a fee that is paid back in the same coin, to its payer or to the user who invited the payer. */
 export interface Rebate {
   id: string;
   kind: 'rebate' | 'cashback';
   userId: string;
-  /** Who has paid the fee, and out of which purse. */
+  /** User who paid the fee, and the charged ledger account. */
   payer: string;
   ledgerAccount: string;
   product: Product;
-  /** Through which code the payer has come. */
+  /** Share code with which the payer joined. */
   code: string;
   coin: string;
   amount: Money;
-  /** In USDT, when it came. */
+  /** Value in USDT at the time of payment. */
   worth: Money;
   time: number;
 }
 
-/** Pays rebates with each fee of somebody who was invited, by the split of that moment. */
+/** Pays rebates for all fees of invited users, at the current rates of their share codes. */
 export const payRebates = (core: Core, world: World) => {
   const { ledger } = core;
   const paid: Rebate[] = [];
 
   const productOf = ({ from, of }: Entry): Product => {
-    // The coins of a spot trade move together with its fee.
+    // The entry before a spot fee is the trade itself.
     const previous = ledger.journal.at(-2);
     if (previous?.why === 'trade' && previous.of === of) return 'spot';
     return from.includes('/holding/') ? 'futuresBots' : 'futures';
@@ -49,8 +49,8 @@ export const payRebates = (core: Core, world: World) => {
       if (!amount) return;
       ledger.move(house, `${userId}/spot`, coin, amount, kind, of);
       const worth = times(dollarsOf(core, coin, time), amount);
-      const about = { payer, ledgerAccount, product, code: code.code, coin, time };
-      paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...about });
+      const details = { payer, ledgerAccount, product, code: code.code, coin, time };
+      paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...details });
       core.tellBalance(userId);
     };
     pay('rebate', code.userId, whole - part);

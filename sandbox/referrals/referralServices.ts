@@ -19,49 +19,49 @@ import {
 import type { Rebate } from './rebates';
 import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
 
-const rebatesFrom = (asked: Asked, payer: string) =>
-  worthOf(rebatesOf(asked).filter((rebate) => rebate.payer === payer));
+const rebatesFrom = (context: Asked, payer: string) =>
+  worthOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
 
-/** What a code has brought. */
-const figuresOf = (asked: Asked, { code }: ShareCode) => {
-  const guests = invitedBy(asked.world, asked.userId).filter((guest) => guest.code.code === code);
+/** Statistics of a share code. */
+const figuresOf = (context: Asked, { code }: ShareCode) => {
+  const guests = invitedBy(context.world, context.userId).filter((guest) => guest.code.code === code);
   return {
     invite_count: guests.length,
-    trade_count: guests.filter((guest) => hasTraded(asked.exchange, guest)).length,
-    rebate_total: worthOf(rebatesOf(asked).filter((rebate) => rebate.code === code)),
+    trade_count: guests.filter((guest) => hasTraded(context.exchange, guest)).length,
+    rebate_total: worthOf(rebatesOf(context).filter((rebate) => rebate.code === code)),
   };
 };
 
-const codeToWire = (asked: Asked, own: ShareCode) => ({
+const codeToWire = (context: Asked, own: ShareCode) => ({
   share_code: own.code,
   default: own.isDefault ? '1' : 0,
   remark: own.remark,
   ...partsToWire(own),
-  ...figuresOf(asked, own),
+  ...figuresOf(context, own),
   create_time: own.createTime,
   ...(own.clientId && { client_order_id: own.clientId }),
 });
 
-const createShareCode = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
-  const create = () => codeToWire(asked, createCode(world, userId, body, exchange.events.now()));
-  return body.client_order_id === undefined ? create() : once(asked, { action: 'create code' }, create);
+const createShareCode = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
+  const create = () => codeToWire(context, createCode(world, userId, body, exchange.events.now()));
+  return body.client_order_id === undefined ? create() : once(context, { action: 'create code' }, create);
 };
 
-const guestToWire = (asked: Asked, guest: Invitation) => ({
+const guestToWire = (context: Asked, guest: Invitation) => ({
   user_id: guest.userId,
-  nickname: maskedNameOf(asked.world, guest),
+  nickname: maskedNameOf(context.world, guest),
   register_time: guest.time,
-  rebate_total: rebatesFrom(asked, guest.userId),
+  rebate_total: rebatesFrom(context, guest.userId),
 });
 
-const invitedUsers = (asked: Asked) => {
-  const { world, exchange, userId, query } = asked;
+const invitedUsers = (context: Asked) => {
+  const { world, exchange, userId, query } = context;
   const guests = invitedBy(world, userId);
   const [page, size] = [Number(query.page), Number(query.page_size)];
   return {
     list: guests.slice((page - 1) * size, page * size).map((guest) => ({
-      ...guestToWire(asked, guest),
+      ...guestToWire(context, guest),
       share_code: guest.code.code,
       has_deposited: hasDeposited(exchange, guest),
       has_traded: hasTraded(exchange, guest),
@@ -70,7 +70,7 @@ const invitedUsers = (asked: Asked) => {
   };
 };
 
-/** Through whose code a user has come, and what that gives them. */
+/** Share code with which the user joined, and its benefits. */
 const ownInvitation = ({ world, userId }: Asked) => {
   const { code } = invitationOf(world, userId) ?? {};
   if (!code) return {};
@@ -89,14 +89,14 @@ const rebateToWire = ({ exchange }: Asked, rebate: Rebate) => ({
   timestamp: rebate.time,
 });
 
-const rebatePage = (asked: Asked) => {
-  const { exchange, userId, query } = asked;
+const rebatePage = (context: Asked) => {
+  const { exchange, userId, query } = context;
   const own = exchange.rebates
     .filter(({ kind, userId: receiver }) => kind === query.commission_type && receiver === userId)
     .toReversed();
   const { results, next_page_token } = pageOf(own, { ...query, page_token: query.next_page_token });
   return {
-    rebates: results.map((rebate) => ({ rebate_id: rebate.id, ...rebateToWire(asked, rebate) })),
+    rebates: results.map((rebate) => ({ rebate_id: rebate.id, ...rebateToWire(context, rebate) })),
     next_page_token: next_page_token ?? '',
   };
 };
@@ -106,10 +106,10 @@ const monthOf = (time: number) => {
   return `${date.getUTCMonth() + 1}/${date.getUTCFullYear()}`;
 };
 
-/** The months in which somebody was invited, or a rebate came. */
-const monthlyStats = (asked: Asked) => {
-  const guests = grouped(invitedBy(asked.world, asked.userId), ({ time }) => monthOf(time));
-  const rebates = grouped(rebatesOf(asked), ({ time }) => monthOf(time));
+/** Statistics of the months with an invitation or a rebate. */
+const monthlyStats = (context: Asked) => {
+  const guests = grouped(invitedBy(context.world, context.userId), ({ time }) => monthOf(time));
+  const rebates = grouped(rebatesOf(context), ({ time }) => monthOf(time));
   return [...new Set([...guests.keys(), ...rebates.keys()])].map((date_time) => ({
     date_time,
     invite_count: guests.get(date_time)?.length ?? 0,
@@ -117,16 +117,16 @@ const monthlyStats = (asked: Asked) => {
   }));
 };
 
-/** All who have come through a user, also through those whom they have invited. */
-const countAll = (asked: Asked, userId: string): number =>
-  invitedBy(asked.world, userId).reduce((sum, guest) => sum + 1 + countAll(asked, guest.userId), 0);
+/** Number of users invited directly or by other invited users. */
+const countAll = (context: Asked, userId: string): number =>
+  invitedBy(context.world, userId).reduce((sum, guest) => sum + 1 + countAll(context, guest.userId), 0);
 
 interface Guest {
   account: string;
   code: string;
 }
 
-/** Invitations, share codes, and what they bring. */
+/** Invitations, share codes and rebates. */
 export const referralServices: Service[] = servicesFor({
   rebateHost: (app, world) => {
     app.get(
@@ -155,9 +155,9 @@ export const referralServices: Service[] = servicesFor({
     app.get('/v2/rebate_history', authenticatedRoute(world, historyOf));
     app.get(
       '/v2/invite_link_list',
-      authenticatedRoute(world, (asked) => ({
-        list: codesOf(world, asked.userId).map((own) => {
-          const { invite_count, rebate_total } = figuresOf(asked, own);
+      authenticatedRoute(world, (context) => ({
+        list: codesOf(world, context.userId).map((own) => {
+          const { invite_count, rebate_total } = figuresOf(context, own);
           return { share_code: own.code, remark: own.remark, invite_count, rebate_total };
         }),
       })),
@@ -165,15 +165,15 @@ export const referralServices: Service[] = servicesFor({
     app.get('/v2/invite_user_list', authenticatedRoute(world, invitedUsers));
     app.get(
       '/v2/share_code_list',
-      authenticatedRoute(world, (asked) => ({
-        list: codesOf(world, asked.userId).map((own) => codeToWire(asked, own)),
+      authenticatedRoute(world, (context) => ({
+        list: codesOf(world, context.userId).map((own) => codeToWire(context, own)),
       })),
     );
     app.post('/v2/create_share_code', authenticatedRoute(world, createShareCode));
     app.post(
       '/v2/share_code_operation',
-      authenticatedRoute(world, (asked) =>
-        codeToWire(asked, changeCode(world, asked.userId, asked.body, asked.exchange.events.now())),
+      authenticatedRoute(world, (context) =>
+        codeToWire(context, changeCode(world, context.userId, context.body, context.exchange.events.now())),
       ),
     );
     app.get('/v2/bound_share_code_info', authenticatedRoute(world, ownInvitation));
@@ -182,49 +182,49 @@ export const referralServices: Service[] = servicesFor({
   brokerApiHost: (app, world) => {
     app.get(
       '/commission/statistics/users/',
-      authenticatedRoute(world, (asked) => ({
-        child_node_count: invitedBy(world, asked.userId).length,
-        total_node_count: countAll(asked, asked.userId),
+      authenticatedRoute(world, (context) => ({
+        child_node_count: invitedBy(world, context.userId).length,
+        total_node_count: countAll(context, context.userId),
       })),
     );
     app.get(
       '/commission/rebates/',
-      authenticatedRoute(world, (asked) =>
-        rebatesOf(asked)
-          .slice(0, Number(asked.query.limit))
-          .map((rebate) => rebateToWire(asked, rebate)),
+      authenticatedRoute(world, (context) =>
+        rebatesOf(context)
+          .slice(0, Number(context.query.limit))
+          .map((rebate) => rebateToWire(context, rebate)),
       ),
     );
     app.get(
       '/commission/',
-      authenticatedRoute(world, (asked) => [
-        { value: worthOf(rebatesOf(asked), [Number(asked.query.from ?? 0), Infinity]) },
+      authenticatedRoute(world, (context) => [
+        { value: worthOf(rebatesOf(context), [Number(context.query.from ?? 0), Infinity]) },
       ]),
     );
   },
   tradeServiceHost: (app, world) => {
     app.get(
       '/share_grid/my_referrals',
-      authenticatedRoute(world, (asked) => {
-        const guests = invitedBy(world, asked.userId);
+      authenticatedRoute(world, (context) => {
+        const guests = invitedBy(world, context.userId);
         return {
-          referral_code: defaultCodeOf(world, asked.userId),
+          referral_code: defaultCodeOf(world, context.userId),
           invite_count: guests.length,
-          trade_count: guests.filter((guest) => hasTraded(asked.exchange, guest)).length,
-          rebate_total: worthOf(rebatesOf(asked)),
+          trade_count: guests.filter((guest) => hasTraded(context.exchange, guest)).length,
+          rebate_total: worthOf(rebatesOf(context)),
         };
       }),
     );
     app.get(
       '/share_grid/referral_history',
-      authenticatedRoute(world, (asked) => {
-        const { limit = '20', last_id } = asked.query;
-        const guests = invitedBy(world, asked.userId).map((guest) => ({ ...guest, id: guest.userId }));
+      authenticatedRoute(world, (context) => {
+        const { limit = '20', last_id } = context.query;
+        const guests = invitedBy(world, context.userId).map((guest) => ({ ...guest, id: guest.userId }));
         const page = pageAfter(guests, last_id, limit);
         return {
           data: page.map((guest) => {
-            const { user_id: id, ...about } = guestToWire(asked, guest);
-            return { id, ...about };
+            const { user_id: id, ...details } = guestToWire(context, guest);
+            return { id, ...details };
           }),
           has_more: page.length > 0 && page.at(-1) !== guests.at(-1),
         };
@@ -236,7 +236,7 @@ export const referralServices: Service[] = servicesFor({
     const text = { type: 'string' };
     const properties = { account: text, code: text };
     const body = { type: 'object', additionalProperties: false, required: ['account', 'code'], properties };
-    /** Lets an account come through a code: `{ "account": "friend@velkor.test", "code": "FRIENDS" }`. */
+    /** Invites an account with a share code: `{ "account": "friend@velkor.test", "code": "FRIENDS" }`. */
     app.post<{ Body: Guest }>('/referrals/invite', { schema: { body } }, ({ body: { account, code } }) => {
       try {
         invite(world, code, { userId: knownAccount(world, account).userId, time: world.clock.now() });

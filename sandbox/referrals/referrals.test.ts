@@ -28,7 +28,7 @@ const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, 
 };
 const read = async (path: string, fields?: Record<string, string>) => (await ask('GET', path, fields)).data;
 
-test('a rebate is a part of the real fee, split by the code as it was then, to the last digit', () => {
+test('pays an exact part of the fee as rebate, at the rates that applied to the trade', () => {
   const world = { clock: createClock(startTime), market: createMarket(1) };
   const { spot, ledger, market, rebates } = exchangeOf(world);
   const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
@@ -40,10 +40,10 @@ test('a rebate is a part of the real fee, split by the code as it was then, to t
   const before = ledger.balance(`${demoId}/spot`, coin);
   const known = rebates.length;
 
-  const about = { userId: guest, pair, side: 'buy', type: 'market' } as const;
-  const first = spot.place({ ...about, spending: money('0.0123') });
+  const details = { userId: guest, pair, side: 'buy', type: 'market' } as const;
+  const first = spot.place({ ...details, spending: money('0.0123') });
   changeCode(world, demoId, { share_code: 'TENTH', param_ratio: '0.3' }, startTime);
-  const second = spot.place({ ...about, spending: money('0.0123') });
+  const second = spot.place({ ...details, spending: money('0.0123') });
 
   const own = rebates.slice(known);
   const wanted = times(first.fee, money('0.3')) - times(first.fee, money('0.1'));
@@ -58,7 +58,7 @@ test('a rebate is a part of the real fee, split by the code as it was then, to t
   expect(sumOf(own, ({ worth }) => worth)).toBeGreaterThan(0n);
 });
 
-test('all reads tell the same of the people whom the demo user has invited', async () => {
+test('all endpoints agree on the rebates and invited users', async () => {
   const host = 'rebateHost/v2';
   const { basic_info, rebate_level } = await read(`${host}/rebate_full`);
   const { rebate_total, invite_count, invite_rebate_count } = basic_info.current;
@@ -75,13 +75,13 @@ test('all reads tell the same of the people whom the demo user has invited', asy
     textOf(sumOf(rows, (row) => money(row.rebate_total ?? row.total ?? ''))),
   );
   expect([...sums, rebate_stat.total, value]).toEqual(Array.from({ length: 4 }, () => rebate_total));
-  // Both servers tell the same level.
+  // Both services return the same level.
   expect((await read('rebateHost/level/')).rebate_level).toBe(
     String(Number(rebate_level.spot.current_level_data.level_ration) * 100),
   );
 });
 
-test('a code is made once, changed, and refused for a reason', async () => {
+test('creates a share code once, changes it, and rejects invalid changes', async () => {
   const create = (fields: Record<string, string>) =>
     ask('POST', 'rebateHost/v2/create_share_code', { remark: '', ...fields });
   const change = (fields: Record<string, string>) =>
@@ -89,10 +89,10 @@ test('a code is made once, changed, and refused for a reason', async () => {
   const count = async () => (await read('rebateHost/v2/share_code_list')).list.length;
   const before = await count();
   const fields = { param_ratio: '0.1', client_order_id: 'mine' };
-  const { data: made } = await create(fields);
-  expect((await create(fields)).data).toEqual(made);
+  const { data: created } = await create(fields);
+  expect((await create(fields)).data).toEqual(created);
   expect(await count()).toBe(before + 1);
-  const { share_code } = made;
+  const { share_code } = created;
   expect((await change({ share_code, default: '1' })).data).toMatchObject({
     default: '1',
     param_ratio: '0.1',
@@ -107,7 +107,7 @@ test('a code is made once, changed, and refused for a reason', async () => {
   expect(refusals.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
 });
 
-test('what friends have traded stays as much, wherever prices go', async () => {
+test('later price changes do not affect the volume traded by invited users', async () => {
   const traded = async () => {
     const { spot_trade_total, prep_trade_total } = (await read('rebateHost/v2/rebate_full')).basic_info
       .current;

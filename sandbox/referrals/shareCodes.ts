@@ -7,8 +7,8 @@ import type { Item } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
 /**
- * Where fees are paid of which a part comes back: what each product's part is called on the wire, and how much there is to
- * share, as a fraction of the fee. Everybody is on the same level.
+ * Products with rebates: the field name of each rate in requests, and the part of the fee that can be shared. All users have
+ * the same level.
  */
 export const products = {
   spot: { name: 'param_ratio', rate: money('0.3') },
@@ -19,10 +19,10 @@ export const products = {
 export type Product = keyof typeof products;
 const productNames = Object.keys(products) as Product[];
 
-/** The level's name, which tells the rate of spot trades. */
+/** Rebate level, named after the spot rate in percent. */
 export const level = '30';
 
-/** A way to invite others: they get a part of what their fees bring. */
+/** Invites others. `parts` of their fees go back to the invited users, the rest of the rebate to the code's owner. */
 export interface ShareCode {
   code: string;
   userId: string;
@@ -34,14 +34,14 @@ export interface ShareCode {
 }
 
 const codesIn = oncePerWorld((): ShareCode[] => []);
-const withoutParts = { spot: 0n, futures: 0n, futuresBots: 0n, onChain: 0n };
+const noParts = { spot: 0n, futures: 0n, futuresBots: 0n, onChain: 0n };
 
-/** The first code of all users tells who they are, and is there from the start. */
+/** Every user has this code from the start. It contains the user id. */
 const firstCodeOf = (userId: string): ShareCode => ({
   code: `V${userId}`,
   userId,
   remark: '',
-  parts: withoutParts,
+  parts: noParts,
   isDefault: true,
   createTime: Date.UTC(2024, 0, 15),
 });
@@ -61,15 +61,16 @@ export const findCode = (world: World, code: unknown): ShareCode | undefined => 
   return known ?? (userId ? codesOf(world, userId).find((own) => own.code === code) : undefined);
 };
 
-const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
-const drawCode = () => Array.from({ length: 8 }, () => signs[randomInt(signs.length)]).join('');
+const codeCharacters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+const drawCode = () =>
+  Array.from({ length: 8 }, () => codeCharacters[randomInt(codeCharacters.length)]).join('');
 
-const mostCodes = 20;
-const longestRemark = 20;
-const mostChanges = 20;
+const maxCodes = 20;
+const maxRemarkLength = 20;
+const maxChanges = 20;
 const percent = money('0.01');
 
-/** The parts that a request names. */
+/** Reads the rates given in a request. */
 const readParts = (body: Item): Partial<ShareCode['parts']> =>
   Object.fromEntries(
     productNames.flatMap((product) => {
@@ -85,7 +86,7 @@ const readParts = (body: Item): Partial<ShareCode['parts']> =>
 
 const readChange = (body: Item) => {
   const remark = body.remark === undefined ? undefined : String(body.remark);
-  if (remark !== undefined && [...remark].length > longestRemark)
+  if (remark !== undefined && [...remark].length > maxRemarkLength)
     throw new Refusal(501004, 'the remark is too long');
   return { remark, parts: readParts(body), isDefault: Number(body.default) === 1 };
 };
@@ -96,12 +97,12 @@ const makeDefault = (world: World, chosen: ShareCode) => {
 
 export const createCode = (world: World, userId: string, body: Item, time: number, code = drawCode()) => {
   const { remark = '', parts, isDefault } = readChange(body);
-  if (codesOf(world, userId).length >= mostCodes) throw new Refusal(501001, 'too many codes');
+  if (codesOf(world, userId).length >= maxCodes) throw new Refusal(501001, 'too many codes');
   const created: ShareCode = {
     code,
     userId,
     remark,
-    parts: { ...withoutParts, ...parts },
+    parts: { ...noParts, ...parts },
     isDefault: false,
     createTime: time,
     ...(typeof body.client_order_id === 'string' && { clientId: body.client_order_id }),
@@ -111,18 +112,18 @@ export const createCode = (world: World, userId: string, body: Item, time: numbe
   return created;
 };
 
-/** How often users have changed their codes today. */
+/** Number of changes by user and day. */
 const changesIn = oncePerWorld(() => new Map<string, { day: number; count: number }>());
 
 const countChange = (world: World, userId: string, now: number) => {
   const day = dayStartOf(now);
   const known = changesIn(world).get(userId);
   const count = known?.day === day ? known.count : 0;
-  if (count >= mostChanges) throw new Refusal(501006, 'changed too often today');
+  if (count >= maxChanges) throw new Refusal(501006, 'changed too often today');
   changesIn(world).set(userId, { day, count: count + 1 });
 };
 
-/** Changes what a request names. The same request again changes nothing, and isn't counted. */
+/** Changes the given fields. Requests without any difference don't count towards the daily limit. */
 export const changeCode = (world: World, userId: string, body: Item, now: number): ShareCode => {
   const known = codesOf(world, userId).find(({ code }) => code === body.share_code);
   if (!known) throw new Refusal(501003, 'no such code');

@@ -34,7 +34,7 @@ const deviceBody = {
   },
 };
 
-/** The account's price reminders, the newest first, and how it wants to be told. */
+/** Price reminders and notification settings. */
 export const reminderService: Service = {
   hosts: ['reminderHost'],
   register: (app, world) => {
@@ -43,7 +43,7 @@ export const reminderService: Service = {
     let conf = { push: true, email: false };
     const userOf = ({ headers }: Pick<FastifyRequest, 'headers'>) =>
       accountOf(world, headers.authorization)?.userId ?? '';
-    /** With all that has fired by now. */
+    /** Fires all reminders that are due first. */
     const reminders = () => {
       exchangeOf(world).catchUp();
       return remindersOf(world);
@@ -60,7 +60,7 @@ export const reminderService: Service = {
       reminders().remove(userOf({ headers }), params.id) ? ok({}) : fail(404, 'There is no such reminder'),
     );
 
-    // Nothing is ever sent to a phone from here: what has fired stands among the user's messages.
+    // The sandbox sends no push messages. Reminders that have fired appear among the user's messages.
     app.post('/remind/device/', { schema: { body: deviceBody } }, () => ok({}));
 
     app.get('/remind/user_conf/', () => ok(conf));

@@ -6,11 +6,11 @@ import { oncePerWorld } from '../user/oncePerWorld';
 export interface NewReminder {
   base: string;
   quote: string;
-  /** A price of the pair as it trades, or a change within a day. */
+  /** Last price of the pair, or its change within a day. */
   type: 'price_above' | 'price_below' | 'rise' | 'fall';
-  /** A price, or a percentage. */
+  /** Price or percentage. */
   value: string;
-  /** Tells each time that the level is reached, not only the first. */
+  /** Fires every time the level is reached, not only once. */
   repeat: boolean;
 }
 
@@ -25,44 +25,44 @@ interface Fired extends Pick<Reminder, 'base' | 'quote' | 'type' | 'value'> {
   time: number;
 }
 
-/** Between two looks at how a pair has moved within a day. */
-const betweenLooks = 600_000;
+/** Interval of the checks for changes within a day. */
+const checkInterval = 600_000;
 
-/** The price reminders of all users, and what has become of them. */
+/** Active price reminders of all users, and those that have fired. */
 export const remindersOf = oncePerWorld((world) => {
   const { market } = world;
   const waiting = new Map<string, { userId: string; reminder: Reminder; stop: Stop }>();
   const fired: Fired[] = [];
   let lastId = 0;
 
-  /** Acts once a level is reached, or left again. */
-  const whenAt = (pair: Pair, { type, value }: Reminder, isLeft: boolean, act: () => void): Stop => {
+  /** Calls `act` when the market reaches the level, or with `isLeaving` when it returns. */
+  const watchLevel = (pair: Pair, { type, value }: Reminder, isLeaving: boolean, act: () => void): Stop => {
     const { events } = exchangeOf(world);
     const isAbove = type === 'price_above' || type === 'rise';
-    const side = isAbove === isLeft ? 'below' : 'above';
+    const side = isAbove === isLeaving ? 'below' : 'above';
     if (type === 'price_above' || type === 'price_below')
       return events.atPrice({ pair, kind: 'last' }, side, Number(value), act);
     const level = (isAbove ? 1 : -1) * (Number(value) / 100);
     let stop: Stop;
-    const look = () => {
+    const check = () => {
       const { change } = market.ticker(pair, events.now());
       if (side === 'above' ? change >= level : change <= level) act();
-      else stop = events.at(events.now() + betweenLooks, look);
+      else stop = events.at(events.now() + checkInterval, check);
     };
-    stop = events.at(events.now(), look);
+    stop = events.at(events.now(), check);
     return () => stop();
   };
 
   const wait = (userId: string, pair: Pair, reminder: Reminder) => {
-    const keep = (stop: Stop) => waiting.set(reminder.id, { userId, reminder, stop });
+    const store = (stop: Stop) => waiting.set(reminder.id, { userId, reminder, stop });
     const fire = () => {
       const { base, quote, type, value, id } = reminder;
       const time = exchangeOf(world).events.now();
       fired.push({ id: `${id}-${fired.length}`, userId, time, base, quote, type, value });
-      if (reminder.repeat) keep(whenAt(pair, reminder, true, () => wait(userId, pair, reminder)));
+      if (reminder.repeat) store(watchLevel(pair, reminder, true, () => wait(userId, pair, reminder)));
       else waiting.delete(id);
     };
-    keep(whenAt(pair, reminder, false, fire));
+    store(watchLevel(pair, reminder, false, fire));
   };
 
   return {
@@ -78,7 +78,7 @@ export const remindersOf = oncePerWorld((world) => {
       wait(userId, pair, reminder);
       return reminder;
     },
-    /** Whether there was one. */
+    /** Returns whether the reminder existed. */
     remove: (userId: string, id: string): boolean => {
       const entry = waiting.get(id);
       if (entry?.userId !== userId) return false;

@@ -3,7 +3,7 @@ import type { Account } from '../account/accounts';
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** What the exchange and its help desk both know. */
+/** Shared by the exchange and its help desk. */
 const secretIn = oncePerWorld(() => randomBytes(32));
 const lifetime = 600;
 
@@ -16,7 +16,7 @@ export interface Visitor {
   phone?: string;
 }
 
-/** Tells the help desk who somebody is, in a way that nobody else can. */
+/** Creates a signed token that identifies a user to the help desk. */
 export const chatTokenFor = (world: World, { userId, nickname, identities }: Account): string => {
   const email = identities.find(({ account_type }) => account_type === 'email')?.account ?? '';
   const expires = Math.floor(world.clock.now() / 1000) + lifetime;
@@ -24,11 +24,11 @@ export const chatTokenFor = (world: World, { userId, nickname, identities }: Acc
   return `${text}.${sign(world, text).toString('base64url')}`;
 };
 
-/** Whom a token names; nobody when it is another's work, or too old. */
+/** Reads the user from a token; undefined if it is forged or expired. */
 export const visitorOf = (world: World, token: string): Visitor | undefined => {
   const [head = '', content = '', signature = ''] = token.split('.');
-  const [given, right] = [Buffer.from(signature, 'base64url'), sign(world, `${head}.${content}`)];
-  if (given.length !== right.length || !timingSafeEqual(given, right)) return undefined;
+  const [given, expected] = [Buffer.from(signature, 'base64url'), sign(world, `${head}.${content}`)];
+  if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined;
   const { name, email, exp } = JSON.parse(Buffer.from(content, 'base64url').toString()) as Visitor & {
     exp: number;
   };

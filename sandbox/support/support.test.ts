@@ -24,7 +24,7 @@ const greet = async (visitor: object) => {
   return reply.json();
 };
 
-test('the help desk believes a token of the exchange, as it is and for a while', async () => {
+test('the help desk accepts only unchanged and unexpired tokens of the exchange', async () => {
   const token: string = await readToken();
   const [head, , signature] = token.split('.');
   const forged = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
@@ -41,7 +41,7 @@ test('the help desk believes a token of the exchange, as it is and for a while',
   ]);
 });
 
-test('announced work shows for its place until it is over', async () => {
+test('shows a maintenance notice for its location until it is removed', async () => {
   const places = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
   await sandbox.turn('maintenance', { location: 2, content: 'Back at 18:00.' });
   const { 2: first } = await places();
@@ -60,6 +60,6 @@ test.each([
   ],
   ['CONFIG_HOST/move_us_config.json', 'download_url'],
   ['configHost/red_packet_send_limit_amount.json', 'default.min'],
-])('%s is answered in its form', async (path, field) => {
+])('%s returns the expected format', async (path, field) => {
   expect(await read(path)).toHaveProperty(field);
 });

@@ -9,10 +9,10 @@ interface Greeting extends Partial<Visitor> {
   token?: string;
 }
 
-/** What the help desk was told, the latest last. */
+/** Visitors of the help desk, the latest last. */
 const deskIn = oncePerWorld(() => ({
   givesTokens: true,
-  told: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
+  visitors: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
 }));
 
 const tokenService: Service = {
@@ -27,7 +27,7 @@ const tokenService: Service = {
   },
 };
 
-/** The help desk of somebody else: a script for pages that want its chat, and the server behind that. */
+/** Simulates an external help desk: the chat script for web pages, and its server. */
 const deskService: Service = {
   hosts: ['webHost'],
   register: (app, world) => {
@@ -38,18 +38,18 @@ const deskService: Service = {
         const signed = token === undefined ? undefined : visitorOf(world, token);
         if (token !== undefined && !signed) return fail(401, 'This token is not valid');
         const visitor = signed ?? { name, email, phone };
-        deskIn(world).told.push({ key, isSigned: signed !== undefined, visitor });
+        deskIn(world).visitors.push({ key, isSigned: signed !== undefined, visitor });
         return ok(visitor);
       },
     );
   },
 };
 
-/** Tells what the help desk has heard; `{ "givesTokens": false }` lets users come with their contact fields only. */
+/** Returns the visitors of the help desk. `{ "givesTokens": false }` disables tokens, so that only contact fields remain. */
 const deskSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    app.get('/help-desk', () => deskIn(world).told);
+    app.get('/help-desk', () => deskIn(world).visitors);
     const properties = { givesTokens: { type: 'boolean' } };
     const schema = {
       body: { type: 'object', required: ['givesTokens'], additionalProperties: false, properties },

@@ -1,6 +1,6 @@
 /**
- * The chat of the help desk, as pages load it: `<script src="…/help-desk/widget.js?key=KEY"></script>`. Pages then tell it
- * who their user is.
+ * Chat of the help desk, loaded with `<script src="…/help-desk/widget.js?key=KEY"></script>`. The page then identifies its
+ * user.
  */
 export const widget = `(() => {
   const { src } = document.currentScript;

@@ -12,20 +12,20 @@ const market = 'velkor.v2';
 const isSame = (one: Item) => (other: Item) => one.base === other.base && one.quote === other.quote;
 const without = (list: Item[], removed: Item[]) => list.filter((item) => !removed.some(isSame(item)));
 
-const seeds = ['btc', 'eth', 'bnb'].map((base) => ({ base, quote: 'usdt' }));
-/** In lower case, as the exchange keeps them. */
-const stored = ({ base, quote }: Item): Item => ({ base: base.toLowerCase(), quote: quote.toLowerCase() });
+const defaultPairs = ['btc', 'eth', 'bnb'].map((base) => ({ base, quote: 'usdt' }));
+/** The exchange stores pairs in lower case. */
+const toStored = ({ base, quote }: Item): Item => ({ base: base.toLowerCase(), quote: quote.toLowerCase() });
 
 const listsIn = oncePerWorld(() => new Map<string, Item[]>());
 
-const tell = (list: Item[]) => ok({ list: list.map((item) => ({ ...item, market })) });
+const listToWire = (list: Item[]) => ok({ list: list.map((item) => ({ ...item, market })) });
 
-/** The pairs that users keep at hand. */
+/** Favourite pairs of users. */
 export const favouritesService: Service = {
   hosts: ['collectSymbolHost'],
   register: (app, world) => {
     const lists = listsIn(world);
-    const listOf = (userId: string) => lists.get(userId) ?? seeds;
+    const listOf = (userId: string) => lists.get(userId) ?? defaultPairs;
 
     const isMeme = ({ base, quote }: Item) =>
       world.market.find(`${base}/${quote}`.toUpperCase())?.kind === 'meme';
@@ -33,17 +33,17 @@ export const favouritesService: Service = {
     app.get(
       '/collect/list/',
       withUser(world, ({ userId }, _body, query) =>
-        tell(listOf(userId).filter((item) => query.need_meme === '1' || !isMeme(item))),
+        listToWire(listOf(userId).filter((item) => query.need_meme === '1' || !isMeme(item))),
       ),
     );
     app.get(
       '/meme/collect/list/',
-      withUser(world, ({ userId }) => tell(listOf(userId).filter(isMeme))),
+      withUser(world, ({ userId }) => listToWire(listOf(userId).filter(isMeme))),
     );
     app.post(
       '/collect/add/',
       withUser(world, ({ userId }, body: { list: Item[] }) => {
-        const added = without(body.list.map(stored), listOf(userId));
+        const added = without(body.list.map(toStored), listOf(userId));
         lists.set(userId, added.length > 1 ? [...added, ...listOf(userId)] : [...listOf(userId), ...added]);
         return ok({});
       }),
@@ -51,22 +51,22 @@ export const favouritesService: Service = {
     app.post(
       '/collect/cancel/',
       withUser(world, ({ userId }, body: { list: Item[] }) => {
-        lists.set(userId, without(listOf(userId), body.list.map(stored)));
+        lists.set(userId, without(listOf(userId), body.list.map(toStored)));
         return ok({});
       }),
     );
     app.post(
       '/collect/sort/',
       withUser(world, ({ userId }, body: { list: Item[]; del_list: Item[] }) => {
-        const sorted = body.list.length ? body.list.map(stored) : listOf(userId);
-        lists.set(userId, without(sorted, body.del_list.map(stored)));
+        const sorted = body.list.length ? body.list.map(toStored) : listOf(userId);
+        lists.set(userId, without(sorted, body.del_list.map(toStored)));
         return ok({});
       }),
     );
     app.post(
       '/collect/top/',
       withUser(world, ({ userId }, body: { coin: Item }) => {
-        const top = stored(body.coin);
+        const top = toStored(body.coin);
         lists.set(userId, [top, ...without(listOf(userId), [top])]);
         return ok({});
       }),

@@ -7,10 +7,10 @@ import { oncePerWorld } from './oncePerWorld';
 
 type Body = Record<string, unknown>;
 
-/** How the face checks of transactions have ended, by their access tokens. */
+/** Results of face checks, by access token. */
 const resultsIn = oncePerWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());
 
-/** The face check of a transaction. The page that stands for the identity service says how it ends. */
+/** Face check of a transaction. The page that simulates the identity service sets the result. */
 export const faceCheckService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -40,10 +40,10 @@ export const faceCheckService: Service = {
   },
 };
 
-/** Photos are as large as phones make them. */
+/** Enough for photos of current phones. */
 const bodyLimit = 16 * 1024 * 1024;
 
-/** Users who have lost an address send a photo; nobody looks at it here. */
+/** Removal of a lost address with a photo. The sandbox doesn't check the photo's content. */
 export const unbindByPhotoService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

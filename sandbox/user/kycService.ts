@@ -7,11 +7,11 @@ import { withUser } from './withUser';
 
 interface Kyc {
   kycLevel: 0 | 1 | 2;
-  /** Where the user's papers are from. */
+  /** Country of the user's identity document. */
   kycRegion?: string;
   firstname?: string;
   lastname?: string;
-  /** What the identity check came to, while it has not been passed. */
+  /** Reasons why the last identity check failed. */
   refusal?: string[];
 }
 
@@ -23,7 +23,7 @@ const kycsIn = oncePerWorld(
     ]),
 );
 
-/** How well the exchange knows a user. */
+/** Users without a verification have level 0. */
 export const kycOf = (world: World, userId: string): Kyc => kycsIn(world).get(userId) ?? { kycLevel: 0 };
 
 export const setKyc = (world: World, userId: string, kyc: Kyc) => {
@@ -36,7 +36,7 @@ const levelInfo = ({ kycLevel, refusal }: Kyc) => {
   return refusal ? [lv2] : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, lv2];
 };
 
-/** The identity levels, and the identity service that checks papers and faces. */
+/** Returns a user's verification level. */
 export const kycLevelsService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {
@@ -90,7 +90,7 @@ export const kycService: Service = {
         return ok({});
       }),
     );
-    // The page that stands for the identity service ends here.
+    // Sent by the page that simulates the identity service.
     app.post(
       '/user/sandbox_identity_result',
       withUser(world, ({ userId }, body: { isPassed: boolean }) => {

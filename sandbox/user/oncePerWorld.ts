@@ -1,11 +1,11 @@
 import type { World } from '../core/service';
 
-/** What several services of one sandbox share: made with the first use, and gone with the sandbox. */
+/** State of a sandbox that its services share. Created on first use. */
 export const oncePerWorld = <T>(create: (world: World) => T) => {
-  const made = new WeakMap<World, T>();
+  const states = new WeakMap<World, T>();
   return (world: World): T => {
-    const known = made.get(world) ?? create(world);
-    made.set(world, known);
-    return known;
+    const state = states.get(world) ?? create(world);
+    states.set(world, state);
+    return state;
   };
 };

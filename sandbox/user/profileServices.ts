@@ -3,7 +3,7 @@ import type { Service } from '../core/service';
 import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
-/** The key that an account's bots trade with. */
+/** API key for the account's bots. */
 export const apiKeyService: Service = {
   hosts: ['manageApiHost'],
   register: (app, world) => {
@@ -25,7 +25,7 @@ export const whiteListsOf = oncePerWorld((): Record<string, boolean> => ({
   pay_card_vip_white_list: true,
 }));
 
-/** The features that are open to some users first. */
+/** Features that are available to some users only. */
 export const whiteListService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {
@@ -36,7 +36,7 @@ export const whiteListService: Service = {
   },
 };
 
-/** Puts users on white lists, or takes them off: `{ "futures_hide_demo_mode": true }`. */
+/** Sandbox switch that changes white lists: `{ "futures_hide_demo_mode": true }`. */
 export const whiteListSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
@@ -52,7 +52,7 @@ const defaultAvatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 9
 <rect width="96" height="96" fill="#dfe3eb"/><circle cx="48" cy="38" r="16" fill="#9aa0aa"/>
 <path d="M16 88a32 26 0 0 1 64 0z" fill="#9aa0aa"/></svg>`;
 
-/** The pictures of users. */
+/** Picture for users without an avatar. */
 export const avatarService: Service = {
   hosts: ['avatarHost'],
   register: (app) => {

@@ -10,7 +10,7 @@ interface Code {
 const expired = () => fail(-100621, 'code expired');
 const usedIn = oncePerWorld(() => new Set<string>());
 
-/** Signs in devices that show a code. Every code is good, once. */
+/** Sign-in of other devices by QR code. Accepts every code once. */
 export const qrSignInService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

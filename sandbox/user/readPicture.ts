@@ -1,4 +1,4 @@
-/** Phones send pictures as large as they make them. */
+/** Maximum size in bytes, enough for photos of current phones. */
 export const pictureLimit = 16 * 1024 * 1024;
 
 export interface Picture {
@@ -6,13 +6,13 @@ export interface Picture {
   bytes: Buffer;
 }
 
-/** By its first bytes: what a sender says of a picture proves nothing. */
+/** Detects the type by the content, because the sender's type may be wrong. */
 const typeOf = (bytes: Buffer) => {
   if (bytes.subarray(0, 3).toString('hex') === 'ffd8ff') return 'image/jpeg';
   return bytes.subarray(1, 4).toString() === 'PNG' ? 'image/png' : undefined;
 };
 
-/** A picture that was sent in Base64; nothing where it is none. */
+/** Decodes a Base64 picture; undefined for other content. */
 export const readPicture = (text: unknown): Picture | undefined => {
   const bytes = Buffer.from(typeof text === 'string' ? text : '', 'base64');
   const type = typeOf(bytes);

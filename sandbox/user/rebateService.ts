@@ -10,7 +10,7 @@ import { invitedBy } from '../referrals/invitations';
 import { level } from '../referrals/shareCodes';
 import { withUser } from './withUser';
 
-/** What users hold, and what they pay: everybody is on the first level. */
+/** Balances and fee rates. All users have VIP level 1. */
 const membershipOf = (world: World, userId: string) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
@@ -35,7 +35,7 @@ const membershipOf = (world: World, userId: string) => {
   };
 };
 
-/** Everybody is on the level by whose rates rebates are paid. */
+/** All users have the same rebate level. */
 const levelsOf = (world: World, userId: string) => ({
   rebate_level: level,
   current_level: { level, invite_number: 5, icon: 'commission_30.png' },

@@ -3,7 +3,7 @@ import { accountOf } from '../account/signIns';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';
 
-/** A service that answers signed-in users only. */
+/** Rejects requests to a service without a valid sign-in. */
 export const requireSignIn = (app: FastifyInstance, world: World) => {
   app.addHook('onRequest', (request, reply, next) => {
     if (accountOf(world, request.headers.authorization)) next();

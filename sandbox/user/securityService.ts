@@ -10,10 +10,10 @@ interface Avatar extends Picture {
 
 const avatarsIn = oncePerWorld(() => new Map<string, Avatar>());
 
-/** Where a user's picture lies; empty for users without one. */
+/** Path of a user's avatar; empty without one. */
 export const headPathOf = (world: World, userId: string): string => avatarsIn(world).get(userId)?.path ?? '';
 
-/** What users change of themselves. */
+/** Changes the nickname and the avatar. */
 const profileService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

@@ -6,7 +6,7 @@ import { apiKeyService, avatarService, whiteListService, whiteListSwitch } from 
 import { qrSignInService } from './qrSignInService';
 import { rebateService } from './rebateService';
 
-/** What the exchange knows of a user beside the account itself. */
+/** User data besides the account itself, such as favourites, verification and referrals. */
 export const userServices: Service[] = [
   apiKeyService,
   avatarService,

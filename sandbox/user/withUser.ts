@@ -4,7 +4,7 @@ import { accountOf } from '../account/signIns';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';
 
-/** Answers signed-in users only. The body is what the app sends. */
+/** Route for signed-in users. The body's type is not checked. */
 export const withUser =
   <Body>(world: World, answer: (account: Account, body: Body, query: Record<string, string>) => unknown) =>
   ({ headers, body, query }: FastifyRequest) => {

@@ -6,11 +6,11 @@ import { type Chain, type ChainName, chains } from './chains';
 
 /** A coin on one of its chains. */
 export interface ChainCoin {
-  /** "USDT_TRC20" */
+  /** Such as "USDT_TRC20". */
   code: string;
   coin: string;
   chain: Chain;
-  /** Amounts as they travel, in the coin. */
+  /** Amounts in the coin, as texts. */
   fee: string;
   leastDeposit: string;
   leastWithdrawal: string;
@@ -21,8 +21,8 @@ export interface ChainCoin {
   contract?: string;
 }
 
-/** Coins of a chain's own have no contract. */
-const ownCoins: Partial<Record<ChainName, string>> = {
+/** Native coins of chains, which have no contract. */
+const nativeCoins: Partial<Record<ChainName, string>> = {
   BTC: 'BTC',
   ERC20: 'ETH',
   BEP20: 'BNB',
@@ -35,13 +35,13 @@ const ownCoins: Partial<Record<ChainName, string>> = {
   AVAX: 'AVAX',
   DOT: 'DOT',
 };
-/** Contracts whose real addresses apps have built in. */
+/** Real contract addresses, which apps contain as constants. */
 const knownContracts: Partial<Record<string, string>> = {
   'USDT ERC20': '0xdac17f958d2ee523a2206206994597c13d831ec7',
   'USDT TRC20': 'TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t',
 };
 const contractOf = (coin: string, chain: ChainName) => {
-  if (ownCoins[chain] === coin) return undefined;
+  if (nativeCoins[chain] === coin) return undefined;
   const place = `${coin} ${chain}`;
   return knownContracts[place] ?? `0x${createHash('sha1').update(place).digest('hex')}`;
 };
@@ -68,7 +68,7 @@ const on = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoi
   };
 };
 
-const listed: ChainCoin[] = [
+const mainCoins: ChainCoin[] = [
   on('USDT', 'TRC20', '1', 6),
   on('USDT', 'ERC20', '2.5', 6),
   on('USDT', 'BEP20', '0.3'),
@@ -93,10 +93,10 @@ const listed: ChainCoin[] = [
   on('USDC', 'BEP20', '0.3'),
   on('USDC', 'SOL', '0.5', 6),
 ];
-const known = new Set(listed.map(({ coin }) => coin));
+const known = new Set(mainCoins.map(({ coin }) => coin));
 
-/** Younger coins live on one chain. Their fee is worth about two dollars. */
-const younger = spotCoins
+/** Other coins have one chain each. Their fee is worth about two dollars. */
+const otherCoins = spotCoins
   .filter((coin) => isPlain(coin) && !known.has(coin.name))
   .slice(0, 150)
   .map(({ name, price }) => {
@@ -104,7 +104,7 @@ const younger = spotCoins
     return on(name, 'ERC20', (2 / price).toFixed(decimals));
   });
 
-export const chainCoins: readonly ChainCoin[] = [...listed, ...younger];
+export const chainCoins: readonly ChainCoin[] = [...mainCoins, ...otherCoins];
 
 const byCode = new Map(chainCoins.map((entry) => [entry.code, entry]));
 export const chainCoinOf = (code: unknown): ChainCoin | undefined => byCode.get(String(code));

@@ -24,7 +24,7 @@ const withdrawals: [day: number, code: string, amount: string, end: WithdrawalEn
   [28, 'USDT_TRC20', '100', 'SHORTAGE'],
 ];
 
-/** What activities have paid. */
+/** Prizes of promotions. */
 const prizes = [
   ['USDT', '10'],
   ['DOGE', '21'],
@@ -36,7 +36,7 @@ const entryOf = (code: string): ChainCoin => {
   return entry;
 };
 
-/** What the demo account has received and sent away. All together leaves the free coins as they were. */
+/** Deposits and withdrawals of the demo account. In total, they don't change its available balance. */
 export const playDemoMovements = ({ events, ledger }: Core, movements: Movements, userId: string) => {
   const start = events.now();
   const addressOf = ({ chain }: ChainCoin, owner: string) => ({
@@ -57,8 +57,8 @@ export const playDemoMovements = ({ events, ledger }: Core, movements: Movements
     });
   after(1, () => {
     const entry = entryOf('USDT_TRC20');
-    const asked = { userId: friendId, entry, amount: money('1500'), ...addressOf(entry, friendId) };
-    movements.deposit(asked);
+    const incoming = { userId: friendId, entry, amount: money('1500'), ...addressOf(entry, friendId) };
+    movements.deposit(incoming);
   });
   after(3, () => {
     for (const [coin, amount] of prizes)

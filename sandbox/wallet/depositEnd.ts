@@ -5,7 +5,7 @@ import type { DepositEnd, Movement } from './movements';
 import { standingOf } from './walletUsers';
 import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 
-/** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */
+/** Result of a deposit: very small ones are not credited, large ones need a name if the travel rule applies. */
 export const depositEndOf = (
   world: World,
   core: Pick<Core, 'market' | 'priceOf'>,

@@ -5,7 +5,7 @@ import { cut, money, over, textOf } from '../exchange/money';
 import type { ChainCoin } from './chainCoins';
 import { depositAddressOf } from './walletUsers';
 
-/** New accounts would wait for ever: nobody outside sends anything here. Their first address gets some $1,000. */
+/** Sends about 1,000 dollars to the first deposit address of a new account, as there are no external senders. */
 export const sendFirstDeposit = (world: World, exchange: Exchange, userId: string, entry: ChainCoin) => {
   if (!world.onFirstDeposit || exchange.movements.of(userId).length) return;
   const amount = cut(over(money(1000), dollarsOf(exchange, entry.coin)), 4);

@@ -12,7 +12,7 @@ import type { Item } from '../market/wire';
 import { redPacketServices } from '../redPackets/redPacketServices';
 import { walletServices } from './walletServices';
 
-/** The wallet's servers without a line to them, and the exchange behind them. */
+/** Starts the wallet services without a network connection, with the exchange behind them. */
 export const openWallet = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
@@ -41,7 +41,7 @@ export const openWallet = async () => {
     exchange,
     ask,
     askAsFriend: send('friend'),
-    /** A page of the web view, or the sending of its form. */
+    /** Opens a web page, or submits its form. Returns the heading. */
     open: async (url: string, form?: Record<string, string>) => {
       const { pathname, search, searchParams } = new URL(url);
       const fields = new URLSearchParams({ pass: searchParams.get('pass') ?? '', ...form });
@@ -59,7 +59,7 @@ export const openWallet = async () => {
       world.clock.shift(seconds * 1000);
       exchange.catchUp();
     },
-    /** An id of a transaction that the user has confirmed. */
+    /** Returns the id of a completed verification. */
     confirm: async (biz_params: object, usage = 'withdraw') => {
       await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
       const { txn_id } = await ask('walletApiHost/generate_mfa_params/', { usage, biz_params });

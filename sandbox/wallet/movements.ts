@@ -7,7 +7,7 @@ import type { Chain } from '../onchain/chain/chain';
 import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
 
-/** How a withdrawal goes, step by step. What ends before "FINISHED" gives the money back, or waits for somebody. */
+/** Steps of withdrawals by their result. If a withdrawal ends before "FINISHED", its coins are returned or remain frozen. */
 const withdrawalPaths = {
   FINISHED: ['APPLIED', 'APPROVED', 'REMITTED', 'FINISHED'],
   SHORTAGE: ['APPLIED', 'SHORTAGE'],
@@ -17,7 +17,7 @@ const withdrawalPaths = {
   TR_EXCEPTION: ['APPLIED', 'TR_PENDING', 'TR_EXCEPTION'],
   FAILED: ['APPLIED', 'APPROVED', 'FAILED'],
 } as const;
-/** What becomes of a deposit once the chain has confirmed it. Only a confirmed one is booked. */
+/** Results of deposits after their confirmation by the chain. Only confirmed ones are credited. */
 const depositEnds = ['CONFIRMED', 'CHECKING', 'ABNORMAL', 'RISKY', 'RETURNED', 'TR_IRREGULAR'] as const;
 
 export type WithdrawalEnd = keyof typeof withdrawalPaths;
@@ -32,8 +32,13 @@ type Status =
   | 'RECEIVED'
   | 'CANCELED'
   | (typeof withdrawalPaths)[WithdrawalEnd][number];
-const givingBack: ReadonlySet<Status> = new Set(['REJECTED', 'RARUDA_REJECTED', 'TR_EXCEPTION', 'FAILED']);
-const cancellable: ReadonlySet<Status> = new Set(['APPLIED', 'SHORTAGE']);
+const returnedStatuses: ReadonlySet<Status> = new Set([
+  'REJECTED',
+  'RARUDA_REJECTED',
+  'TR_EXCEPTION',
+  'FAILED',
+]);
+const cancellableStatuses: ReadonlySet<Status> = new Set(['APPLIED', 'SHORTAGE']);
 
 /** A deposit or a withdrawal. */
 export interface Movement {
@@ -41,7 +46,7 @@ export interface Movement {
   userId: string;
   type: 'deposit' | 'withdraw';
   entry: ChainCoin;
-  /** All that leaves or arrives; the fee of a withdrawal is a part of it. */
+  /** Total amount. For withdrawals, it includes the fee. */
   amount: Money;
   fee: Money;
   address: string;
@@ -50,24 +55,24 @@ export interface Movement {
   status: Status;
   confirmations: number;
   txid: string;
-  /** Between two accounts of the exchange: no chain sees it. */
+  /** Between two accounts of the exchange, without a transaction on the chain. */
   isInternal: boolean;
   reason?: string;
   note?: string;
-  /** The app's own id for it. */
+  /** The app's client id. */
   clientId?: string;
 }
-type Asked = Pick<Movement, 'userId' | 'entry' | 'amount' | 'address' | 'tag'>;
+type DepositRequest = Pick<Movement, 'userId' | 'entry' | 'amount' | 'address' | 'tag'>;
 
-export interface WithdrawalRequest extends Asked, Pick<Movement, 'note' | 'clientId'> {
-  /** The user of the exchange to whom it goes. */
+export interface WithdrawalRequest extends DepositRequest, Pick<Movement, 'note' | 'clientId'> {
+  /** User id of the receiver, if it is a user of the exchange. */
   receiver?: string;
-  /** Their name was given, and no address: no network is paid for that. */
+  /** Sent to a user instead of an address, so there is no network fee. */
   isNamed?: boolean;
 }
 
-/** How long a step of the wallet's people, or a block of any chain, takes here. */
-const pace = 10_000;
+/** Milliseconds for each step, and for each block of any chain. */
+const stepDuration = 10_000;
 
 const toWire = (movement: Movement) => {
   const { id, type, entry, amount, fee, reason, note, clientId } = movement;
@@ -91,14 +96,14 @@ const toWire = (movement: Movement) => {
   };
 };
 
-/** Coins on their way into the exchange and out of it. Time moves them on; every coin passes the one ledger. */
+/** Manages deposits and withdrawals. They advance with time, and all coins are moved in the ledger. */
 export const createMovements = ({ events, ledger, stream, tellBalance }: Core, chain: Chain) => {
   const movements = new Map<string, Movement>();
   let lastId = 7_000_000;
 
   const tell = (movement: Movement) =>
     stream.push(movement.userId, 'velkor_wallet', movement.id, () => toWire(movement));
-  const note = (asked: Asked, type: Movement['type'], rest: Partial<Movement> = {}): Movement => {
+  const note = (request: DepositRequest, type: Movement['type'], rest: Partial<Movement> = {}): Movement => {
     const movement: Movement = {
       id: String((lastId += 1)),
       type,
@@ -108,7 +113,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
       confirmations: 0,
       txid: '',
       isInternal: false,
-      ...asked,
+      ...request,
       ...rest,
     };
     movements.set(movement.id, movement);
@@ -117,32 +122,32 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
   const sendOnChain = (movement: Movement) => {
     movement.txid = createHash('sha256').update(`${movement.type} ${movement.id}`).digest('hex');
   };
-  /** Counts blocks up to what the chain asks for, and goes on then. */
-  const confirm = (movement: Movement, goOn: () => void) => {
-    events.at(events.now() + pace, () => {
+  /** Waits for the blocks that the chain requires. */
+  const confirm = (movement: Movement, onConfirmed: () => void) => {
+    events.at(events.now() + stepDuration, () => {
       movement.confirmations += 1;
-      if (movement.confirmations >= movement.entry.chain.confirmations) goOn();
-      else confirm(movement, goOn);
+      if (movement.confirmations >= movement.entry.chain.confirmations) onConfirmed();
+      else confirm(movement, onConfirmed);
       tell(movement);
     });
   };
 
-  const book = (movement: Movement, from: string) => {
+  const credit = (movement: Movement, from: string) => {
     const { userId, entry, amount, id } = movement;
     ledger.move(from, `${userId}/spot`, entry.coin, amount, 'deposit', id);
     movement.status = 'CONFIRMED';
     tell(movement);
     tellBalance(userId);
   };
-  /** Coins have been sent to a deposit address. */
-  const deposit = (asked: Asked, end: DepositEnd = 'CONFIRMED') => {
-    const movement = note(asked, 'deposit');
+  /** A deposit to one of the user's addresses. */
+  const deposit = (request: DepositRequest, end: DepositEnd = 'CONFIRMED') => {
+    const movement = note(request, 'deposit');
     sendOnChain(movement);
     tell(movement);
     confirm(movement, () => {
       movement.status = 'RECEIVED';
-      events.at(events.now() + pace, () => {
-        if (end === 'CONFIRMED') return book(movement, house);
+      events.at(events.now() + stepDuration, () => {
+        if (end === 'CONFIRMED') return credit(movement, house);
         movement.status = end;
         return tell(movement);
       });
@@ -151,14 +156,14 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
   };
 
   const purseOf = ({ userId, id }: Movement) => `${userId}/withdrawal/${id}`;
-  const giveBack = (movement: Movement, status: Status) => {
+  const returnCoins = (movement: Movement, status: Status) => {
     movement.status = status;
     ledger.empty(purseOf(movement), `${movement.userId}/spot`, 'withdrawal_return', movement.id);
     tell(movement);
     tellBalance(movement.userId);
   };
-  /** A user's wallet on the chain is ours as well; where other coins go, nobody here knows. */
-  const leave = ({ id, entry, amount, fee, address, txid }: Movement, ledgerAccount: string) => {
+  /** Delivers the coins to on-chain wallets of users. For other addresses, they leave the ledger. */
+  const sendOut = ({ id, entry, amount, fee, address, txid }: Movement, ledgerAccount: string) => {
     const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
     const [arriving, why] = [amount - fee, 'withdrawal'];
     if (!token) return ledger.move(ledgerAccount, house, entry.coin, arriving, why, id);
@@ -173,23 +178,28 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     if (receiver) {
       const { address, tag } = movement;
       const arriving = { userId: receiver, entry, amount: amount - fee, address, tag };
-      book(note(arriving, 'deposit', { isInternal: true }), ledgerAccount);
-    } else leave(movement, ledgerAccount);
+      credit(note(arriving, 'deposit', { isInternal: true }), ledgerAccount);
+    } else sendOut(movement, ledgerAccount);
     tell(movement);
     tellBalance(userId);
   };
 
   const withdraw = (
-    { receiver, isNamed, ...asked }: WithdrawalRequest,
+    { receiver, isNamed, ...request }: WithdrawalRequest,
     end: WithdrawalEnd = 'FINISHED',
     reason?: string,
   ) => {
     const isInternal = receiver !== undefined;
-    const fee = isNamed ? 0n : money(asked.entry.fee);
-    const { userId, entry, amount } = asked;
+    const fee = isNamed ? 0n : money(request.entry.fee);
+    const { userId, entry, amount } = request;
     if (ledger.balance(`${userId}/spot`, entry.coin) < amount)
       throw new Refusal(-2010, 'insufficient balance');
-    const movement = note(asked, 'withdraw', { fee, isInternal, note: asked.note, clientId: asked.clientId });
+    const movement = note(request, 'withdraw', {
+      fee,
+      isInternal,
+      note: request.note,
+      clientId: request.clientId,
+    });
     ledger.move(`${userId}/spot`, purseOf(movement), entry.coin, amount, 'withdrawal_freeze', movement.id);
     tell(movement);
     tellBalance(userId);
@@ -198,13 +208,13 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     const takeStep = (place: number) => {
       const status = path[place];
       if (!status) return;
-      events.at(events.now() + pace, () => {
-        // Somebody has taken it back meanwhile.
+      events.at(events.now() + stepDuration, () => {
+        // The user can have canceled it meanwhile.
         if (movement.status !== path[place - 1]) return;
         if (status === 'FINISHED') return finish(movement, receiver);
-        if (givingBack.has(status)) {
+        if (returnedStatuses.has(status)) {
           movement.reason = reason;
-          return giveBack(movement, status);
+          return returnCoins(movement, status);
         }
         movement.status = status;
         tell(movement);
@@ -221,8 +231,8 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     const movement = movements.get(id);
     if (movement?.userId !== userId || movement.type !== 'withdraw')
       throw new Refusal(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
-    if (!cancellable.has(movement.status)) throw new Refusal(-3002, 'TAPI_WALLET_INVALID_OPERATION');
-    giveBack(movement, 'CANCELED');
+    if (!cancellableStatuses.has(movement.status)) throw new Refusal(-3002, 'TAPI_WALLET_INVALID_OPERATION');
+    returnCoins(movement, 'CANCELED');
     return movement;
   };
 
@@ -231,18 +241,18 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     withdraw,
     cancel,
     toWire,
-    /** Books what has waited for the user's name. */
+    /** Credits deposits that were waiting for the user's name. */
     release: (userId: string) => {
       for (const movement of movements.values())
-        if (movement.userId === userId && movement.status === 'TR_IRREGULAR') book(movement, house);
+        if (movement.userId === userId && movement.status === 'TR_IRREGULAR') credit(movement, house);
     },
-    /** Notes a deposit that the ledger has booked already. */
-    noteDeposit: (asked: Asked) => {
-      const { confirmations } = asked.entry.chain;
-      const movement = note(asked, 'deposit', { status: 'CONFIRMED', confirmations });
+    /** Records a deposit that the ledger already contains. */
+    noteDeposit: (request: DepositRequest) => {
+      const { confirmations } = request.entry.chain;
+      const movement = note(request, 'deposit', { status: 'CONFIRMED', confirmations });
       sendOnChain(movement);
     },
-    /** The newest first. */
+    /** Deposits and withdrawals of a user, the newest first. */
     of: (userId: string) => [...movements.values()].filter((one) => one.userId === userId).toReversed(),
   };
 };

@@ -3,7 +3,7 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
 import { standingOf } from './walletUsers';
 
-/** What users should know before they use a chain, or a coin on it. */
+/** Notices about chains, and about coins on a chain. */
 const alerts = {
   AVAX: {
     deposit: {
@@ -31,7 +31,7 @@ const alerts = {
   },
 };
 
-/** What an address must look like, by coin and chain. */
+/** Rules for valid addresses by coin and chain. */
 const addressRules = Object.fromEntries(
   chainCoins.map(({ coin, chain }) => [
     `${coin}---${chain.name}`,
@@ -71,5 +71,5 @@ const riskService: Service = {
   },
 };
 
-/** What the exchange tells its users about deposits and withdrawals. */
+/** Notices and restrictions for deposits and withdrawals. */
 export const noticeServices: Service[] = [fileService, riskService];

@@ -1,4 +1,4 @@
-/** For tests: a withdrawal with all that the app sends. */
+/** For tests: a withdrawal request with all fields that the app sends. */
 export const smallWithdrawal = {
   exchange: 'velkor.v2',
   code: 'USDT_TRC20',

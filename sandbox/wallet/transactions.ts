@@ -17,32 +17,32 @@ type Answer = Record<string, unknown>;
 export interface Transaction {
   id: string;
   account: Account;
-  /** The action that the user confirms: no other one takes the proof. */
+  /** The action to confirm. The verification is not valid for any other one. */
   usage: string;
-  /** What the user confirms, as the app has told it. */
+  /** The details to confirm, as the app has sent them. */
   bizParams: unknown;
-  /** The kinds of proof of each step that is still to be passed. */
+  /** The remaining steps, each with its verification methods. */
   steps: string[][];
-  /** The kinds of proof that were right. */
+  /** Verification methods that have succeeded. */
   passed: string[];
   nonce: string;
   hasPassedFace: boolean;
-  /** Of the phone on which the user confirms an operation on the chain. */
+  /** The device key that signs on-chain operations. */
   phoneKey?: Credential;
 }
 
 const transactionsIn = oncePerWorld(() => new Map<string, Transaction>());
-const orderedIn = oncePerWorld((): { steps?: string[][] } => ({}));
+const configuredSteps = oncePerWorld((): { steps?: string[][] } => ({}));
 
-/** What all later transactions ask for; what suits the account when nothing is given. */
+/** Sets the steps of all later transactions. Without steps, they depend on the account. */
 export const orderSteps = (world: World, steps?: string[][]) => {
-  orderedIn(world).steps = steps;
+  configuredSteps(world).steps = steps;
 };
 
 const addressOf = ({ identities }: Account, type: string) =>
   identities.find(({ account_type }) => account_type === type)?.account;
 
-const usualSteps = (account: Account): string[][] => {
+const defaultSteps = (account: Account): string[][] => {
   const codes = [
     addressOf(account, 'email') && 'email',
     addressOf(account, 'phone_number') && 'sms',
@@ -53,10 +53,10 @@ const usualSteps = (account: Account): string[][] => {
 
 const keyKinds = new Set(['passkey', 'faceid', 'touchid', 'passcode']);
 
-/** Who has no key at hand passes the same steps without one, and at least the usual codes. */
+/** Steps for users without their device key: the same ones without keys, and at least the default codes. */
 const stepsWithoutKeys = (steps: string[][], account: Account): string[][] => {
   const others = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
-  return others.length || !steps.length ? others : usualSteps(account);
+  return others.length || !steps.length ? others : defaultSteps(account);
 };
 
 export const openTransaction = (
@@ -66,7 +66,7 @@ export const openTransaction = (
 ): Transaction => {
   const phoneKey = typeOfOperation(String(usage)) ? phoneKeyOf(world, account, biometric_key) : undefined;
   const keyStep = phoneKey && [[phoneKey.biometric_type ?? '']];
-  const wanted = orderedIn(world).steps ?? keyStep ?? usualSteps(account);
+  const wanted = configuredSteps(world).steps ?? keyStep ?? defaultSteps(account);
   const transaction = {
     id: randomBytes(8).toString('hex'),
     account,
@@ -89,15 +89,16 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
   return transaction;
 };
 
-export const isConfirmed = (world: World, id: unknown, account: Account, said: object) =>
-  isDeepStrictEqual(transactionOf(world, id, account).bizParams, said);
+export const isConfirmed = (world: World, id: unknown, account: Account, details: object) =>
+  isDeepStrictEqual(transactionOf(world, id, account).bizParams, details);
 
-/** Refuses an action that isn't, to the letter, what the user has seen and confirmed. */
-export const checkConfirmed = (world: World, id: unknown, account: Account, said: object) => {
-  if (!isConfirmed(world, id, account, said)) throw new Refusal(49999902, 'this is not what was confirmed');
+/** Rejects a request that differs from the confirmed details. */
+export const checkConfirmed = (world: World, id: unknown, account: Account, details: object) => {
+  if (!isConfirmed(world, id, account, details))
+    throw new Refusal(49999902, 'this is not what was confirmed');
 };
 
-/** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */
+/** Marks a method as succeeded. A step needs all of its codes, or one method of another type. */
 export const passKind = (world: World, transaction: Transaction, kind: string) => {
   const { steps, passed } = transaction;
   const [step = []] = steps;
@@ -110,7 +111,7 @@ export const passKind = (world: World, transaction: Transaction, kind: string) =
   if (!steps.length) passTransaction(world, transaction);
 };
 
-/** A proof that came by message is that message. */
+/** Returns the message with the code for methods that send one, so that it can be marked as used. */
 type Check = (world: World, transaction: Transaction, answer: Answer) => boolean | Mail;
 
 const hasText = (value: unknown) => typeof value === 'string' && value !== '';
@@ -126,7 +127,7 @@ const isSigned: Check = (_world, transaction, { biometric_signature }) => {
   return phoneKey !== undefined && isSignedByPhone(transaction, phoneKey, String(biometric_signature));
 };
 
-/** For each proof that the app can send: the kind that it is for, whether it is right, and the refusal. */
+/** Verification methods by the field that the app sends: the method's name, its check and the error code. */
 const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: number }>> = {
   email_code: { kind: 'email', isRight: isCodeTo('email', 'email_code'), refusal: -4209 },
   sms_code: { kind: 'sms', isRight: isCodeTo('phone_number', 'sms_code', 'voice_code'), refusal: -4209 },
@@ -148,27 +149,33 @@ const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: nu
   verify_Passcode: { kind: 'passcode', isRight: isSigned, refusal: -101601 },
 };
 
-/** Checks all proofs of an answer before any of them counts. Wrong codes are counted for the account. */
+/** Checks all methods of a request before any of them counts. Wrong codes count towards locking the account. */
 export const passStep = (world: World, transaction: Transaction, answer: Answer) => {
   const { userId } = transaction.account;
   refuseLocked(world, userId);
   const types = Array.isArray(answer.verify_types) ? answer.verify_types.map(String) : [];
-  const given = types.map((type) => {
+  const sentMethods = types.map((type) => {
     const proof = proofs[type];
     if (!proof) throw new Refusal(-1, `unknown proof ${type}`);
     return proof;
   });
-  const asked = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
-  const counted = given.filter(({ kind }) => asked.includes(kind));
-  // The answer to an earlier request was lost on its way.
-  if (!counted.length && given.length && given.every(({ kind }) => transaction.passed.includes(kind))) return;
-  const proved = given.map(({ isRight, refusal }) => {
+  const expectedMethods = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
+  const matching = sentMethods.filter(({ kind }) => expectedMethods.includes(kind));
+  // A repeated request after a lost response.
+  if (
+    !matching.length &&
+    sentMethods.length &&
+    sentMethods.every(({ kind }) => transaction.passed.includes(kind))
+  )
+    return;
+  const results = sentMethods.map(({ isRight, refusal }) => {
     const proof = isRight(world, transaction, answer);
     if (proof) return proof;
     if (refusal === -4209 || refusal === -4212) return refuseAnswer(world, userId, refusal);
     throw new Refusal(refusal, 'not confirmed yet');
   });
-  if (!counted.length) throw new Refusal(-1, `the next step asks for ${asked.join(', ') || 'nothing'}`);
-  markUsed(proved.filter((proof) => typeof proof === 'object'));
-  for (const { kind } of counted) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
+  if (!matching.length)
+    throw new Refusal(-1, `the next step asks for ${expectedMethods.join(', ') || 'nothing'}`);
+  markUsed(results.filter((proof) => typeof proof === 'object'));
+  for (const { kind } of matching) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

@@ -10,8 +10,8 @@ import { openTransaction, orderSteps, passKind, passStep, transactionOf } from '
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
-const describe = (world: World, account: Account, asked: Record<string, unknown>) => {
-  const { id, usage, steps, nonce } = openTransaction(world, account, asked);
+const describe = (world: World, account: Account, context: Record<string, unknown>) => {
+  const { id, usage, steps, nonce } = openTransaction(world, account, context);
   const type = typeOfOperation(usage);
   return {
     txn_id: id,
@@ -26,12 +26,12 @@ const describe = (world: World, account: Account, asked: Record<string, unknown>
     user_id: account.userId,
     nonce,
     ...(type && { type }),
-    // For a passkey, in the words of WebAuthn.
+    // Options for passkeys in the format of WebAuthn.
     params: JSON.stringify({ challenge: nonce, rpId: passkeyHome, userVerification: 'required' }),
   };
 };
 
-/** Transactions that a user confirms step by step. */
+/** Verification of transactions in several steps. */
 export const verificationService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
@@ -66,7 +66,7 @@ export const verificationService: Service = {
   },
 };
 
-/** Tells what transactions ask for from now on: `{ "steps": [["captcha"], ["email", "google"]] }`. */
+/** Sets the steps of all later transactions: `{ "steps": [["captcha"], ["email", "google"]] }`. */
 export const verificationSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -8,7 +8,7 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { spotFee } from '../exchange/spot/trade';
 
 const highest = 10;
-/** From the second level on, fees fall. */
+/** Fee discount, from the second level on. */
 const discountOf = (level: number) => money((Math.max(0, level - 1) * 0.05).toFixed(2));
 const rateAt = (level: number, rate: Money) => textOf(rate - times(rate, discountOf(level)));
 const volumes = [0, 1, 2, 5, 10, 20, 50, 100, 200, 500, 1000].map((millions) => millions * 1_000_000);
@@ -21,9 +21,13 @@ const feesAt = (level: number) => ({
   futureMaker: rateAt(level, futuresFee.maker),
   futureTaker: rateAt(level, futuresFee.taker),
 });
-const numbered = Array.from({ length: highest + 1 }, (_, level) => level);
+const levelNumbers = Array.from({ length: highest + 1 }, (_, level) => level);
 const levels = [
-  ...numbered.map((level) => ({ level: `vip${level}`, volume_require: volumes[level], ...feesAt(level) })),
+  ...levelNumbers.map((level) => ({
+    level: `vip${level}`,
+    volume_require: volumes[level],
+    ...feesAt(level),
+  })),
   { level: 'mm', ...feesAt(highest) },
 ];
 
@@ -34,10 +38,10 @@ const benefitsAt = (level: number) => ({
   leveraged_tokens_maker_fee_rate: rateAt(level, spotFee.maker),
   leverage_discount: Number(textOf(discountOf(level))),
 });
-/** As the staking service publishes them among its settings. */
+/** Settings for the staking service, as JSON text. */
 export const vipBenefits = JSON.stringify({
   vip_level_benefits: {
-    ...Object.fromEntries(numbered.map((level) => [`vip_${level}`, benefitsAt(level)])),
+    ...Object.fromEntries(levelNumbers.map((level) => [`vip_${level}`, benefitsAt(level)])),
     mm: { ...benefitsAt(highest), volume_require: undefined },
   },
 });
@@ -49,8 +53,8 @@ const feeService: Service = {
   },
 };
 
-/** In US dollars. */
-const worthAnAdvisor = money(50_000);
+/** Minimum total balance in dollars. */
+const minAdvisorBalance = money(50_000);
 
 const pictures = {
   person: '<circle cx="14" cy="10" r="5"/><path d="M4 26a10 9 0 0 1 20 0z"/>',
@@ -80,13 +84,13 @@ const offerAt = (host: string) => {
   };
 };
 
-/** Users with much money have somebody who looks after them. */
+/** Offers users with high balances a personal advisor. */
 const personalService: Service = {
   hosts: ['kolTApi'],
   register: (app, world) => {
     app.get('/custom_service_window', (request: FastifyRequest) =>
       authenticatedRoute(world, ({ exchange, userId }) =>
-        totalsOf(exchange, userId).all < worthAnAdvisor
+        totalsOf(exchange, userId).all < minAdvisorBalance
           ? {}
           : offerAt(`${request.protocol}://${request.host}`),
       )(request),
@@ -103,5 +107,5 @@ const personalService: Service = {
   },
 };
 
-/** Levels of users who trade much, and what they pay. */
+/** VIP levels with their fees, and personal support. */
 export const vipServices: Service[] = [feeService, personalService];

@@ -28,7 +28,7 @@ const recordsOf = async (query = '') => {
 };
 const latest = async () => (await recordsOf())[0];
 
-test('what is told of balances is what the purses hold, and all totals agree', async () => {
+test('balances match the ledger, and all responses have the same total', async () => {
   const full = await wallet.ask('balanceApiHostV2/balances_full');
   const older = await wallet.ask('balanceApiHost/balances_full/');
   const byCoin = (await wallet.ask('balanceApiHostV2/balances_full/coins')) as {
@@ -51,7 +51,7 @@ test('what is told of balances is what the purses hold, and all totals agree', a
   );
 });
 
-test('a deposit confirms block by block, and is booked once', async () => {
+test('a deposit is confirmed block by block, and credited once', async () => {
   const before = free('USDT');
   await wallet.ask('sandbox/wallet/deposit', { code: 'USDT_TRC20', amount: '250.000001' });
   const seen = [];
@@ -73,7 +73,7 @@ test('a deposit confirms block by block, and is booked once', async () => {
   expect(today_deposit_withdraw).toMatchObject({ deposit_in_usd: '250.000001' });
 });
 
-test('a withdrawal is what was confirmed, moves money once, and ends on the chain', async () => {
+test('a withdrawal must match its verification, and is executed only once', async () => {
   const before = free('USDT');
   const biz = { ...out, client_order_id: 'mine' };
   const txn_id = await wallet.confirm(biz);
@@ -93,7 +93,7 @@ test('a withdrawal is what was confirmed, moves money once, and ends on the chai
   expect(wallet.exchange.ledger.coinsOf(`${demo}/withdrawal/${String(id)}`)).toEqual([]);
 });
 
-test('a cancelled withdrawal gives the money back, but not once it has been approved', async () => {
+test('a withdrawal can be canceled before its approval', async () => {
   const before = free('USDT');
   const cancel = (id: unknown) => wallet.ask(`walletApiHost/withdraw/${String(id)}/`, undefined, 'DELETE');
   await cancel((await withdraw(out)).id);
@@ -105,7 +105,7 @@ test('a cancelled withdrawal gives the money back, but not once it has been appr
 });
 
 test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
-  'a withdrawal that ends as %s gives the money back',
+  'a withdrawal that ends as %s returns the money',
   async (end) => {
     const before = free('USDT');
     await wallet.ask('sandbox/wallet/withdrawals', { end, reason: 'systemBusy' });
@@ -116,12 +116,12 @@ test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
   },
 );
 
-test('coins for a friend arrive there whole by name, and less the fee of the network by address', async () => {
+test('a transfer by user id has no fee, one by address costs the network fee', async () => {
   const before = free('USDT', friend);
   const query = `code=USDT_TRC20&uid=${uidOf(friend)}`;
-  const { address: theirs } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
+  const { address: friendAddress } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
   await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
-  await withdraw({ ...out, address: theirs, amount: '30' });
+  await withdraw({ ...out, address: friendAddress, amount: '30' });
   wallet.pass(60);
   expect(textOf(free('USDT', friend) - before)).toBe('49');
   const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
@@ -138,7 +138,7 @@ test('coins for a friend arrive there whole by name, and less the fee of the net
   ]);
 });
 
-test('the history tells of no deposit that was another user’s', async () => {
+test('the history contains only deposits of the user', async () => {
   const own = wallet.exchange.ledger.journal
     .filter(({ why, to }) => why === 'deposit' && to === `${demo}/spot`)
     .map(({ coin, amount }) => `${coin} ${textOf(amount)}`);
@@ -148,22 +148,26 @@ test('the history tells of no deposit that was another user’s', async () => {
 });
 
 test.each([
-  ['another chain’s address', { address: `0x${'a'.repeat(40)}` }, 'ADDRESS_INVALID'],
-  ['too little', { amount: '9.99' }, 'AMOUNT_TOO_SMALL'],
+  ['an address of another chain', { address: `0x${'a'.repeat(40)}` }, 'ADDRESS_INVALID'],
+  ['an amount below the minimum', { amount: '9.99' }, 'AMOUNT_TOO_SMALL'],
   ['too many decimals', { amount: '20.0000001' }, 'PARAMETER_ERROR'],
   ['an amount with a comma', { amount: '1.234,5' }, 'PARAMETER_ERROR'],
-  ['more than the quota', { amount: '500001' }, 'QUOTA_EXCEEDED'],
+  ['an amount above the quota', { amount: '500001' }, 'QUOTA_EXCEEDED'],
   ['a closed chain', { code: 'USDC_SOL' }, 'WITHDRAW_CLOSED'],
-  ['a user who does not exist', { uid: '1' }, 'RECEIVER_INVALID'],
-  ['oneself', { uid: uidOf(demo) }, 'RECEIVER_INVALID'],
-  ['more than there is', { code: 'DOGE_DOGE', address: `D${'a'.repeat(33)}`, amount: '100' }, 'insufficient'],
-])('a withdrawal to or of %s is refused, and costs nothing', async (_, change, message) => {
+  ['an unknown user', { uid: '1' }, 'RECEIVER_INVALID'],
+  ['their own account', { uid: uidOf(demo) }, 'RECEIVER_INVALID'],
+  [
+    'more than the balance',
+    { code: 'DOGE_DOGE', address: `D${'a'.repeat(33)}`, amount: '100' },
+    'insufficient',
+  ],
+])('rejects a withdrawal with %s, without a charge', async (_, change, message) => {
   const before = [free('USDT'), free('DOGE')];
   await expect(withdraw({ ...out, ...change })).rejects.toThrow(message);
   expect([free('USDT'), free('DOGE')]).toEqual(before);
 });
 
-test('a proof is for the action that was proved, and counts once', async () => {
+test('a verification is valid once, for the verified action only', async () => {
   const save = async (txn_id: unknown) =>
     wallet.ask('walletApiHost/add_address/', { code: out.code, address, memo: '', tag: 'Mine', txn_id });
   const gift = await wallet.confirm(out, 'gift_box_send');
@@ -176,7 +180,7 @@ test('a proof is for the action that was proved, and counts once', async () => {
   await expect(save(proof)).rejects.toThrow('invalid transaction');
 });
 
-test('with the white list on, coins leave only to trusted addresses', async () => {
+test('with the address whitelist enabled, withdrawals only go to trusted addresses', async () => {
   const change = async (path: string, body: object) =>
     wallet.ask(`walletApiHost/${path}/`, { ...body, txn_id: await wallet.confirm({}) });
   const entry = { code: out.code, address, memo: '', tag: 'My wallet' };
@@ -194,7 +198,7 @@ test.each([
   [{}, 51007],
   [{ beneficiary, beneficiary_exchange: { vasp_name: 'Silent Harbour' } }, 52000],
   [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
-])('under the travel rule, a large withdrawal with %j is refused with %i', async (names, code) => {
+])('under the travel rule, rejects a large withdrawal with %j with the code %i', async (names, code) => {
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
   await withdraw(out);
   const large = { ...out, amount: '700' };
@@ -202,7 +206,7 @@ test.each([
   await withdraw({ ...large, beneficiary, beneficiary_exchange });
 });
 
-test('under the travel rule, a large deposit waits for the name of its user', async () => {
+test('under the travel rule, a large deposit is credited after the user has entered their name', async () => {
   const before = free('BTC');
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
   await wallet.ask('sandbox/wallet/deposit', { code: 'BTC_BTC', amount: '0.1' });
@@ -213,7 +217,7 @@ test('under the travel rule, a large deposit waits for the name of its user', as
   expect(free('BTC') - before).toBe(money('0.1'));
 });
 
-test('small balances are converted at the price that was told', async () => {
+test('converts small balances at the displayed price', async () => {
   const before = free('USDT');
   const path = 'balanceApiHostV2/convert/small_balances';
   const { list } = (await wallet.ask(path)) as { list: Item[] };
@@ -233,7 +237,7 @@ test('small balances are converted at the price that was told', async () => {
   });
 });
 
-test('frozen coins are free again once the questions are answered', async () => {
+test('frozen coins are released after the questionnaire', async () => {
   const before = free('USDT');
   const { id } = await wallet.ask('sandbox/wallet/freeze', { coin: 'USDT', amount: '20' });
   expect(before - free('USDT')).toBe(money('20'));
@@ -245,7 +249,7 @@ test('frozen coins are free again once the questions are answered', async () => 
   expect(free('USDT')).toBe(before);
 });
 
-test('a coin’s cost is the average of what came in, until its owner says otherwise', async () => {
+test('the cost price is the average of all deposits, until the user changes it', async () => {
   const { ledger, market, events } = wallet.exchange;
   const cost = async () => (await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA')).cost_price;
   const pair = market.find('ADA/USDT')!;
@@ -273,35 +277,32 @@ test.each([
   ['5555555555550002', 'abnormal'],
   ['4242424242420003', 'timeout'],
   ['4242424242420004', 'pending'],
-])(
-  'a purchase with card %s ends as %s, and only success brings coins, for what was paid',
-  async (number, status) => {
-    const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
-    expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
-    expect(await wallet.open(String(url))).toBe('This page has ended');
-    const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
-    const before = free('ADA');
-    const order = {
-      card_id: list[0]?.card_id,
-      amount: '100',
-      fiat: 'USD',
-      coin: 'ADA',
-      client_order_id: '1',
-    };
-    const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
-    await wallet.ask('fiatUnionHost/card/orders', order);
-    wallet.pass(60);
-    expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
-    expect(textOf(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
-    const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
-    expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
-  },
-);
+])('a purchase with card %s ends as %s, and only successful ones are credited', async (number, status) => {
+  const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
+  expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
+  expect(await wallet.open(String(url))).toBe('This page has ended');
+  const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
+  const before = free('ADA');
+  const order = {
+    card_id: list[0]?.card_id,
+    amount: '100',
+    fiat: 'USD',
+    coin: 'ADA',
+    client_order_id: '1',
+  };
+  const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
+  await wallet.ask('fiatUnionHost/card/orders', order);
+  wallet.pass(60);
+  expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
+  expect(textOf(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
+  const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
+  expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
+});
 
 test.each([
   ['pay', 'success'],
   ['cancel', 'failed'],
-])('a bank transfer, when its user chooses to %s, ends as %s', async (choice, status) => {
+])('a bank transfer ends accordingly if the user chooses to %s: %s', async (choice, status) => {
   const before = free('USDT');
   const path = 'walletApiHost/fbo/alchemypay/deposits/';
   const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };

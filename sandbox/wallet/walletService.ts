@@ -14,9 +14,9 @@ import { quotaOf, quotaRules } from './withdrawal/quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './withdrawal/travelRule';
 import { withdraw } from './withdrawal/withdraw';
 
-type Answer = (asked: Asked) => unknown;
+type Answer = (context: Asked) => unknown;
 
-/** Whoever asks for an address is about to send something there. */
+/** Finds a coin for which deposits are possible. */
 const openEntryOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
   if (!entry) throw new Refusal(-3002, 'TAPI_WALLET_PARAMETER_ERROR');
@@ -24,21 +24,21 @@ const openEntryOf = (code: unknown): ChainCoin => {
   return entry;
 };
 
-/** What one user may see of another. */
-const faceOf = (world: World, { userId, nickname }: Account) => ({
+/** Public data of a user. */
+const publicProfileOf = (world: World, { userId, nickname }: Account) => ({
   uid: uidOf(userId),
   nickname,
   head_path: headPathOf(world, userId),
 });
 
-/** The account that pays prizes, and how its payments are marked. */
+/** Fields that mark payments of prizes. */
 const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
 
-const questions: Record<string, Answer> = {
+const readRoutes: Record<string, Answer> = {
   '/deposit_address/': ({ world, exchange, userId, query: { code } }) => {
     const entry = openEntryOf(code);
     sendFirstDeposit(world, exchange, userId, entry);
-    // Not every coin is named as it was asked for.
+    // The case of the code can differ from the request.
     const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
     return { ...depositAddressOf(entry, userId), currency };
   },
@@ -46,7 +46,7 @@ const questions: Record<string, Answer> = {
     const receiver = accountWithUid(world, uid);
     const entry = chainCoinOf(code);
     if (!receiver || !entry) return {};
-    return { ...depositAddressOf(entry, receiver.userId), ...faceOf(world, receiver) };
+    return { ...depositAddressOf(entry, receiver.userId), ...publicProfileOf(world, receiver) };
   },
   '/transactions/': ({ exchange, userId, query }) => {
     const { code, tx_type, start_time = 0, end_time = Infinity } = query;
@@ -92,27 +92,27 @@ const questions: Record<string, Answer> = {
   '/travel_rule/exchanges/': () => exchangeList,
 };
 
-/** A change of what protects withdrawals needs a proof. */
-const proven =
+/** Requires a verification for changes that protect withdrawals. */
+const withVerification =
   (change: Answer): Answer =>
-  (asked) => {
-    spendTransaction(asked.world, asked.body.txn_id, asked.account, 'withdraw');
-    return change(asked);
+  (context) => {
+    spendTransaction(context.world, context.body.txn_id, context.account, 'withdraw');
+    return change(context);
   };
 
-const changes: Record<string, Answer> = {
+const changeRoutes: Record<string, Answer> = {
   '/withdraw/': withdraw,
-  '/add_address/': proven(({ world, userId, body }) => addAddress(world, userId, body)),
+  '/add_address/': withVerification(({ world, userId, body }) => addAddress(world, userId, body)),
   '/delete_address/': ({ world, userId, body }) => {
     deleteAddress(world, userId, body.address_id);
     return {};
   },
-  '/modify_address_status/': proven(({ world, userId, body }) => {
+  '/modify_address_status/': withVerification(({ world, userId, body }) => {
     const saved = savedAddress(world, userId, body.address_id);
     saved.is_white = body.modify_status === true;
     return saved;
   }),
-  '/modify_user_whitelist_status/': proven(({ world, userId, body }) => {
+  '/modify_user_whitelist_status/': withVerification(({ world, userId, body }) => {
     const book = addressBookOf(world, userId);
     book.is_white_list_on = body.modify_status === true;
     return book;
@@ -130,14 +130,15 @@ const changes: Record<string, Answer> = {
 
 const coins = () => ok(chainCoins.map(chainCoinToWire));
 
-/** What comes into the exchange and goes out of it. */
+/** Deposits and withdrawals. */
 export const walletService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world: World) => {
     app.post('/get_coins', coins);
     app.post('/get_coins_v2', coins);
-    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, answer));
     app.delete(
       '/withdraw/:id/',
       authenticatedRoute(world, ({ exchange, userId, params: { id = '' } }) =>

@@ -7,7 +7,7 @@ import { vipServices } from './vip';
 import { walletService } from './walletService';
 import { walletSwitches } from './walletSwitches';
 
-/** All servers behind the wallet's pages. */
+/** All services of the wallet. */
 export const walletServices: Service[] = [
   ...assetServices,
   ...fiatServices,

@@ -11,7 +11,7 @@ import { depositEndOf } from './depositEnd';
 import { isDepositEnd, isWithdrawalEnd } from './movements';
 import { depositAddressOf, standingOf } from './walletUsers';
 
-/** Whom a switch is about: the demo account, unless an e-mail address or a phone number says otherwise. */
+/** Finds the account by email address or phone number. The demo account is the default. */
 const accountIn = (world: World, { account }: Item): Account => {
   const found = account ? findAccount(world, account) : demoAccountOf(world);
   if (!found) throw new Refusal(-1, 'unknown account');
@@ -34,8 +34,8 @@ const sendDeposit = (world: World, body: Item) => {
   return exchange.movements.toWire(deposit);
 };
 
-/** Tells how the next withdrawal ends: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
-const orderEnd = (world: World, body: Item) => {
+/** Sets the result of the next withdrawal: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
+const setWithdrawalEnd = (world: World, body: Item) => {
   const { end, reason } = body;
   if (!isWithdrawalEnd(end)) throw new Refusal(-1, `no withdrawal ends as ${String(end)}`);
   standingOf(world, userIdOf(world, body)).nextEnd = {
@@ -45,8 +45,8 @@ const orderEnd = (world: World, body: Item) => {
   return body;
 };
 
-/** What the exchange thinks of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
-const changeStanding = (world: World, body: Item) => {
+/** Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
+const setRestrictions = (world: World, body: Item) => {
   const userId = userIdOf(world, body);
   const standing = standingOf(world, userId);
   const { is_banned, is_high_risk, travel_rule, restrict_reason, kyc_level, phone } = body;
@@ -69,15 +69,15 @@ const changeStanding = (world: World, body: Item) => {
   return body;
 };
 
-/** Keeps coins until their owner has answered some questions: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. */
+/** Freezes coins until the user has answered a questionnaire: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. */
 const freezeCoins = (world: World, body: Item) => {
   const amount = readMoney(body.amount);
   if (!amount || amount < 0n) throw new Refusal(-1, 'there is nothing to freeze');
   const exchange = exchangeOf(world);
   exchange.catchUp();
-  const about = { coin: String(body.coin), amount, reason_type: Number(body.reason_type ?? 1) };
+  const details = { coin: String(body.coin), amount, reason_type: Number(body.reason_type ?? 1) };
   const record = freeze(world, exchange, userIdOf(world, body), {
-    ...about,
+    ...details,
     reason: String(body.reason ?? ''),
   });
   exchange.stream.flush();
@@ -90,8 +90,8 @@ export const walletSwitches: Service = {
     const on = (path: string, act: (world: World, body: Item) => unknown) =>
       app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => orRefuse(() => act(world, body)));
     on('deposit', sendDeposit);
-    on('withdrawals', orderEnd);
-    on('state', changeStanding);
+    on('withdrawals', setWithdrawalEnd);
+    on('state', setRestrictions);
     on('freeze', freezeCoins);
   },
 };

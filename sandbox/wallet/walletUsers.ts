@@ -5,15 +5,15 @@ import type { ChainCoin } from './chainCoins';
 import { memoFor } from './chains';
 import type { WithdrawalEnd } from './movements';
 
-/** What the exchange thinks of a user who moves money, as tests have set it. */
+/** Restrictions of a user, as set by tests. */
 interface Standing {
-  /** No withdrawals at all. */
+  /** Withdrawals are disabled. */
   isBanned: boolean;
   isHighRisk: boolean;
-  /** Why withdrawals rest for a while. */
+  /** Temporary reason for which withdrawals are disabled. */
   restriction?: { restrict_reason: string; restrict_expired_on: number };
   hasTravelRule: boolean;
-  /** How the next withdrawal ends. */
+  /** Result of the next withdrawal. */
   nextEnd?: { end: WithdrawalEnd; reason?: string };
 }
 
@@ -34,11 +34,11 @@ export const depositAddressOf = ({ code, chain }: ChainCoin, userId: string) => 
 export const accountWithId = (world: World, userId: unknown): Account | undefined =>
   allAccounts(world).find((account) => account.userId === userId);
 
-/** Some chains write their addresses in large and small letters alike. */
+/** Addresses in hexadecimal notation are not case-sensitive. */
 const isSameAddress = (a: string, b: string) =>
   a === b || (a.startsWith('0x') && a.toLowerCase() === b.toLowerCase());
 
-/** The user of the exchange to whom an address leads. */
+/** The user of the exchange who owns an address. */
 export const ownerOf = (world: World, entry: ChainCoin, address: string, tag: string) =>
   allAccounts(world).find(({ userId }) => {
     const own = depositAddressOf(entry, userId);

@@ -2,7 +2,7 @@ import { drawChart } from '../community/past/drawings';
 import type { Service } from '../core/service';
 import { escape, frame } from '../outside/pages';
 
-/** A coin's chart with what a strategy reads in it: here, its last month. */
+/** Price chart of a coin over the last month. Names the strategy's indicator but doesn't draw it. */
 export const chartPageService: Service = {
   hosts: ['webHost'],
   register: (app, { clock, market }) => {

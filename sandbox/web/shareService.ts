@@ -7,11 +7,16 @@ interface Target {
   referral?: string;
 }
 
-type Asked = FastifyRequest<{ Params: Record<string, string>; Querystring: Record<string, string> }>;
+type ShareRequest = FastifyRequest<{ Params: Record<string, string>; Querystring: Record<string, string> }>;
 
-/** Public addresses lead into the app, in the way that it opens links. */
-const leadTo = (app: FastifyInstance, world: World, path: string, find: (asked: Asked) => Target) => {
-  app.get(path, (request: Asked, reply) => {
+/** Redirects a public address to a page of the app. */
+const leadTo = (
+  app: FastifyInstance,
+  world: World,
+  path: string,
+  find: (context: ShareRequest) => Target,
+) => {
+  app.get(path, (request: ShareRequest, reply) => {
     const { page, params = {}, referral } = find(request);
     const query = new URLSearchParams({
       page,
@@ -22,7 +27,7 @@ const leadTo = (app: FastifyInstance, world: World, path: string, find: (asked: 
   });
 };
 
-const toSignUp = ({ query }: Asked): Target => ({ page: 'PreSignUpPage', referral: query.r });
+const toSignUp = ({ query }: ShareRequest): Target => ({ page: 'PreSignUpPage', referral: query.r });
 
 /** The links that users share. */
 export const shareServices = servicesFor({

@@ -12,8 +12,8 @@ const page = (title: string, text: string) => `<!doctype html>
   <p>${text}</p>
 </html>`;
 
-/** A button that asks the app for something, on phones and in browsers. */
-const asking = (text: string, eventName: string, data: object) =>
+/** Button that sends an event to the app, on phones and in browsers. */
+const eventButton = (text: string, eventName: string, data: object) =>
   `<button onclick='(window.ReactNativeWebView ?? parent).postMessage(${JSON.stringify(JSON.stringify({ eventName, data }))}, "*")'>${text}</button>`;
 
 const documents = {
@@ -32,7 +32,7 @@ const documents = {
   ),
   'grid-bonus': page(
     'Your first futures grid is on us',
-    `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
+    `Take part, and we pay for a grid with leverage. ${eventButton('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${eventButton('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
   ),
   'learn/grid_v5': page(
     'How a spot grid trades',
@@ -80,7 +80,7 @@ const documents = {
   ),
 };
 
-/** The exchange's web site, as far as the app opens it. */
+/** Pages of the exchange's website that the app opens. */
 export const webService: Service = {
   hosts: ['webHost'],
   register: (app) => {

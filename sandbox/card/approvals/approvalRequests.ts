@@ -9,13 +9,13 @@ export const approvalListOf = ({ world, exchange, userId, query }: Asked, issuer
 const find = ({ world, exchange, userId }: Asked, issuer: Issuer, id: unknown) =>
   findApproval(world, exchange.cards.usableBy(userId, issuer), id);
 
-export const approvalDetailOf = (asked: Asked, issuer: Issuer) =>
-  approvalToWire(find(asked, issuer, asked.query.id));
+export const approvalDetailOf = (context: Asked, issuer: Issuer) =>
+  approvalToWire(find(context, issuer, context.query.id));
 
-/** The answer tells how the request has ended, which may be by another decision. */
-export const decideApproval = (asked: Asked, issuer: Issuer) => {
-  const { id, status } = asked.body;
-  return approvalToWire(decide(find(asked, issuer, id), status === 'PASS' ? 'PASS' : 'REJECT'));
+/** Returns the actual status, which an earlier decision may have set. */
+export const decideApproval = (context: Asked, issuer: Issuer) => {
+  const { id, status } = context.body;
+  return approvalToWire(decide(find(context, issuer, id), status === 'PASS' ? 'PASS' : 'REJECT'));
 };
 
 export const pendingOf = ({ world, exchange, userId, query }: Asked, issuer: Issuer) => ({

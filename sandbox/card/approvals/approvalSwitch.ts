@@ -5,7 +5,7 @@ import type { Item } from '../../market/wire';
 import { cardIn, purchaseOf } from '../shops/shopSwitches';
 import { askForApproval } from './approvals';
 
-/** A shop asks before it charges: the same as `/sandbox/card/pay`, which follows once the user has approved it. */
+/** Sandbox switch: asks for approval first. The body is that of `/sandbox/card/pay`, which runs once approved. */
 export const approvalSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -22,18 +22,18 @@ interface Approval extends Payment {
   onEnd: (isApproved: boolean) => void;
 }
 
-/** How long a shop waits. */
-const waitLimit = 5 * minute;
+/** Time limit for the user's decision. */
+const decisionTime = 5 * minute;
 const approvalsIn = oncePerWorld((): Approval[] => []);
 
-/** Ends an approval. Only its first end counts: a decision that comes after the time is up changes nothing. */
+/** Ends a pending approval. Later decisions change nothing. */
 const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
   if (approval.status !== 'PENDING') return;
   approval.status = status;
   approval.onEnd(status === 'PASS');
 };
 
-/** Asks whoever uses a card about a payment. Who doesn't answer in time has not approved it. */
+/** Asks the card's users to approve a payment. Without a decision in time, it counts as rejected. */
 export const askForApproval = (
   world: World,
   { events, createId }: Pick<Core, 'events' | 'createId'>,
@@ -48,7 +48,7 @@ export const askForApproval = (
     card,
     status: 'PENDING',
     createTime,
-    expireTime: createTime + waitLimit,
+    expireTime: createTime + decisionTime,
     onEnd,
   };
   approvalsIn(world).push(approval);
@@ -65,7 +65,7 @@ export const approvalsOf = (world: World, card: Card): Approval[] =>
 export const pendingCountOf = (world: World, card: Card): number =>
   approvalsOf(world, card).filter(({ status }) => status === 'PENDING').length;
 
-/** The approval with this id, if one of these cards waits for it. */
+/** Finds an approval of the given cards. */
 export const findApproval = (world: World, cards: readonly Card[], id: unknown): Approval => {
   const approval = approvalsIn(world).find((known) => known.id === String(id) && cards.includes(known.card));
   if (!approval) throw new Refusal(-1, 'unknown request');

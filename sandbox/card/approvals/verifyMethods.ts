@@ -3,7 +3,7 @@ import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { spendProof } from '../proofs';
 
-/** How users confirm payments, by the card's id. */
+/** Approval methods for payments, by card id. */
 const methodsIn = oncePerWorld(() => new Map<string, unknown>());
 
 export const verifyMethodOf = ({ world, exchange, userId, query }: Asked) => {
@@ -11,7 +11,7 @@ export const verifyMethodOf = ({ world, exchange, userId, query }: Asked) => {
   return { method: methodsIn(world).get(id) };
 };
 
-/** The first choice needs no proof. The same one again is a request whose answer was lost. */
+/** Sets the first method without verification. Accepts the same method again, after a lost response. */
 export const chooseVerifyMethod = ({ world, exchange, userId, body }: Asked) => {
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
   const methods = methodsIn(world);
@@ -21,10 +21,10 @@ export const chooseVerifyMethod = ({ world, exchange, userId, body }: Asked) => 
   return {};
 };
 
-export const changeVerifyMethod = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
+export const changeVerifyMethod = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
-  spendProof(asked, 'visa_card_change_2fa_type');
+  spendProof(context, 'visa_card_change_2fa_type');
   methodsIn(world).set(id, body.method);
   return {};
 };

@@ -7,7 +7,7 @@ import { type Asked, once } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
-const pass = { id: 'PRIORITY_PASS', points: 100 };
+const loungePass = { id: 'PRIORITY_PASS', points: 100 };
 const validity = 365 * day;
 
 interface Redeemed {
@@ -19,38 +19,40 @@ const redeemedIn = oncePerWorld((): Redeemed[] => []);
 const redeemedBy = (world: World, userId: string) =>
   redeemedIn(world).filter((redeemed) => redeemed.userId === userId);
 
-const passFor = ({ world, userId }: Pick<Asked, 'world' | 'userId'>) => ({
-  equity_id: pass.id,
-  need_points: pass.points,
+const loungePassToWire = ({ world, userId }: Pick<Asked, 'world' | 'userId'>) => ({
+  equity_id: loungePass.id,
+  need_points: loungePass.points,
   cur_exchange_times: redeemedBy(world, userId).length,
 });
 
-export const benefitsOf = (asked: Asked) => ({ list: [passFor(asked)] });
+export const benefitsOf = (context: Asked) => ({ list: [loungePassToWire(context)] });
 
-/** Pays for a lounge pass with the points of the user's VIP card. */
-export const redeemBenefit = (asked: Asked) =>
-  once(asked, { act: 'redeem' }, () => {
-    const { world, exchange, userId, body } = asked;
-    if (body.equity_id !== pass.id) throw new Refusal(-1, 'unknown benefit');
+/** Redeems a lounge pass for points of the user's VIP card. */
+export const redeemBenefit = (context: Asked) =>
+  once(context, { act: 'redeem' }, () => {
+    const { world, exchange, userId, body } = context;
+    if (body.equity_id !== loungePass.id) throw new Refusal(-1, 'unknown benefit');
     const card = exchange.cards
       .ownedBy(userId)
       .find(({ type, status }) => type === 'VIP' && status !== 'CANCELLED');
-    if (!card || card.points < pass.points) throw new Refusal(-1, 'you have not enough points yet');
-    card.points -= pass.points;
+    if (!card || card.points < loungePass.points) throw new Refusal(-1, 'you have not enough points yet');
+    card.points -= loungePass.points;
     const code = `VP-${randomBytes(6).toString('hex').toUpperCase()}`;
     redeemedIn(world).push({ userId, code, time: exchange.events.now() });
-    return passFor(asked);
+    return loungePassToWire(context);
   });
 
-/** The code of the latest pass, for whoever has just proved who they are. */
+/** Returns the code of the latest pass. Needs a recent verification. */
 export const benefitCodeOf = ({ world, origin, account, userId, body }: Asked) => {
   const latest = redeemedBy(world, userId).at(-1);
-  if (body.equity_id !== pass.id || !latest) throw new Refusal(-1, 'this benefit was not redeemed');
+  if (body.equity_id !== loungePass.id || !latest) throw new Refusal(-1, 'this benefit was not redeemed');
   const usage = 'visa_card_view_rewards';
-  const proof = recentTransactions(world, account, usage).find((id) => isConfirmed(world, id, account, body));
-  spendTransaction(world, proof, account, usage);
+  const transactionId = recentTransactions(world, account, usage).find((id) =>
+    isConfirmed(world, id, account, body),
+  );
+  spendTransaction(world, transactionId, account, usage);
   return {
-    equity_id: pass.id,
+    equity_id: loungePass.id,
     redeem_code: latest.code,
     expire_at: latest.time + validity,
     url: `${origin}/webHost/lounges`,

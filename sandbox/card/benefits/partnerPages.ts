@@ -30,7 +30,7 @@ const bookingForm = (uid: string, problem = '') =>
   );
 const booked = frame('Your journey is booked', '<p>The app shows it among your orders.</p>');
 
-/** What partners of the card show. Bookings know their user by the id that the app's link carries. */
+/** Pages of the card's partners. Travel bookings identify the user by the id in the app's link. */
 export const registerPartnerPages = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',

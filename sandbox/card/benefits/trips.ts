@@ -7,7 +7,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardCoin, type Cards, purseOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 
-/** What the travel partner sells: the part that comes back, and how long after the journey. */
+/** Trip types: cashback rate, and time from the end of the trip to the cashback. */
 export const tripKinds = {
   HOTEL: { rate: money('0.05'), settledAfter: 7 * day },
   FLIGHT_TICKET: { rate: money('0.01'), settledAfter: 30 * day },
@@ -22,7 +22,7 @@ interface Booking {
   title: string;
   /** In USDT. */
   amount: Money;
-  /** From the booking to the end of the journey, or to when its user called it off. */
+  /** Time from the booking to the end of the trip or its cancellation. */
   length: number;
   isCancelled?: boolean;
 }
@@ -37,7 +37,7 @@ interface Trip extends Booking {
 
 const tripsIn = oncePerWorld((): Trip[] => []);
 
-/** Books a journey. Part of its price comes back onto the user's card, or to their coins where they have none. */
+/** Books a trip. Its cashback goes to the user's Mastercard, or to the spot account without one. */
 export const bookTrip = (
   world: World,
   core: Core,

@@ -11,8 +11,8 @@ import { type Card, cardCoin, heldPurseOf, purseOf } from './cards';
 import { createCard } from './createCard';
 import { cardConfig } from './issuingRules';
 
-const shownDigits = 4;
-export const lastDigitsOf = ({ number }: Pick<Card, 'number'>) => number.slice(-shownDigits);
+const visibleDigits = 4;
+export const lastDigitsOf = ({ number }: Pick<Card, 'number'>) => number.slice(-visibleDigits);
 
 export const cardToWire = (card: Card, userId: string) => ({
   card_id: card.id,
@@ -41,10 +41,10 @@ const balanceOf = (exchange: Asked['exchange'], card: Card) => {
   };
 };
 
-const secretsOf: IssuerAnswer = (asked, issuer) => {
-  const { exchange, userId, body } = asked;
+const secretsOf: IssuerAnswer = (context, issuer) => {
+  const { exchange, userId, body } = context;
   const card = exchange.cards.find(userId, body.card_id, issuer);
-  spendProof(asked, 'query_pay_card');
+  spendProof(context, 'query_pay_card');
   const { street, house_number, post_code, city, region } = card.address ?? {};
   return {
     card_id: card.id,
@@ -56,13 +56,13 @@ const secretsOf: IssuerAnswer = (asked, issuer) => {
   };
 };
 
-/** What the issuer has blocked or not made yet is not the owner's to change. */
-const changeStatus: IssuerAnswer = (asked, issuer) => {
-  const { exchange, userId, body } = asked;
+/** Freezes or unfreezes a card. Only the issuer can change other statuses. */
+const changeStatus: IssuerAnswer = (context, issuer) => {
+  const { exchange, userId, body } = context;
   const card = exchange.cards.findOwned(userId, body.card_id, issuer);
   if (card.status !== 'ACTIVE' && card.status !== 'FROZEN')
     throw new Refusal(511_003, 'only the issuer can change this card');
-  spendProof(asked, 'update_pay_card_status');
+  spendProof(context, 'update_pay_card_status');
   card.status = body.status === 'FROZEN' ? 'FROZEN' : 'ACTIVE';
   return cardToWire(card, userId);
 };
@@ -98,18 +98,18 @@ export const issuedCardService: Service = {
       ),
     );
     answerForBoth(app, world, 'post', {
-      create: (asked, issuer) =>
-        asked.exchange.once(asked.userId, asked.body.client_order_id, { issuer, ...asked.body }, () =>
-          cardToWire(createCard(asked, issuer), asked.userId),
+      create: (context, issuer) =>
+        context.exchange.once(context.userId, context.body.client_order_id, { issuer, ...context.body }, () =>
+          cardToWire(createCard(context, issuer), context.userId),
         ),
       status: changeStatus,
     });
-    // Nobody on the way keeps these answers.
-    app.register((secret, _options, done) => {
-      secret.addHook('onSend', async (_request, reply: FastifyReply) => {
+    // These responses must not be cached.
+    app.register((uncached, _options, done) => {
+      uncached.addHook('onSend', async (_request, reply: FastifyReply) => {
         reply.header('cache-control', 'no-store');
       });
-      answerForBoth(secret, world, 'post', { detail: secretsOf });
+      answerForBoth(uncached, world, 'post', { detail: secretsOf });
       done();
     });
   },

@@ -3,14 +3,14 @@ import type { Core } from '../../exchange/core';
 import type { LedgerAccount } from '../../exchange/ledger';
 import { type Money, money } from '../../exchange/money';
 
-/** Each issuer answers below a path of its own. */
+/** Card issuers, as in the paths of their endpoints. */
 export const issuers = ['card', 'master_card'] as const;
 export type Issuer = (typeof issuers)[number];
 
 export type CardType = 'NORMAL' | 'VIP' | 'FAMILY' | 'CORPORATE' | 'CO_BRANDED_GMGN' | 'MASTER';
 export type CardStatus = 'PENDING' | 'ACTIVE' | 'FROZEN' | 'BLOCKED' | 'CANCELLED';
 
-/** Where the owner lives, as cards are delivered. */
+/** Delivery address. */
 export interface Address {
   region: string;
   city: string;
@@ -19,10 +19,10 @@ export interface Address {
   post_code: string;
 }
 
-/** The most that a card spends at once, in a day and in a month, in whole coins. */
+/** Limits per payment, day and month, in whole USDT. */
 export type SpendingLimits = Record<'TRANSACTION' | 'DAY' | 'MONTH', number>;
 
-/** Money that comes by itself when little is left, from the first source that has enough. */
+/** Automatic top-up for a low balance, from the first source with enough money. */
 export interface TopUp {
   enabled: boolean;
   trigger_amount: string;
@@ -34,9 +34,9 @@ export interface Card {
   id: string;
   type: CardType;
   status: CardStatus;
-  /** Whose money it spends. */
+  /** Owns the card's balance. */
   ownerId: string;
-  /** Who pays with it besides. */
+  /** Second user who may pay with the card. */
   sharedWith?: string;
   tips?: string;
   holder: string;
@@ -45,9 +45,9 @@ export interface Card {
   number: string;
   cvv: string;
   expiry: string;
-  /** What benefits cost. */
+  /** Can be spent on benefits. */
   points: number;
-  /** Asked for by cash machines; none was chosen yet when it is missing. */
+  /** For cash withdrawals. Missing until the owner sets one. */
   pin?: string;
   createTime: number;
   clientId?: string;
@@ -55,25 +55,25 @@ export interface Card {
   topUp: TopUp;
 }
 
-/** All that its applicant and its issuer settle. */
+/** Card data from the application and the issuer. */
 export type NewCard = Pick<Card, 'type' | 'ownerId' | 'holder' | 'phone'> &
   Partial<Pick<Card, 'status' | 'points' | 'sharedWith' | 'tips' | 'address' | 'clientId' | 'pin'>>;
 
 export const issuerOf = ({ type }: Pick<Card, 'type'>): Issuer =>
   type === 'MASTER' ? 'master_card' : 'card';
 
-/** What can be spent, and what shops hold of it until they settle. */
+/** Ledger accounts of the available balance and of amounts held for payments. */
 export const purseOf = (card: Pick<Card, 'ownerId' | 'id' | 'type'>): LedgerAccount =>
   `${card.ownerId}/${issuerOf(card)}/${card.id}`;
 export const heldPurseOf = (card: Parameters<typeof purseOf>[0]): LedgerAccount => `${purseOf(card)}/held`;
 
-/** All cards count in it. */
+/** Currency of all card balances. */
 export const cardCoin = 'USDT';
 
-/** What a card's balance earns a year, as a fraction. */
+/** Annual profit rate of a card's balance, as a fraction. */
 export const aprOf = ({ type }: Pick<Card, 'type'>): Money => money(type === 'VIP' ? '0.06' : '0.05');
 
-/** What a card may spend at the most. It begins with that, and its owner may choose less. */
+/** Upper bounds of a card's limits. New cards start with them. */
 export const highestLimitsOf = ({ type }: Pick<Card, 'type'>): SpendingLimits =>
   type === 'VIP'
     ? { TRANSACTION: 50_000, DAY: 100_000, MONTH: 500_000 }
@@ -96,7 +96,7 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
   const ownedBy = (userId: string) => cards.filter(({ ownerId }) => ownerId === userId);
   const canUse = (userId: string) => (card: Card) => card.ownerId === userId || card.sharedWith === userId;
 
-  /** A card that a user owns or pays with; of one issuer, where one is named. */
+  /** Finds a card that the user owns or shares, optionally of one issuer only. */
   const find = (userId: string, id: unknown, issuer?: Issuer): Card => {
     const card = cards.find((known) => known.id === String(id) && canUse(userId)(known));
     if (!card || (issuer && issuerOf(card) !== issuer)) throw new Refusal(511_001, 'unknown card');
@@ -105,7 +105,7 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
 
   return {
     find,
-    /** Finds a card only for its owner, who alone decides on its money and limits, and whether it is frozen. */
+    /** For actions reserved for the owner: transfers, limits and freezing. */
     findOwned: (userId: string, id: unknown, issuer?: Issuer): Card => {
       const card = find(userId, id, issuer);
       if (card.ownerId !== userId) throw new Refusal(511_002, 'this card belongs to somebody else');
@@ -116,21 +116,21 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
       cards.filter((card) => canUse(userId)(card) && (!issuer || issuerOf(card) === issuer)).toReversed(),
     ownedBy,
     withId: (id: unknown): Card | undefined => cards.find((card) => card.id === String(id)),
-    add: (about: NewCard): Card => {
+    add: (details: NewCard): Card => {
       lastId += 1;
       const id = String(lastId);
       const now = new Date(events.now());
       const card: Card = {
         status: 'ACTIVE',
         points: 0,
-        ...about,
+        ...details,
         id,
-        // No issuer has numbers that begin like this.
+        // No real issuer uses this prefix.
         number: `9999${digitsOf(lastId, 8)}${digitsOf(lastId * 31, 4)}`,
         cvv: digitsOf(lastId * 17, 3),
         expiry: `${String(now.getUTCMonth() + 1).padStart(2, '0')}/${String(now.getUTCFullYear() + validYears).slice(-2)}`,
         createTime: events.now(),
-        limits: highestLimitsOf(about),
+        limits: highestLimitsOf(details),
         topUp: noTopUp,
       };
       cards.push(card);

@@ -8,7 +8,7 @@ import { spendProof } from '../proofs';
 import type { Address, Card, CardType, Issuer } from './cards';
 import { checkApplicant } from './issuingRules';
 
-const mostOfAKind = 5;
+const maxPerType = 5;
 const adultAge = 18;
 const welcomePoints = 1000;
 
@@ -25,37 +25,37 @@ const addressIn = ({ region, city, street, house_number, post_code }: Item): Add
 
 const checkAge = (birthDate: unknown, now: number) => {
   const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
-  const cameOfAge = Date.UTC(year + adultAge, month - 1, day);
-  if (!(cameOfAge <= now)) throw new Refusal(512_008, `Cards are for people from ${adultAge} on.`);
+  const adultSince = Date.UTC(year + adultAge, month - 1, day);
+  if (!(adultSince <= now)) throw new Refusal(512_008, `Cards are for people from ${adultAge} on.`);
 };
 
-const shared: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
+const sharedTypes: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
 const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
 
-const typeFor = (issuer: Issuer, asked: unknown): CardType => {
+const typeFor = (issuer: Issuer, requested: unknown): CardType => {
   if (issuer === 'master_card') return 'MASTER';
-  const type = visaTypes.find((known) => known === asked);
+  const type = visaTypes.find((known) => known === requested);
   if (!type) throw new Refusal(512_003, 'This card is not offered.');
   return type;
 };
 
-/** Makes the card for which a user has applied. */
-export const createCard = (asked: Asked, issuer: Issuer): Card => {
-  const { world, exchange, userId, body } = asked;
+/** Checks an application and creates the card. */
+export const createCard = (context: Asked, issuer: Issuer): Card => {
+  const { world, exchange, userId, body } = context;
   const type = typeFor(issuer, body.card_type);
   checkApplicant(world, exchange, userId, issuer);
   if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
   if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
     throw new Refusal(511_012, 'This card is for invited users.');
-  const sharedWith = shared.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
-  if (shared.has(type) && (!sharedWith || sharedWith === userId))
+  const sharedWith = sharedTypes.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
+  if (sharedTypes.has(type) && (!sharedWith || sharedWith === userId))
     throw new Refusal(512_005, 'Nobody else has this user ID.');
   const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
-  if (own.filter(({ status }) => status !== 'CANCELLED').length >= mostOfAKind)
-    throw new Refusal(512_006, `Nobody can have more than ${mostOfAKind} of these cards.`);
+  if (own.filter(({ status }) => status !== 'CANCELLED').length >= maxPerType)
+    throw new Refusal(512_006, `Nobody can have more than ${maxPerType} of these cards.`);
   if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
     throw new Refusal(512_003, 'The picture has not arrived.');
-  if (type === 'FAMILY') spendProof(asked, 'issue_visa_ff_card');
+  if (type === 'FAMILY') spendProof(context, 'issue_visa_ff_card');
   return exchange.cards.add({
     type,
     ownerId: userId,

@@ -14,16 +14,16 @@ const rules = {
   ],
 };
 
-/** Who may order cards, by the country of the identity check. */
+/** Rules for card applications, by the country of the user's verification. */
 export const cardConfig = {
   visa_card_create_card_rules: rules,
   master_card_create_card_rules: rules,
-  /** Nobody is asked for an address there. */
+  /** Countries where the application needs no address. */
   special_master_card_country: ['KAZ'],
   visa_ban_country: ['TUR'],
 };
 
-const neededIn = (country: string) => {
+const minBalanceIn = (country: string) => {
   if (rules.white_country_list.includes(country)) return 0;
   const limits = rules.balance_rules.filter((rule) => rule.all_country || rule.country?.includes(country));
   return Math.max(0, ...limits.map(({ balance_limit }) => balance_limit));
@@ -34,6 +34,6 @@ export const checkApplicant = (world: World, exchange: Exchange, userId: string,
   if (kycLevel < 2) throw new Refusal(512_001, 'Your identity has not been checked.');
   if (issuer === 'card' && cardConfig.visa_ban_country.includes(kycRegion))
     throw new Refusal(512_004, 'This card is not offered in your country.');
-  if (totalsOf(exchange, userId).all < money(neededIn(kycRegion)))
+  if (totalsOf(exchange, userId).all < money(minBalanceIn(kycRegion)))
     throw new Refusal(512_002, 'Your account holds too little.');
 };

@@ -12,20 +12,20 @@ import { rateOf } from './vipTasks';
 const decimals = 6;
 
 interface DayProfit {
-  /** The day, in universal time: 2026-01-31. */
+  /** UTC date, such as 2026-01-31. */
   id: string;
   profit: Money;
   balance: Money;
   rate: Money;
 }
 
-/** By the card's id, the latest day last. */
+/** By card id, the oldest first. */
 const profitsIn = oncePerWorld(() => new Map<string, DayProfit[]>());
 export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
 
 export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(events.now()) + day;
 
-/** Pays for each day, as soon as it is over, what the balances of all cards have earned. */
+/** Pays the profit on all card balances at the end of each UTC day. */
 export const payDailyProfits = (world: World, core: Core, cards: Cards) => {
   const { events, ledger } = core;
   const pay = (card: Card, id: string) => {
@@ -36,11 +36,11 @@ export const payDailyProfits = (world: World, core: Core, cards: Cards) => {
     ledger.move(house, purseOf(card), cardCoin, profit, 'card_profit', card.id);
     profitsIn(world).set(card.id, [...profitsOf(world, card), { id, profit, balance, rate }]);
   };
-  const waitForNext = () =>
+  const scheduleNextPayment = () =>
     events.at(nextPayment(core), () => {
       for (const { userId } of allAccounts(world))
         for (const card of cards.ownedBy(userId)) pay(card, dateOf(events.now() - day));
-      waitForNext();
+      scheduleNextPayment();
     });
-  waitForNext();
+  scheduleNextPayment();
 };

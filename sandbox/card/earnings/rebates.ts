@@ -11,7 +11,7 @@ import type { Shops } from '../shops/shops';
 interface Rebate {
   id: string;
   payment: Payment;
-  /** Below 0 when it was taken back. */
+  /** Negative if taken back after a refund. */
   amount: Money;
   time: number;
 }
@@ -20,14 +20,14 @@ const rate = money('0.01');
 const decimals = 4;
 const rebatesIn = oncePerWorld((): Rebate[] => []);
 
-/** Pays users a part of what Mastercards have spent. Refunds take their own part of it back, as far as it goes. */
+/** Pays rebates on Mastercard payments. Refunds take back their share, as far as the balance allows. */
 export const payCardRebates = (
   world: World,
   core: Core,
   { shops, cardMoney }: { shops: Shops; cardMoney: CardMoney },
 ) => {
   const { ledger } = core;
-  const book = (payment: Payment, amount: Money) => {
+  const bookRebate = (payment: Payment, amount: Money) => {
     const { card, id } = payment;
     if (amount > 0n) ledger.move(house, purseOf(card), cardCoin, amount, 'card_rebate', id);
     else ledger.move(purseOf(card), house, cardCoin, -amount, 'card_rebate', id);
@@ -39,11 +39,11 @@ export const payCardRebates = (
     const { card, kind, amount, relatedId } = settled;
     if (issuerOf(card) !== 'master_card') return;
     const part = cut(times(amount, rate), decimals);
-    if (kind === 'payment' && part > 0n) book(settled, part);
+    if (kind === 'payment' && part > 0n) bookRebate(settled, part);
     if (kind !== 'refund' || !relatedId) return;
     const payment = shops.find(relatedId);
     const taken = least(part, payment.rebate ?? 0n, ledger.balance(purseOf(card), cardCoin));
-    if (taken > 0n) book(payment, -taken);
+    if (taken > 0n) bookRebate(payment, -taken);
   });
 };
 

@@ -3,14 +3,14 @@ import { house } from '../../exchange/ledger';
 import { least, type Money, money, textOf } from '../../exchange/money';
 import { aprOf, type Card, cardCoin, heldPurseOf } from '../cards/cards';
 
-/** What a month of payments brings: who has paid so much gets the rate until the month ends. */
+/** Monthly spending targets. The highest one reached sets the rate until the month ends. */
 const tasks = [
   { target: money(100), apr: money('0.07') },
   { target: money(500), apr: money('0.08') },
   { target: money(2000), apr: money('0.1') },
 ];
 
-/** What shops have taken for a card since the month began, in universal time. */
+/** Settled payments of a card in the current UTC month. */
 const spentThisMonth = ({ events, ledger }: Pick<Core, 'events' | 'ledger'>, card: Card): Money => {
   const now = new Date(events.now());
   const monthStart = Date.UTC(now.getUTCFullYear(), now.getUTCMonth());
@@ -24,7 +24,7 @@ const spentThisMonth = ({ events, ledger }: Pick<Core, 'events' | 'ledger'>, car
   return spent;
 };
 
-/** What a card's balance earns in a year. What others share in earns nothing. */
+/** Annual profit rate of a card's balance. Shared cards earn nothing. */
 export const rateOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card): Money => {
   if (card.sharedWith) return 0n;
   if (card.type !== 'VIP') return aprOf(card);
@@ -32,17 +32,17 @@ export const rateOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card): Money
   return tasks.findLast(({ target }) => spent >= target)?.apr ?? aprOf(card);
 };
 
-/** How far a month has come; for who has no such card, too. */
+/** Progress of the monthly tasks, also for users without a VIP card. */
 export const vipTasksOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card | undefined) => {
   const spent = card ? spentThisMonth(core, card) : 0n;
   const current = tasks.findIndex(({ target }) => spent < target);
-  const stateOf = (place: number) => {
-    if (place === current) return 'PROCESS';
-    return current < 0 || place < current ? 'FINISHED' : 'BLOCK';
+  const stateOf = (index: number) => {
+    if (index === current) return 'PROCESS';
+    return current < 0 || index < current ? 'FINISHED' : 'BLOCK';
   };
-  return tasks.map(({ target, apr }, place) => ({
+  return tasks.map(({ target, apr }, index) => ({
     task_id: `spend_${textOf(target)}`,
-    state: stateOf(place),
+    state: stateOf(index),
     title: `Pay ${textOf(target)} ${cardCoin} this month`,
     content: 'Payments count once the shop has settled them.',
     base_apr: textOf(aprOf({ type: 'VIP' })),

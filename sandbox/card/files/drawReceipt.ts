@@ -5,7 +5,7 @@ const margin = 24;
 const lineHeight = 24;
 const lines = Math.floor((height - 2 * margin) / lineHeight);
 
-/** What looks like a shop's receipt from afar: a name, lines with their prices, and a sum. */
+/** Draws a picture that resembles a receipt: a name, items with prices, and a total. */
 export const drawReceipt = (): Buffer => {
   const paint = (x: number, y: number) => {
     const line = Math.floor((y - margin) / lineHeight);

@@ -8,23 +8,23 @@ interface ById {
 }
 const gone = fail(403, 'this address has been used, or is too old');
 
-/** Documents that their user alone can read. */
+/** Encrypted documents that only their owner can read. */
 export const sensitiveFileService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
     app.post('/sensitive_file/pre_upload/', authenticatedRoute(world, startUpload));
     app.post('/sensitive_file/url/', authenticatedRoute(world, startDownload));
 
-    // Encrypted bytes, whatever type they are sent as.
+    // Encrypted content can arrive with any content type.
     app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));
     app.put<ById & { Body: unknown }>(
       '/sensitive_file/content/:id',
       { bodyLimit: uploadLimit },
       ({ params, body }, reply) => {
         const sent = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
-        const end = receiveFile(world, params.id, sent);
-        if (end === 'stored') return reply.code(200).send();
-        return end === 'gone'
+        const result = receiveFile(world, params.id, sent);
+        if (result === 'stored') return reply.code(200).send();
+        return result === 'gone'
           ? reply.code(403).send(gone)
           : reply.code(400).send(fail(400, 'the file has another length than was said'));
       },

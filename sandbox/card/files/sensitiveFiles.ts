@@ -14,9 +14,9 @@ import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { pictureLimit } from '../../user/readPicture';
 
-interface Asked {
+interface FileRequest {
   world: World;
-  /** The address of all services. */
+  /** Base URL of all services. */
   origin: string;
   userId: string;
   body: Item;
@@ -26,27 +26,27 @@ interface SensitiveFile {
   userId: string;
   fileKey: string;
   size: number;
-  /** Nothing until the upload has succeeded. */
+  /** Missing until the upload is complete. */
   bytes?: Buffer;
 }
 
-/** Lets whoever has its id carry one file over, once and for minutes. */
-interface Passage {
+/** Allows one transfer of a file within minutes. Its id is part of the URL and replaces the sign-in. */
+interface TransferPermit {
   file: SensitiveFile;
   direction: 'up' | 'down';
   aesKey: Buffer;
   endsAt: number;
 }
 
-const passageTime = 5 * minute;
+const permitLifetime = 5 * minute;
 const cipher = 'aes-256-cfb';
 const ivSize = 16;
-/** What the encryption adds to a file. */
+/** Maximum upload size, including the initialization vector. */
 export const uploadLimit = pictureLimit + ivSize;
 
 const filesIn = oncePerWorld(() => ({
   files: new Map<string, SensitiveFile>(),
-  passages: new Map<string, Passage>(),
+  permits: new Map<string, TransferPermit>(),
 }));
 
 const readPublicKey = (text: unknown): KeyObject => {
@@ -57,36 +57,36 @@ const readPublicKey = (text: unknown): KeyObject => {
   }
 };
 
-/** Opens a way for a file, and locks its key so that the owner of the public key alone can use it. */
-const openPassage = (
-  { world, origin, body }: Asked,
+/** Creates a transfer URL, and a file key encrypted for the owner of the public key. */
+const createPermit = (
+  { world, origin, body }: FileRequest,
   file: SensitiveFile,
-  direction: Passage['direction'],
+  direction: TransferPermit['direction'],
 ): { key: string; url: string } => {
   const aesKey = randomBytes(32);
   const padding = constants.RSA_PKCS1_PADDING;
   const key = publicEncrypt({ key: readPublicKey(body.public_key), padding }, aesKey).toString('base64');
   const id = randomBytes(24).toString('hex');
-  const endsAt = world.clock.now() + passageTime;
-  filesIn(world).passages.set(id, { file, direction, aesKey, endsAt });
+  const endsAt = world.clock.now() + permitLifetime;
+  filesIn(world).permits.set(id, { file, direction, aesKey, endsAt });
   return { key, url: `${origin}/balanceApiHostV2/sensitive_file/content/${id}` };
 };
 
 const createKey = () => `sensitive/${randomBytes(12).toString('hex')}`;
 
-/** Keeps a file that a user has had for long. */
+/** Stores a file directly, for demo data. */
 export const keepFile = (world: World, userId: string, bytes: Buffer): string => {
   const fileKey = createKey();
   filesIn(world).files.set(fileKey, { userId, fileKey, size: bytes.length, bytes });
   return fileKey;
 };
 
-export const startUpload = (asked: Asked) => {
-  const { world, userId, body } = asked;
+export const startUpload = (context: FileRequest) => {
+  const { world, userId, body } = context;
   const size = Number(body.content_length);
   if (!(size > 0 && size <= pictureLimit)) throw new Refusal(-1, 'files have up to 16 MB');
   const file = { userId, fileKey: createKey(), size };
-  const { key, url } = openPassage(asked, file, 'up');
+  const { key, url } = createPermit(context, file, 'up');
   filesIn(world).files.set(file.fileKey, file);
   return { file_key: file.fileKey, key, upload_url: url };
 };
@@ -96,40 +96,40 @@ const storedFile = (world: World, userId: string, fileKey: unknown) => {
   return file?.userId === userId && file.bytes ? file : undefined;
 };
 
-/** Whether a user has uploaded a file, to its end. */
+/** Whether the user has uploaded the whole file. */
 export const hasFile = (world: World, userId: string, fileKey: unknown) =>
   storedFile(world, userId, fileKey) !== undefined;
 
-export const startDownload = (asked: Asked) => {
-  const { world, userId, body } = asked;
+export const startDownload = (context: FileRequest) => {
+  const { world, userId, body } = context;
   const file = storedFile(world, userId, body.file_key);
   if (!file) throw new Refusal(-1, 'there is no such file');
-  const { key, url } = openPassage(asked, file, 'down');
+  const { key, url } = createPermit(context, file, 'down');
   return { key, download_url: url };
 };
 
-const passageFor = (world: World, id: string, direction: Passage['direction']) => {
-  const passage = filesIn(world).passages.get(id);
-  return passage?.direction === direction && passage.endsAt > world.clock.now() ? passage : undefined;
+const permitFor = (world: World, id: string, direction: TransferPermit['direction']) => {
+  const permit = filesIn(world).permits.get(id);
+  return permit?.direction === direction && permit.endsAt > world.clock.now() ? permit : undefined;
 };
 
-/** Takes a file as it travels: 16 random bytes first. What came in part can be sent again. */
+/** Stores an upload, which starts with its 16-byte initialization vector. Incomplete uploads can be repeated. */
 export const receiveFile = (world: World, id: string, sent: Buffer): 'stored' | 'gone' | 'wrong size' => {
-  const passage = passageFor(world, id, 'up');
-  if (!passage) return 'gone';
-  const { file, aesKey } = passage;
+  const permit = permitFor(world, id, 'up');
+  if (!permit) return 'gone';
+  const { file, aesKey } = permit;
   if (sent.length !== ivSize + file.size) return 'wrong size';
   const decipher = createDecipheriv(cipher, aesKey, sent.subarray(0, ivSize));
   file.bytes = Buffer.concat([decipher.update(sent.subarray(ivSize)), decipher.final()]);
-  filesIn(world).passages.delete(id);
+  filesIn(world).permits.delete(id);
   return 'stored';
 };
 
 export const sendFile = (world: World, id: string): Buffer | undefined => {
-  const passage = passageFor(world, id, 'down');
-  if (!passage?.file.bytes) return undefined;
-  filesIn(world).passages.delete(id);
+  const permit = permitFor(world, id, 'down');
+  if (!permit?.file.bytes) return undefined;
+  filesIn(world).permits.delete(id);
   const iv = randomBytes(ivSize);
-  const encryption = createCipheriv(cipher, passage.aesKey, iv);
-  return Buffer.concat([iv, encryption.update(passage.file.bytes), encryption.final()]);
+  const encryption = createCipheriv(cipher, permit.aesKey, iv);
+  return Buffer.concat([iv, encryption.update(permit.file.bytes), encryption.final()]);
 };

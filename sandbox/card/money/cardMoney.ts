@@ -20,12 +20,12 @@ export interface Transfer {
   clientId?: string;
 }
 
-/** Cards count in millionths. */
+/** Decimal places of card balances. */
 const decimals = 6;
 
 type Ordered = Pick<Transfer, 'amount' | 'clientId'>;
 
-/** Money onto cards and back. */
+/** Transfers between cards and their owner's other accounts. */
 export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const { events, ledger } = core;
   const debts = createDebts(world, core);
@@ -33,8 +33,8 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const transfers: Transfer[] = [];
   let lastId = 810_000;
 
-  const note = (about: Omit<Transfer, 'id' | 'time'>): Transfer => {
-    const transfer = { ...about, id: String((lastId += 1)), time: events.now() };
+  const addTransfer = (details: Omit<Transfer, 'id' | 'time'>): Transfer => {
+    const transfer = { ...details, id: String((lastId += 1)), time: events.now() };
     transfers.push(transfer);
     return transfer;
   };
@@ -42,23 +42,23 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
     if (!source || source.free < amount) throw new InsufficientFundsError(`${card.ownerId}/spot`, cardCoin);
-    const drawn = cut(sources.draw(card.ownerId, sourceId, amount), decimals);
-    const transfer = note({
+    const received = cut(sources.draw(card.ownerId, sourceId, amount), decimals);
+    const transfer = addTransfer({
       card,
       direction: 'IN',
-      amount: drawn,
+      amount: received,
       source: { id: source.id, name: source.name },
       isAuto,
       status: 'SUCCESS',
       clientId,
     });
-    ledger.move(`${card.ownerId}/spot`, purseOf(card), cardCoin, drawn, 'card_in', transfer.id);
+    ledger.move(`${card.ownerId}/spot`, purseOf(card), cardCoin, received, 'card_in', transfer.id);
     debts.payBack(card);
     core.tellBalance(card.ownerId);
     return transfer;
   };
 
-  /** Fills a card up once a payment has left it with too little. */
+  /** Tops a card up when its balance falls to the trigger amount. */
   const topUp = (card: Card) => {
     const { enabled, trigger_amount, transfer_amount, transfer_source_list: list } = card.topUp;
     if (!enabled || card.status !== 'ACTIVE') return;
@@ -69,12 +69,12 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
         transferIn(card, product_id, { amount }, true);
         return;
       } catch (error) {
-        // This source has too little, or refuses: the next one is tried.
+        // Not enough money here, so try the next source.
         if (!(error instanceof InsufficientFundsError || error instanceof Refusal)) throw error;
       }
     const [first] = list;
     const source = first ? { id: first.product_id, name: first.product_name } : spotSource;
-    note({ card, direction: 'IN', amount, source, isAuto: true, status: 'FAIL' });
+    addTransfer({ card, direction: 'IN', amount, source, isAuto: true, status: 'FAIL' });
   };
 
   return {
@@ -82,11 +82,11 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
     sources,
     transferIn,
     topUp,
-    /** Always to the owner's spot account. */
+    /** Transfers to the owner's spot account. */
     transferOut: (card: Card, { amount, clientId }: Ordered): Transfer => {
       ledger.move(purseOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
       core.tellBalance(card.ownerId);
-      return note({
+      return addTransfer({
         card,
         direction: 'OUT',
         amount,

@@ -5,12 +5,12 @@ import { least, type Money, positive } from '../../exchange/money';
 import { freeze, unfreeze } from '../../wallet/assets/frozen';
 import { type Card, cardCoin, issuerOf, purseOf } from '../cards/cards';
 
-/** By which kind of record the coins are told that cover a debt. */
+/** Reason codes of frozen balances that cover a debt. */
 const reasonTypes = { card: 6, master_card: 7 } as const;
 
 interface Debt {
   card: Card;
-  /** The payment that the balance did not cover. */
+  /** Payment that exceeded the balance. */
   paymentId: string;
   left: Money;
 }
@@ -18,8 +18,8 @@ interface Debt {
 type OnPaid = (card: Card, paymentId: string, amount: Money) => void;
 
 /**
- * What cards owe. The money itself has gone to the shop already; coins of the spot account are kept until it is paid back,
- * and are still the user's: only the debt lowers what there is.
+ * Card debts. The merchant is already paid, and spot coins stay frozen until the debt is repaid. They still belong to the
+ * user, so only the debt reduces the total balance.
  */
 export const createDebts = (world: World, core: Core) => {
   const { ledger } = core;
@@ -32,19 +32,19 @@ export const createDebts = (world: World, core: Core) => {
   return {
     owedOn,
     onPaid: (listener: OnPaid) => listeners.add(listener),
-    /** Lends a card what a payment needs beyond its balance. */
+    /** Lends a card the part of a payment that exceeds its balance. */
     lend: (card: Card, amount: Money, paymentId: string) => {
       ledger.lend(purseOf(card), cardCoin, amount, paymentId);
       debts.push({ card, paymentId, left: amount });
     },
-    /** Keeps coins for all that is owed and not covered so far, or what there is of them. */
+    /** Freezes spot coins for the part of the debt not covered yet, as far as available. */
     cover: (card: Card) => {
       const ids = frozenFor.get(card.id) ?? [];
-      const kept = ids.reduce(
+      const frozen = ids.reduce(
         (sum, id) => sum + ledger.balance(`${card.ownerId}/frozen/${id}`, cardCoin),
         0n,
       );
-      const missing = positive(owedOn(card) - kept);
+      const missing = positive(owedOn(card) - frozen);
       if (missing === 0n) return;
       const { id } = freeze(world, core, card.ownerId, {
         coin: cardCoin,
@@ -54,17 +54,17 @@ export const createDebts = (world: World, core: Core) => {
       });
       frozenFor.set(card.id, [...ids, id]);
     },
-    /** Pays the oldest debts first, from what is on the card. */
+    /** Repays the oldest debts first, from the card's balance. */
     payBack: (card: Card) => {
       const ledgerAccount = purseOf(card);
-      let rest = least(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
+      let available = least(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
       for (const debt of debts.filter((known) => known.card === card)) {
-        const part = least(rest, debt.left);
+        const part = least(available, debt.left);
         if (part === 0n) break;
         ledger.move(ledgerAccount, debtsOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
         debt.left -= part;
-        rest -= part;
-        for (const tell of listeners) tell(card, debt.paymentId, part);
+        available -= part;
+        for (const notify of listeners) notify(card, debt.paymentId, part);
       }
       debts = debts.filter(({ left }) => left > 0n);
       if (owedOn(card) > 0n) return;

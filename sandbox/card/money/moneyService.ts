@@ -25,17 +25,17 @@ const checkOpen = ({ status }: Card) => {
   if (status !== 'ACTIVE' && status !== 'FROZEN') throw new Refusal(511_003, 'this card is not in use');
 };
 
-const transfer: IssuerAnswer = (asked, issuer) => {
-  const { exchange, userId, body } = asked;
+const transfer: IssuerAnswer = (context, issuer) => {
+  const { exchange, userId, body } = context;
   const { client_order_id, direction, card_id, product_id } = body;
   return exchange.once(userId, client_order_id, body, () => {
     const card = exchange.cards.findOwned(userId, card_id, issuer);
     if (body.coin !== cardCoin) throw new Refusal(511_004, `cards hold ${cardCoin} only`);
-    const about = { amount: readAmount(body.amount), clientId: String(client_order_id) };
-    if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, about));
+    const details = { amount: readAmount(body.amount), clientId: String(client_order_id) };
+    if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, details));
     checkOpen(card);
-    spendProof(asked, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
-    return toWire(exchange.cardMoney.transferIn(card, String(product_id), about));
+    spendProof(context, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
+    return toWire(exchange.cardMoney.transferIn(card, String(product_id), details));
   });
 };
 
@@ -54,8 +54,8 @@ const topUpToWire = (topUp: TopUp) => ({ coin: cardCoin, ...topUp });
 
 const isWhole = (value: unknown): value is string => typeof value === 'string' && /^[1-9]\d*$/.test(value);
 
-const saveTopUp: IssuerAnswer = (asked, issuer) => {
-  const { exchange, userId, body } = asked;
+const saveTopUp: IssuerAnswer = (context, issuer) => {
+  const { exchange, userId, body } = context;
   const { trigger_amount, transfer_amount } = body;
   const card = exchange.cards.findOwned(userId, body.card_id, issuer);
   const sources = itemsOf(body.transfer_source_list).map(({ product_id, product_name }) => ({
@@ -71,7 +71,7 @@ const saveTopUp: IssuerAnswer = (asked, issuer) => {
   if (!sources.length || !sources.every(({ product_id }) => exchange.cardMoney.sources.isKnown(product_id)))
     throw new Refusal(511_007, 'unknown source');
   spendProof(
-    asked,
+    context,
     issuer === 'card' ? 'visa_card_set_auto_transfer_in' : 'master_card_set_auto_transfer_in',
   );
   card.topUp = {

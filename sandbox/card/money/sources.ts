@@ -4,7 +4,7 @@ import type { Core } from '../../exchange/core';
 import type { Money } from '../../exchange/money';
 import { cardCoin } from '../cards/cards';
 
-/** Where money for cards comes from: the spot account first, then arbitrage products. */
+/** Source of transfers to cards: the spot account or an arbitrage product. */
 export interface Source {
   id: string;
   name: string;
@@ -26,7 +26,7 @@ export const createSources = ({ ledger }: Pick<Core, 'ledger'>, staking: Staking
         .filter(({ free }) => free > 0n),
     ],
     isKnown: (id: unknown) => id === spotSource.id || arbitrages.some((product) => product.id === id),
-    /** Lets money lie in the spot account; of what leaves a product early, a fee stays behind. */
+    /** Moves money to the spot account. Returns the amount left after an early redemption fee. */
     draw: (userId: string, id: string, amount: Money): Money => {
       const product = arbitrages.find((known) => known.id === id);
       if (!product) return amount;

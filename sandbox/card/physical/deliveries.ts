@@ -8,12 +8,12 @@ const deliveredTypes = new Set<Card['type']>(['NORMAL', 'VIP']);
 
 interface Delivery {
   state: 'INIT' | 'WAIT_RECEIVE' | 'RECEIVED';
-  /** The address, and who opens the door. */
+  /** Address and recipient. */
   to: Record<string, unknown>;
 }
 const deliveriesIn = oncePerWorld(() => new Map<string, Delivery>());
 
-/** Until somebody asks for the card, it would go to where its applicant lives. */
+/** Returns nothing for cards that aren't delivered. The first address is the applicant's home. */
 export const deliveryOf = (
   world: World,
   { id, type, status, address, holder, phone }: Card,
@@ -46,7 +46,7 @@ const openDelivery = (world: World, card: Card) => {
   return delivery;
 };
 
-/** Says where to. Once the card is on its way, only the same address again is no mistake. */
+/** Changes the address. Once the card is sent, accepts only the same address again. */
 export const addressDelivery = (world: World, card: Card, to: Delivery['to']) => {
   const delivery = openDelivery(world, card);
   if (delivery.state !== 'INIT' && !isDeepStrictEqual(delivery.to, to))
@@ -55,7 +55,7 @@ export const addressDelivery = (world: World, card: Card, to: Delivery['to']) =>
   return deliveryToWire(card, delivery);
 };
 
-/** Sends a card, or notes that it has come. Either can be said again. */
+/** Marks a card as sent or received. Repeated requests change nothing. */
 export const moveDelivery = (world: World, card: Card, action: unknown) => {
   const delivery = openDelivery(world, card);
   if (action === 'RECEIVE' && delivery.state === 'INIT') throw new Refusal(-1, 'the card was not sent yet');

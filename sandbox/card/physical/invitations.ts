@@ -4,10 +4,10 @@ import { invitedBy } from '../../referrals/invitations';
 import { defaultCodeOf } from '../../referrals/shareCodes';
 import { isReceived } from './deliveries';
 
-/** How many friends must hold their card. */
+/** Number of friends who must receive their card. */
 const goal = 10;
 
-/** How far those whom a user has invited have come. */
+/** Card progress of the users whom this user has invited. */
 export const inviteInfoOf = ({ world, exchange, userId }: Asked) => {
   const stateOf = (guestId: string) => {
     const cards = exchange.cards.ownedBy(guestId);

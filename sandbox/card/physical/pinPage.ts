@@ -13,34 +13,39 @@ import { isReceived } from './deliveries';
 interface Pass {
   card: Card;
   endsAt: number;
-  /** Opens the page, or sends its form. */
-  is: 'address' | 'form';
+  /** Opens the page or submits its form. */
+  purpose: 'address' | 'form';
 }
 
-const passTime = 5 * minute;
+const passLifetime = 5 * minute;
 const passesIn = oncePerWorld(() => new Map<string, Pass>());
 
-const issue = (world: World, card: Card, is: Pass['is'], endsAt = world.clock.now() + passTime) => {
+const issue = (
+  world: World,
+  card: Card,
+  purpose: Pass['purpose'],
+  endsAt = world.clock.now() + passLifetime,
+) => {
   const token = randomBytes(24).toString('hex');
-  passesIn(world).set(token, { card, endsAt, is });
+  passesIn(world).set(token, { card, endsAt, purpose });
   return token;
 };
 
-/** A pass is good once. */
-const take = (world: World, token: string | undefined, is: Pass['is']) => {
+/** Redeems a pass, which works only once. */
+const redeem = (world: World, token: string | undefined, purpose: Pass['purpose']) => {
   const pass = passesIn(world).get(token ?? '');
-  if (!token || pass?.is !== is) return undefined;
+  if (!token || pass?.purpose !== purpose) return undefined;
   passesIn(world).delete(token);
   return pass.endsAt > world.clock.now() ? pass : undefined;
 };
 
-/** The address of the page on which the owner of a card chooses its PIN. */
-export const openPinPage = (asked: Asked) => {
-  const { world, exchange, origin, userId, query } = asked;
+/** Creates the address of the page where the card's owner sets the PIN. */
+export const openPinPage = (context: Asked) => {
+  const { world, exchange, origin, userId, query } = context;
   const card = exchange.cards.findOwned(userId, query.card_id, 'card');
   if (!isReceived(world, card)) throw new Refusal(-1, 'the card has not arrived yet');
   const { card_id, txn_id } = query;
-  spendProof(asked, 'visa_card_set_pin', { card_id, txn_id });
+  spendProof(context, 'visa_card_set_pin', { card_id, txn_id });
   return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issue(world, card, 'address')}` };
 };
 
@@ -68,7 +73,7 @@ const problemOf = ({ pin = '', again }: Record<string, string>) => {
 const send = (reply: FastifyReply, page: string) =>
   reply.type('text/html').header('referrer-policy', 'no-referrer').send(page);
 
-/** The card issuer's own page: its pass opens it, and it knows no tokens. */
+/** The card issuer's PIN page. A single-use pass replaces the sign-in. */
 export const registerPinPage = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',
@@ -76,11 +81,11 @@ export const registerPinPage = (app: FastifyInstance, world: World) => {
     (_request, text, next) => next(null, Object.fromEntries(new URLSearchParams(String(text)))),
   );
   app.get<{ Querystring: { pin_token?: string } }>('/card/pin_page', ({ query }, reply) => {
-    const pass = take(world, query.pin_token, 'address');
+    const pass = redeem(world, query.pin_token, 'address');
     return send(reply, pass ? form(issue(world, pass.card, 'form', pass.endsAt), pass.card) : gone);
   });
   app.post<{ Body: Record<string, string> }>('/card/pin_page', ({ body }, reply) => {
-    const pass = take(world, body.pass, 'form');
+    const pass = redeem(world, body.pass, 'form');
     if (!pass) return send(reply, gone);
     const problem = problemOf(body);
     if (problem) return send(reply, form(issue(world, pass.card, 'form', pass.endsAt), pass.card, problem));

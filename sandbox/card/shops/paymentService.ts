@@ -10,8 +10,8 @@ import { hasFile } from '../files/sensitiveFiles';
 import { recordPage } from '../recordPage';
 import { billingCurrency, type Payment, type PaymentKind, totalOf } from './payments';
 
-/** Each issuer has names of its own for the same things. */
-const words: Record<
+/** Names of fields, types and statuses in each issuer's API. */
+const apiNames: Record<
   Issuer,
   {
     id: string;
@@ -56,7 +56,7 @@ const words: Record<
 const toWire = (payment: Payment) => {
   const { card, origin, amount, vouchers } = payment;
   const issuer = issuerOf(card);
-  const { id, type, related, kinds, states } = words[issuer];
+  const { id, type, related, kinds, states } = apiNames[issuer];
   return {
     [id]: payment.id,
     [type]: kinds[payment.kind],
@@ -89,19 +89,19 @@ const toWire = (payment: Payment) => {
 
 const listPayments: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
   const { card_id, start_time = 0, end_time = Infinity, status } = query;
-  const { type, kinds, states } = words[issuer];
+  const { type, kinds, states } = apiNames[issuer];
   const cards = card_id
     ? [exchange.cards.find(userId, card_id, issuer)]
     : exchange.cards.usableBy(userId, issuer);
-  const wanted = exchange.shops
+  const payments = exchange.shops
     .paymentsOf(cards)
     .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
     .filter(({ kind }) => !query[type] || kinds[kind] === query[type])
     .filter(({ state }) => !status || states[state] === status);
-  return recordPage(wanted, query, toWire);
+  return recordPage(payments, query, toWire);
 };
 
-/** A payment of a card with which the user may pay. */
+/** Finds a payment of a card that the user owns or shares. */
 const paymentFor = ({ exchange, userId }: Asked, id: unknown, issuer?: Issuer): Payment => {
   const payment = exchange.shops.find(id);
   const mayUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
@@ -112,16 +112,16 @@ const paymentFor = ({ exchange, userId }: Asked, id: unknown, issuer?: Issuer): 
 const isFile = (item: Item): item is { file_key: string; file_name: string } =>
   typeof item.file_key === 'string' && typeof item.file_name === 'string';
 
-/** What is sent replaces all that was there. */
-const saveVouchers = (asked: Asked) => {
-  const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = asked.body;
-  const payment = paymentFor(asked, tx_id);
+/** Replaces all vouchers of a payment. */
+const saveVouchers = (context: Asked) => {
+  const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = context.body;
+  const payment = paymentFor(context, tx_id);
   if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases have vouchers');
   if (payment.state !== 'settled') throw new Refusal(511_020, 'this payment has not been settled');
   const vouchers = itemsOf(files).filter(isFile);
-  // Whoever else pays with the card may have added some.
+  // The card's other user may have added some of them.
   const known = new Set(payment.vouchers?.files.map(({ file_key }) => file_key));
-  if (!vouchers.every(({ file_key: key }) => known.has(key) || hasFile(asked.world, asked.userId, key)))
+  if (!vouchers.every(({ file_key: key }) => known.has(key) || hasFile(context.world, context.userId, key)))
     throw new Refusal(511_019, 'these are not your files');
   payment.vouchers = { remark: String(remark), files: vouchers };
   return {};
@@ -132,7 +132,8 @@ export const paymentService: Service = {
   register: (app, world) => {
     answerForBoth(app, world, 'get', {
       transactions: listPayments,
-      transaction: (asked, issuer) => toWire(paymentFor(asked, asked.query[words[issuer].id], issuer)),
+      transaction: (context, issuer) =>
+        toWire(paymentFor(context, context.query[apiNames[issuer].id], issuer)),
     });
     app.post('/v1/transaction/reim_voucher/save', authenticatedRoute(world, saveVouchers));
   },

@@ -3,34 +3,34 @@ import { rates } from '../../app/filesService';
 import { cut, type Money, money, over, times } from '../../exchange/money';
 import type { Card } from '../cards/cards';
 
-/** "repayment" is what its user paid later for a payment; "credit" is a gift of the issuer. */
+/** "repayment" repays the debt of an earlier payment; "credit" is a gift from the issuer. */
 export type PaymentKind = 'payment' | 'atm' | 'refund' | 'reversal' | 'fee' | 'repayment' | 'credit';
 
 export interface Payment {
   id: string;
   card: Card;
   kind: PaymentKind;
-  /** Held until the shop settles; a refused one has moved nothing, a released one has given all back. */
+  /** Refused payments moved no money; released ones returned all of it. */
   state: 'held' | 'settled' | 'refused' | 'released';
   merchant: string;
   time: number;
-  /** In the shop's money. */
+  /** In the merchant's currency. */
   origin: { amount: Money; currency: string };
-  /** In the card's coin, without the three fees. */
+  /** In the card's currency, without the three fees. */
   amount: Money;
   fee: Money;
   crossFee: Money;
   cashFee: Money;
-  /** The payment that a refund gives back, or the last thing that has followed a payment. */
+  /** For refunds and repayments, the original payment; for payments, the latest of those. */
   relatedId?: string;
   refusal?: string;
-  /** The refusal: cards don't work in this country. */
+  /** Country where cards don't work, if that is the reason for the refusal. */
   closedCountry?: string;
   rebate?: Money;
   vouchers?: { remark: string; files: { file_key: string; file_name: string }[] };
 }
 
-/** What somebody wants to pay with a card. */
+/** Payment request of a merchant or cash machine. */
 export interface Purchase {
   merchant: string;
   amount: Money;
@@ -40,9 +40,9 @@ export interface Purchase {
   pin?: string;
 }
 
-/** The currency in which cards are billed. */
+/** Billing currency of all cards. */
 export const billingCurrency = 'USD';
-const dollarIn = new Map(
+const usdRates = new Map(
   Object.entries({ [billingCurrency]: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );
 
@@ -51,7 +51,7 @@ const crossRate = money('0.01');
 const cashFee = money(2);
 const decimals = 2;
 
-/** What a purchase costs the card's owner. Money other than the card's own costs more. */
+/** Cost for the card's owner. Foreign currencies cost an extra fee. */
 export const costsOf = ({
   amount,
   currency,
@@ -60,13 +60,13 @@ export const costsOf = ({
   Payment,
   'amount' | 'fee' | 'crossFee' | 'cashFee'
 > => {
-  const dollar = dollarIn.get(currency);
-  if (!dollar) throw new Refusal(511_005, 'no card pays in this currency');
-  const dollars = cut(over(amount, dollar), decimals);
+  const usdRate = usdRates.get(currency);
+  if (!usdRate) throw new Refusal(511_005, 'no card pays in this currency');
+  const usdAmount = cut(over(amount, usdRate), decimals);
   return {
-    amount: dollars,
-    fee: cut(times(dollars, feeRate), decimals),
-    crossFee: currency === billingCurrency ? 0n : cut(times(dollars, crossRate), decimals),
+    amount: usdAmount,
+    fee: cut(times(usdAmount, feeRate), decimals),
+    crossFee: currency === billingCurrency ? 0n : cut(times(usdAmount, crossRate), decimals),
     cashFee: isCash ? cashFee : 0n,
   };
 };
@@ -78,6 +78,6 @@ export const totalOf = ({
   cashFee: cash,
 }: Pick<Payment, 'amount' | 'fee' | 'crossFee' | 'cashFee'>) => amount + fee + crossFee + cash;
 
-/** What counts for limits. */
+/** Whether a payment counts towards the spending limits. */
 export const isSpending = ({ kind, state }: Payment) =>
   (kind === 'payment' || kind === 'atm') && (state === 'held' || state === 'settled');

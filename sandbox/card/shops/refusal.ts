@@ -3,7 +3,7 @@ import { type Money, money, sumOf } from '../../exchange/money';
 import type { Card, CardStatus } from '../cards/cards';
 import { isSpending, type Payment, type Purchase, totalOf } from './payments';
 
-/** Where no card works. */
+/** Countries where no card works. */
 export const closedCountries: Readonly<Record<string, string>> = {
   CUB: 'Cuba',
   IRN: 'Iran',
@@ -17,7 +17,7 @@ const byStatus: Partial<Record<CardStatus, string>> = {
   CANCELLED: 'This card has been cancelled.',
 };
 
-/** What a card has spent since the day and the month began, in universal time. */
+/** Spending in the current UTC day and month. */
 export const spentBy = (payments: readonly Payment[], card: Card, now: number) => {
   const since = (start: number) =>
     sumOf(
@@ -39,7 +39,7 @@ const limitNames = {
 } as const;
 const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 
-/** Why a card doesn't pay, if it doesn't. */
+/** Reason to refuse a purchase, if any. */
 export const refusalOf = (
   card: Card,
   { country = '', isCash = false, pin }: Purchase,
@@ -53,8 +53,8 @@ export const refusalOf = (
     return { refusal: 'This card cannot be used in this country.', closedCountry: country };
   if (isCash && !card.pin) return { refusal: 'This card has no PIN yet.' };
   if (isCash && pin !== card.pin) return { refusal: 'The PIN was wrong.' };
-  const passed = periods.find((period) => spent[period] + cost > money(card.limits[period]));
-  if (passed) return { refusal: `This is above ${limitNames[passed]}.` };
+  const exceeded = periods.find((period) => spent[period] + cost > money(card.limits[period]));
+  if (exceeded) return { refusal: `This is above ${limitNames[exceeded]}.` };
   if (cost > free) return { refusal: 'The balance is too low.' };
   return undefined;
 };

@@ -9,7 +9,7 @@ import { type Payment, type Purchase, totalOf } from './payments';
 
 const textIn = (value: unknown) => (typeof value === 'string' ? value : undefined);
 
-/** What a switch says about a purchase. */
+/** Reads a purchase from the body of a switch. */
 export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: Item): Purchase => ({
   merchant: textIn(merchant) ?? (kind === 'atm' ? 'Cash machine' : 'Corner Shop'),
   amount: readAmount(amount),
@@ -19,14 +19,14 @@ export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: I
   pin: textIn(pin),
 });
 
-/** The card that a switch means. */
+/** Finds the card named in the body of a switch. */
 export const cardIn = ({ cards }: Exchange, { card_id }: Item): Card => {
   const card = cards.withId(card_id);
   if (!card) throw new Refusal(511_001, 'unknown card');
   return card;
 };
 
-const paymentToTell = (payment: Payment) => ({
+const paymentSummary = (payment: Payment) => ({
   id: payment.id,
   state: payment.state,
   refusal: payment.refusal,
@@ -36,24 +36,27 @@ const paymentToTell = (payment: Payment) => ({
 const states: readonly CardStatus[] = ['PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED'];
 
 const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
-  /** `{ "card_id": "7000101", "merchant": "Corner Shop", "amount": "12.5", "currency": "EUR", "country": "IRL" }`. */
-  pay: (exchange, body) => paymentToTell(exchange.shops.buy(cardIn(exchange, body), purchaseOf(body))),
-  /** The shop takes what it holds, or another amount: `{ "id": "880001", "amount": "14" }`. */
+  /**
+   * Pays with a card: `{ "card_id": "7000101", "amount": "12.5", "currency": "EUR" }`. Can also contain `merchant`, `country`,
+   * `kind` ("atm") and `pin`.
+   */
+  pay: (exchange, body) => paymentSummary(exchange.shops.buy(cardIn(exchange, body), purchaseOf(body))),
+  /** Settles a payment, with another amount if given: `{ "id": "880001", "amount": "14" }`. */
   settle: ({ shops }, { id, amount }) => {
     const payment = shops.find(id);
     shops.settle(payment, readMoney(amount));
-    return paymentToTell(payment);
+    return paymentSummary(payment);
   },
   release: ({ shops }, { id }) => {
     const payment = shops.find(id);
     shops.release(payment);
-    return paymentToTell(payment);
+    return paymentSummary(payment);
   },
-  /** All that is left, unless an amount is named. */
+  /** Refunds the given amount, or all that remains. */
   refund: ({ shops }, { id, amount }) =>
-    paymentToTell(shops.refund(shops.find(id), amount === undefined ? undefined : readAmount(amount))),
-  reverse: ({ shops }, { id }) => paymentToTell(shops.reverse(shops.find(id))),
-  /** What the issuer makes of a card: `{ "card_id": "7000101", "status": "BLOCKED" }`. */
+    paymentSummary(shops.refund(shops.find(id), amount === undefined ? undefined : readAmount(amount))),
+  reverse: ({ shops }, { id }) => paymentSummary(shops.reverse(shops.find(id))),
+  /** Changes a card's status as its issuer: `{ "card_id": "7000101", "status": "BLOCKED" }`. */
   status: (exchange, body) => {
     const status = states.find((known) => known === body.status);
     if (!status) throw new Refusal(-1, `no card is ${String(body.status)}`);
@@ -62,20 +65,20 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   },
 };
 
-const act = (world: World, body: Item, turn: (exchange: Exchange, body: Item) => unknown) =>
+const act = (world: World, body: Item, action: (exchange: Exchange, body: Item) => unknown) =>
   orRefuse(() => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
-    const told = turn(exchange, body);
+    const result = action(exchange, body);
     exchange.stream.flush();
-    return told;
+    return result;
   });
 
-/** Shops and cash machines, as tests send them. */
+/** Sandbox switches that act as merchants, cash machines and the card issuer. */
 export const shopSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    for (const [name, turn] of Object.entries(switches))
-      app.post<{ Body: Item }>(`/card/${name}`, ({ body }) => act(world, body, turn));
+    for (const [name, action] of Object.entries(switches))
+      app.post<{ Body: Item }>(`/card/${name}`, ({ body }) => act(world, body, action));
   },
 };

@@ -8,23 +8,23 @@ import type { CardMoney } from '../money/cardMoney';
 import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from './payments';
 import { refusalOf, spentBy } from './refusal';
 
-/** How long a shop holds money before it settles. */
-const settlingTime = hour;
-const none = { fee: 0n, crossFee: 0n, cashFee: 0n };
+/** Time from a purchase to its settlement. */
+const settlementTime = hour;
+const noFees = { fee: 0n, crossFee: 0n, cashFee: 0n };
 
-const mustBe = (payment: Payment, state: Payment['state']) => {
+const checkState = (payment: Payment, state: Payment['state']) => {
   if (payment.state !== state) throw new Refusal(511_020, `this payment is ${payment.state}`);
 };
 
-/** Shops and cash machines. They hold money, take it or let it go, and give it back. */
+/** Merchants and cash machines, which hold, settle, release and refund payments. */
 export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
   const { debts } = cardMoney;
   const payments: Payment[] = [];
   const listeners = new Set<(payment: Payment) => void>();
   let lastId = 880_000;
 
-  const note = (about: Omit<Payment, 'id' | 'time'>): Payment => {
-    const payment = { ...about, id: String((lastId += 1)), time: events.now() };
+  const addPayment = (details: Omit<Payment, 'id' | 'time'>): Payment => {
+    const payment = { ...details, id: String((lastId += 1)), time: events.now() };
     payments.push(payment);
     return payment;
   };
@@ -35,10 +35,10 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
   };
   const settled = (payment: Payment) => {
     payment.state = 'settled';
-    for (const tell of listeners) tell(payment);
+    for (const notify of listeners) notify(payment);
   };
 
-  /** Takes what must be paid: what the balance doesn't cover is owed from then on. */
+  /** Charges a card. Amounts above its balance become a debt. */
   const charge = (card: Card, amount: Money, id: string) => {
     const ledgerAccount = purseOf(card);
     const free = ledger.balance(ledgerAccount, cardCoin);
@@ -47,14 +47,14 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     cardMoney.topUp(card);
     debts.cover(card);
   };
-  const giveBack = (card: Card, amount: Money, id: string) => {
+  const creditRefund = (card: Card, amount: Money, id: string) => {
     ledger.move(house, purseOf(card), cardCoin, amount, 'card_refund', id);
     debts.payBack(card);
   };
 
-  /** What comes in the end may be another amount than was held: fuel, or a tip. */
+  /** The final amount may differ from the held one, for example with fuel or tips. */
   const settle = (payment: Payment, amount = payment.origin.amount) => {
-    mustBe(payment, 'held');
+    checkState(payment, 'held');
     const { card, id, kind, origin } = payment;
     const held = totalOf(payment);
     payment.origin = { ...origin, amount };
@@ -70,12 +70,20 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
   };
 
   debts.onPaid((card, relatedId, amount) => {
-    // Visa's records don't tell it.
+    // Visa's payment list has no repayments.
     if (issuerOf(card) === 'card') return;
     const { merchant } = find(relatedId);
     const origin = { amount, currency: billingCurrency };
-    const about = { card, kind: 'repayment', state: 'settled', merchant, origin, amount, relatedId } as const;
-    find(relatedId).relatedId = note({ ...about, ...none }).id;
+    const details = {
+      card,
+      kind: 'repayment',
+      state: 'settled',
+      merchant,
+      origin,
+      amount,
+      relatedId,
+    } as const;
+    find(relatedId).relatedId = addPayment({ ...details, ...noFees }).id;
   });
 
   const refundsOf = ({ id }: Payment) =>
@@ -84,21 +92,21 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
   return {
     find,
     settle,
-    /** Tells what has just been settled: payments, and what shops give back. */
+    /** Reports settled payments and refunds. */
     onSettled: (listener: (payment: Payment) => void) => listeners.add(listener),
     spentBy: (card: Card) => spentBy(payments, card, events.now()),
     /** The newest first. */
     paymentsOf: (cards: readonly Card[]): Payment[] =>
       payments.filter(({ card }) => cards.includes(card)).toReversed(),
 
-    /** Holds the money, or refuses. Cash is paid out at once. */
+    /** Holds the amount, or records a refusal. Cash withdrawals settle at once. */
     buy: (card: Card, purchase: Purchase): Payment => {
       const { merchant, amount, currency, isCash } = purchase;
       const costs = costsOf(purchase);
       const total = totalOf(costs);
       const free = ledger.balance(purseOf(card), cardCoin);
       const refusal = refusalOf(card, purchase, total, free, spentBy(payments, card, events.now()));
-      const payment = note({
+      const payment = addPayment({
         card,
         kind: isCash ? 'atm' : 'payment',
         state: refusal ? 'refused' : 'held',
@@ -111,75 +119,75 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
       ledger.move(purseOf(card), heldPurseOf(card), cardCoin, total, 'card_hold', payment.id);
       if (isCash) settle(payment);
       else
-        events.at(events.now() + settlingTime, () => {
+        events.at(events.now() + settlementTime, () => {
           if (payment.state === 'held') settle(payment);
         });
       cardMoney.topUp(card);
       return payment;
     },
 
-    /** The shop lets all of it go. */
+    /** Releases the whole held amount. */
     release: (payment: Payment) => {
-      mustBe(payment, 'held');
+      checkState(payment, 'held');
       const { card, id } = payment;
       ledger.move(heldPurseOf(card), purseOf(card), cardCoin, totalOf(payment), 'card_release', id);
       payment.state = 'released';
       debts.payBack(card);
     },
 
-    /** Gives back a part of what was paid, in the shop's money, or all that is left of it. */
+    /** Refunds an amount in the merchant's currency, by default all that remains. */
     refund: (payment: Payment, part?: Money): Payment => {
-      mustBe(payment, 'settled');
+      checkState(payment, 'settled');
       const { card, merchant, origin } = payment;
       if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases can be given back');
-      const given = refundsOf(payment);
-      const left = origin.amount - sumOf(given, (refund) => refund.origin.amount);
+      const earlierRefunds = refundsOf(payment);
+      const left = origin.amount - sumOf(earlierRefunds, (refund) => refund.origin.amount);
       const amount = part ?? left;
       if (amount <= 0n || amount > left) throw new Refusal(511_006, 'this is more than was paid');
       const coins =
         amount === left
-          ? payment.amount - sumOf(given, (refund) => refund.amount)
+          ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
           : cut(over(times(payment.amount, amount), origin.amount), 2);
-      const refund = note({
+      const refund = addPayment({
         card,
         kind: 'refund',
         state: 'held',
         merchant,
         origin: { ...origin, amount },
         amount: coins,
-        ...none,
+        ...noFees,
         relatedId: payment.id,
       });
       payment.relatedId = refund.id;
-      giveBack(card, coins, refund.id);
+      creditRefund(card, coins, refund.id);
       settled(refund);
       return refund;
     },
 
-    /** Undoes a whole purchase, and what its foreign money has cost. */
+    /** Reverses a whole purchase, including its currency fee. */
     reverse: (payment: Payment): Payment => {
-      mustBe(payment, 'settled');
+      checkState(payment, 'settled');
       const { card, merchant, origin, amount, crossFee } = payment;
       if (payment.kind !== 'payment' || refundsOf(payment).length)
         throw new Refusal(511_018, 'this payment can not be undone');
-      const about = { card, merchant, origin, amount, ...none, crossFee, relatedId: payment.id };
-      const reversal = note({
-        ...about,
+      const details = { card, merchant, origin, amount, ...noFees, crossFee, relatedId: payment.id };
+      const reversal = addPayment({
+        ...details,
         kind: issuerOf(card) === 'card' ? 'reversal' : 'refund',
         state: 'held',
       });
       payment.relatedId = reversal.id;
-      giveBack(card, totalOf(reversal), reversal.id);
+      creditRefund(card, totalOf(reversal), reversal.id);
       settled(reversal);
       return reversal;
     },
 
-    /** The issuer takes a fee, or gives a present. */
+    /** Books a fee or credit of the issuer. */
     bill: (card: Card, kind: 'fee' | 'credit', merchant: string, amount: Money): Payment => {
       const origin = { amount, currency: billingCurrency };
-      const payment = note({ card, kind, state: 'settled', merchant, origin, amount, ...none });
+      const payment = addPayment({ card, kind, state: 'settled', merchant, origin, amount, ...noFees });
       if (kind === 'fee') charge(card, amount, payment.id);
-      else giveBack(card, amount, payment.id);
+      else creditRefund(card, amount, payment.id);
       return payment;
     },
   };

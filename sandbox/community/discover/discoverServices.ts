@@ -11,28 +11,28 @@ import { isExpert } from '../people';
 import { feeds, listedToWire, newsOf } from './feeds';
 import { hideBot, moveBot } from './moderation';
 
-const feed = (asked: Question) => {
-  const { sort = '' } = asked.query;
+const feed = (context: Question) => {
+  const { sort = '' } = context.query;
   const entriesOf = Object.hasOwn(feeds, sort) ? feeds[sort] : undefined;
   if (!entriesOf) throw new Refusal(-1, 'unknown feed');
-  const { results, next_page_token } = pageOf(entriesOf(asked), asked.query);
+  const { results, next_page_token } = pageOf(entriesOf(context), context.query);
   return { list: results.map((show) => show()), next_page_token };
 };
 
-/** Something of each bot that was asked about, by its id. */
-const byBot = (tell: (asked: Question, bot: Holding) => unknown) => (asked: Question) => {
-  const ids = (asked.query.hm_order_ids ?? '').split(',');
+/** Data of each requested bot, by its id. */
+const byBot = (toWire: (context: Question, bot: Holding) => unknown) => (context: Question) => {
+  const ids = (context.query.hm_order_ids ?? '').split(',');
   return {
     list: Object.fromEntries(
       ids.flatMap((id) => {
-        const bot = asked.exchange.holdings.sharedBy(id);
-        return bot ? [[id, tell(asked, bot)]] : [];
+        const bot = context.exchange.holdings.sharedBy(id);
+        return bot ? [[id, toWire(context, bot)]] : [];
       }),
     ),
   };
 };
 
-/** What the home page shows of others' bots, and how those on the screen do. */
+/** Published bots on the home page, and their latest data. */
 export const discoverServices: Service[] = [
   {
     hosts: ['kolFApi'],
@@ -48,7 +48,7 @@ export const discoverServices: Service[] = [
         '/discover_feed_list',
         optionalAuthRoute(
           world,
-          byBot((asked, bot) => newsOf(asked, bot, Number(asked.query.limit))),
+          byBot((context, bot) => newsOf(context, bot, Number(context.query.limit))),
         ),
       );
       app.get('/discover_bot_detail', optionalAuthRoute(world, byBot(listedToWire)));

@@ -8,7 +8,7 @@ import { followerCountOf, follows, isShown } from '../follows';
 import { pictureUrl } from '../past/writePast';
 import { personToWire } from '../people';
 
-/** An entry of a feed, worked out when somebody gets to it. */
+/** Feed entry, computed only when its page is requested. */
 export type Shown = () => { type: string; data: unknown };
 
 const namesOf = ({ world }: Question, userId: string) => {
@@ -16,10 +16,10 @@ const namesOf = ({ world }: Question, userId: string) => {
   return { nickname, ...(head_path && { head_path }) };
 };
 
-/** A published bot with how it has done, so that its card asks for nothing more. */
-const rankedToWire = (asked: Question, { bot, isFutures, row }: Ranked) => ({
-  ...publishedToWire(asked, bot),
-  ...namesOf(asked, bot.userId),
+/** Published bot with its performance, so that its card needs no further request. */
+const rankedToWire = (context: Question, { bot, isFutures, row }: Ranked) => ({
+  ...publishedToWire(context, bot),
+  ...namesOf(context, bot.userId),
   base: row.base,
   quote: row.quote,
   trade_type: isFutures ? 'futures' : 'spot',
@@ -27,41 +27,41 @@ const rankedToWire = (asked: Question, { bot, isFutures, row }: Ranked) => ({
   trend: row.trend,
   rota: row.rota,
 });
-export const listedToWire = (asked: Question, bot: Holding) => rankedToWire(asked, rankOf(asked, bot));
+export const listedToWire = (context: Question, bot: Holding) => rankedToWire(context, rankOf(context, bot));
 
-/** What has been done with a bot and said below it, as lists of several bots show it. */
-export const newsOf = (asked: Question, bot: Holding, limit = Infinity) =>
-  entriesBelow(asked, bot)
+/** Feed entries of a bot, for lists of several bots. */
+export const newsOf = (context: Question, bot: Holding, limit = Infinity) =>
+  entriesBelow(context, bot)
     .slice(0, limit)
-    .map((entry) => ({ ...entryToWire(asked, bot, entry), trading_bot_data: listedToWire(asked, bot) }));
+    .map((entry) => ({ ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) }));
 
 const showBot =
-  (asked: Question) =>
+  (context: Question) =>
   (ranked: Ranked): Shown =>
-  () => ({ type: 'trading_bot', data: rankedToWire(asked, ranked) });
+  () => ({ type: 'trading_bot', data: rankedToWire(context, ranked) });
 
-/** What leaders and others have written below bots, the newest first. */
-const postsBelow = (asked: Question, bots: readonly Ranked[]): Shown[] =>
+/** Posts below bots, the newest first. */
+const postsBelow = (context: Question, bots: readonly Ranked[]): Shown[] =>
   bots
     .flatMap(({ bot }) =>
-      entriesBelow(asked, bot)
+      entriesBelow(context, bot)
         .filter(({ said }) => said)
         .map((entry) => ({ bot, entry })),
     )
     .toSorted((a, b) => b.entry.time - a.entry.time)
     .map(({ bot, entry }) => () => ({
       type: 'trading_bot_feed',
-      data: { ...entryToWire(asked, bot, entry), trading_bot_data: listedToWire(asked, bot) },
+      data: { ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) },
     }));
 
-const showExperts = (asked: Question): Shown[] =>
+const showExperts = (context: Question): Shown[] =>
   experts
     .filter(({ introduction }) => introduction)
     .map(({ userId, introduction = '' }) => () => {
-      const follow_num = followerCountOf(asked, userId);
+      const follow_num = followerCountOf(context, userId);
       return {
         type: 'kol_info',
-        data: { user_id: userId, ...namesOf(asked, userId), introduction, follow_num },
+        data: { user_id: userId, ...namesOf(context, userId), introduction, follow_num },
       };
     });
 
@@ -96,7 +96,7 @@ const offersIn = ({ origin }: Question) => {
   };
 };
 
-const showSpecial = (asked: Question, [best]: readonly Ranked[]): Shown[] =>
+const showSpecial = (context: Question, [best]: readonly Ranked[]): Shown[] =>
   best
     ? [
         () => ({
@@ -104,58 +104,60 @@ const showSpecial = (asked: Question, [best]: readonly Ranked[]): Shown[] =>
           data: {
             title: 'Copied most',
             content: 'What others trust with their money.',
-            image: pictureUrl(asked.origin, 'offer-copy'),
-            trading_bot_data: rankedToWire(asked, best),
+            image: pictureUrl(context.origin, 'offer-copy'),
+            trading_bot_data: rankedToWire(context, best),
           },
         }),
       ]
     : [];
 
-/** After so many entries of one list comes one of another. What is left of that stands at the end. */
-const weave = (main: readonly Shown[], others: readonly Shown[], every: number): Shown[] => {
+/** Inserts one of the others after every `every` main entries. The remaining others follow at the end. */
+const interleave = (main: readonly Shown[], others: readonly Shown[], every: number): Shown[] => {
   const left = [...others];
   return [...main.flatMap((one, i) => [one, ...((i + 1) % every ? [] : left.splice(0, 1))]), ...left];
 };
 
 const byCopies = (a: Ranked, b: Ranked) => b.copies - a.copies || b.percent - a.percent;
-const onTop = (isFirst: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
+const withFirst = (isFirst: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
   ...bots.filter(isFirst),
   ...bots.filter((ranked) => !isFirst(ranked)),
 ];
 
-/** What strangers may see of others' bots, in the order of each tab. */
-export const feeds: Record<string, (asked: Question) => Shown[]> = {
-  beginner: (asked) => {
-    const { savings, ranking, firstGrid } = offersIn(asked);
-    const calm = botsFor(asked).filter(({ isFutures }) => !isFutures);
+/** Home page feeds by tab. */
+export const feeds: Record<string, (context: Question) => Shown[]> = {
+  beginner: (context) => {
+    const { savings, ranking, firstGrid } = offersIn(context);
+    const spotBots = botsFor(context).filter(({ isFutures }) => !isFutures);
     const offers: Shown[] = [
-      ...showSpecial(asked, calm.toSorted(byCopies)),
+      ...showSpecial(context, spotBots.toSorted(byCopies)),
       () => ({ type: 'activity', data: firstGrid }),
       () => ({ type: 'activity_list', data: [savings, ranking] }),
     ];
-    return weave(calm.map(showBot(asked)), offers, 2);
+    return interleave(spotBots.map(showBot(context)), offers, 2);
   },
-  hot: (asked) => {
-    const { live, savings, ranking } = offersIn(asked);
-    const bots = onTop(({ bot }) => bot.share?.isOnTop, botsFor(asked).toSorted(byCopies));
+  hot: (context) => {
+    const { live, savings, ranking } = offersIn(context);
+    const bots = withFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
     const others: Shown[] = [
       () => ({ type: 'activity', data: live }),
-      ...postsBelow(asked, bots),
+      ...postsBelow(context, bots),
       () => ({ type: 'activity_list', data: [ranking, savings] }),
     ];
-    return weave(bots.map(showBot(asked)), others, 2);
+    return interleave(bots.map(showBot(context)), others, 2);
   },
-  kol: (asked) => {
-    const bots = onTop(({ bot }) => bot.share?.isForExperts, botsFor(asked));
-    const said = weave(postsBelow(asked, bots), showExperts(asked), 2);
-    return weave(bots.map(showBot(asked)), said, 1);
+  kol: (context) => {
+    const bots = withFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
+    const said = interleave(postsBelow(context, bots), showExperts(context), 2);
+    return interleave(bots.map(showBot(context)), said, 1);
   },
-  subscribed: (asked) => {
-    const bots = botsFor(asked).filter(({ bot }) => follows(asked, bot.userId));
-    return weave(bots.map(showBot(asked)), postsBelow(asked, bots), 1);
+  subscribed: (context) => {
+    const bots = botsFor(context).filter(({ bot }) => follows(context, bot.userId));
+    return interleave(bots.map(showBot(context)), postsBelow(context, bots), 1);
   },
 };
 
-/** What was made to be copied is open to all; of other bots, their owner decides. */
-const botsFor = (asked: Question) =>
-  rankedBots(asked).filter(({ bot }) => bot.kind.type === 'copy_bot' || isShown(asked, bot.userId, 'bots'));
+/** Bots made for copying are visible to everyone; other bots depend on their owner's settings. */
+const botsFor = (context: Question) =>
+  rankedBots(context).filter(
+    ({ bot }) => bot.kind.type === 'copy_bot' || isShown(context, bot.userId, 'bots'),
+  );

@@ -16,18 +16,18 @@ const places = {
   un_new_home_kol_trading_bot_push: { isForExperts: false },
 };
 
-/** Puts a bot before all others, in the feed of all or in that of experts. */
-export const moveBot = (asked: Asked) => {
-  const action = String(asked.body.action);
+/** Pins a bot to the top of the general feed or the experts' feed. */
+export const moveBot = (context: Asked) => {
+  const action = String(context.body.action);
   const place = Object.entries(places).find(([name]) => name === action)?.[1];
   if (!place) throw new Refusal(-1, 'unknown action');
-  check(asked, 'isOnTop' in place ? 'bot_push_top' : 'new_home_kol_trading_bot_push');
-  Object.assign(shareOf(asked), place);
+  check(context, 'isOnTop' in place ? 'bot_push_top' : 'new_home_kol_trading_bot_push');
+  Object.assign(shareOf(context), place);
   return {};
 };
 
-export const hideBot = (asked: Asked) => {
-  check(asked, 'bot_push_hide');
-  shareOf(asked).isHidden = asked.body.is_hidden === true;
+export const hideBot = (context: Asked) => {
+  check(context, 'bot_push_hide');
+  shareOf(context).isHidden = context.body.is_hidden === true;
   return {};
 };

@@ -2,7 +2,7 @@ import { day, hour } from '../../core/spans';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Message } from './message';
 
-const announced: { ago: number; title: string; content: string }[] = [
+const announcements: { ago: number; title: string; content: string }[] = [
   {
     ago: 2 * hour,
     title: 'NOVA is listed today',
@@ -30,12 +30,12 @@ const announced: { ago: number; title: string; content: string }[] = [
   },
 ];
 
-/** What the exchange has told everybody by the time at which the sandbox starts. */
+/** Announcements from before the sandbox started. */
 export const announcementsOf = oncePerWorld(({ clock }): Message[] => {
   const start = clock.now();
-  return announced.map(({ ago, ...said }, i) => ({
-    ...said,
-    id: `announcement${announced.length - i}`,
+  return announcements.map(({ ago, ...announcement }, i) => ({
+    ...announcement,
+    id: `announcement${announcements.length - i}`,
     group: 'announcement',
     time: Math.floor(start - ago),
   }));

@@ -10,14 +10,14 @@ import type { Message, MessageGroup } from './message';
 const sum = (amount: Money, coin: string, decimals = 8) =>
   `${numberOf(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
 
-/** Users know perpetuals by their coin. */
-const plain = (name: string) => name.replace('.PERP', '');
+/** The app shows perpetuals without their suffix. */
+const withoutSuffix = (name: string) => name.replace('.PERP', '');
 
 const done = { buy: 'bought', sell: 'sold' };
 
-type Told = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 'time' | 'lastTradeTime'>;
+type FilledOrder = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 'time' | 'lastTradeTime'>;
 
-const tellOrder = (order: Told & { side: string }, group: MessageGroup): Message[] => {
+const orderMessages = (order: FilledOrder & { side: string }, group: MessageGroup): Message[] => {
   const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
   if (status !== 'closed' || !filled) return [];
   const [isBuy, price] = [side.toLowerCase() === 'buy', sum(over(cost, filled), pair.quote, pair.decimals)];
@@ -25,16 +25,16 @@ const tellOrder = (order: Told & { side: string }, group: MessageGroup): Message
     {
       id: `order-${id}`,
       group,
-      title: `${plain(pair.symbol)}: your order is filled`,
-      content: `You have ${isBuy ? done.buy : done.sell} ${sum(filled, plain(pair.base))} at ${price}.`,
+      title: `${withoutSuffix(pair.symbol)}: your order is filled`,
+      content: `You have ${isBuy ? done.buy : done.sell} ${sum(filled, withoutSuffix(pair.base))} at ${price}.`,
       time: lastTradeTime,
       uri: { page: 'CoinMarket', pair: pair.symbol },
     },
   ];
 };
 
-type Said = Pick<Message, 'group' | 'title'> & { say: (sum: string) => string };
-const arrived: Record<string, Said> = {
+type MessageText = Pick<Message, 'group' | 'title'> & { say: (sum: string) => string };
+const arrived: Record<string, MessageText> = {
   deposit: {
     group: 'account_operation',
     title: 'Your deposit has arrived',
@@ -57,30 +57,30 @@ const arrived: Record<string, Said> = {
     say: (amount) => `${amount} have been added to your balance.`,
   },
 };
-const left: Said = {
+const left: MessageText = {
   group: 'account_operation',
   title: 'Your withdrawal has been sent',
   say: (amount) => `${amount} are on their way.`,
 };
 
-/** A move that belongs to no deposit or withdrawal has only set an account up. */
-const tellMove = ({ userId }: Asked, entry: Entry, place: number): Message[] => {
+/** Ignores transfers without a deposit or withdrawal id, which only set up an account. */
+const transferMessages = ({ userId }: Asked, entry: Entry, index: number): Message[] => {
   const { from, to, why, coin, amount, time, of } = entry;
   const isSent = userOf(from) === userId && (why === 'withdrawal' || why === 'deposit');
-  const said = isSent ? left : userOf(to) === userId ? arrived[why] : undefined;
-  if (!said || !of) return [];
-  const { group, title, say } = said;
+  const text = isSent ? left : userOf(to) === userId ? arrived[why] : undefined;
+  if (!text || !of) return [];
+  const { group, title, say } = text;
   const uri = { page: 'SpotCoinOverView', coin };
-  return [{ id: `money-${place}`, group, title, content: say(sum(amount, coin)), time, uri }];
+  return [{ id: `money-${index}`, group, title, content: say(sum(amount, coin)), time, uri }];
 };
 
-/** Tells of an order by hand that the exchange runs like a bot, such as a stop order. */
-const tellBotlikeOrder = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
+/** Message about a manual order that the exchange runs like a bot, such as a stop order. */
+const botOrderMessages = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
   const [last] = trades;
   if (!last) return [];
   const amount = sumOf(trades, (trade) => trade.amount);
   const cost = sumOf(trades, ({ value }) => value);
-  return tellOrder(
+  return orderMessages(
     {
       id,
       pair,
@@ -100,12 +100,14 @@ const groupOf = ({ kind, reason }: Holding): MessageGroup => {
 };
 
 const nameOf = ({ kind, pair, names }: Holding) =>
-  String(names.bot_name ?? `Your ${plain(pair.symbol)} ${kind.isBot === false ? 'investment' : 'bot'}`);
+  String(
+    names.bot_name ?? `Your ${withoutSuffix(pair.symbol)} ${kind.isBot === false ? 'investment' : 'bot'}`,
+  );
 
-const tellEnd = (holding: Holding): Message[] => {
+const endMessages = (holding: Holding): Message[] => {
   const { id, kind, closeTime, returned = [], reason } = holding;
   if (!closeTime) return [];
-  if (kind.isOrder) return tellBotlikeOrder(holding);
+  if (kind.isOrder) return botOrderMessages(holding);
   const back = returned.filter(([, amount]) => amount > 0n).map(([coin, amount]) => sum(amount, coin));
   const why = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
   const money = back.length ? `Back in your account: ${back.join(', ')}.` : 'Nothing was left to give back.';
@@ -124,8 +126,8 @@ const tellEnd = (holding: Holding): Message[] => {
   ];
 };
 
-/** Whoever copies a bot hears when its leader ends it, unless the copy ends with it. */
-const tellLeadersEnd = ({ exchange }: Asked, copy: Holding): Message[] => {
+/** Informs copiers when the leader's bot ends but their copy continues. */
+const leaderEndMessages = ({ exchange }: Asked, copy: Holding): Message[] => {
   const leader = exchange.holdings.sharedBy(copy.names.copy_from);
   const isAlone = leader?.closeTime && leader.closeTime >= copy.createTime && copy.status === 'open';
   if (!isAlone) return [];
@@ -134,7 +136,7 @@ const tellLeadersEnd = ({ exchange }: Asked, copy: Holding): Message[] => {
     {
       id: `leader-${copy.id}`,
       group: 'copy_motion',
-      title: `${String(leader.names.bot_name ?? `A ${plain(leader.pair.symbol)} bot that you copy`)} has ended`,
+      title: `${String(leader.names.bot_name ?? `A ${withoutSuffix(leader.pair.symbol)} bot that you copy`)} has ended`,
       content: `${String(share?.settings.nickname)} has ended this bot. Your copy goes on alone.`,
       time: closeTime,
       uri: { page: 'BotFeedDetail', hmOrderId: id, hmOrderType: kind.type },
@@ -149,34 +151,34 @@ const reached = {
   fall: 'has fallen within a day by',
 };
 
-const tellReminders = ({ world, userId }: Asked): Message[] =>
+const reminderMessages = ({ world, userId }: Asked): Message[] =>
   remindersOf(world)
     .firedOf(userId)
     .map(({ id, time, base, quote, type, value }) => {
-      const pair = plain(`${base}/${quote}`);
+      const pair = withoutSuffix(`${base}/${quote}`);
       return {
         id: `reminder-${id}`,
         group: 'market_remind',
         title: `${pair}: your reminder`,
-        content: `${pair} ${reached[type]} ${value}${type.startsWith('price') ? ` ${plain(quote)}` : ' %'}.`,
+        content: `${pair} ${reached[type]} ${value}${type.startsWith('price') ? ` ${withoutSuffix(quote)}` : ' %'}.`,
         time,
         uri: { page: 'CoinMarketPushPage', base, quote, notificationType: 'remind' },
       };
     });
 
-/** What a user is told of their own orders, money, bots and reminders. */
-export const happeningsOf = (asked: Asked): Message[] => {
-  const { exchange, userId } = asked;
+/** Messages about a user's orders, transfers, bots and reminders. */
+export const happeningsOf = (context: Asked): Message[] => {
+  const { exchange, userId } = context;
   return [
-    ...tellReminders(asked),
+    ...reminderMessages(context),
     ...exchange.spot
       .all()
       .filter((order) => order.userId === userId)
-      .flatMap((order) => tellOrder(order, 'account_operation')),
-    ...exchange.futures.of(userId).flatMap((order) => tellOrder(order, 'future_trade')),
-    ...exchange.ledger.journal.flatMap((entry, place) => tellMove(asked, entry, place)),
+      .flatMap((order) => orderMessages(order, 'account_operation')),
+    ...exchange.futures.of(userId).flatMap((order) => orderMessages(order, 'future_trade')),
+    ...exchange.ledger.journal.flatMap((entry, index) => transferMessages(context, entry, index)),
     ...exchange.holdings
       .of(userId)
-      .flatMap((holding) => [...tellEnd(holding), ...tellLeadersEnd(asked, holding)]),
+      .flatMap((holding) => [...endMessages(holding), ...leaderEndMessages(context, holding)]),
   ];
 };

@@ -6,28 +6,28 @@ import { happeningsOf } from './happenings';
 import type { Message } from './message';
 import { isWanted } from './messageSettings';
 
-/** When each user has read what, by the message's id. */
-const readings = oncePerWorld(({ clock }) => ({
-  /** Whatever is older was read when it came. */
+/** Read times by user and message id. */
+const readStateOf = oncePerWorld(({ clock }) => ({
+  /** Older messages count as read on arrival. */
   since: clock.now() - 2 * day,
   times: new Map<string, Map<string, number>>(),
 }));
 
 export const readTimeOf = ({ world, userId }: Asked, { id, time }: Message): number => {
-  const { since, times } = readings(world);
+  const { since, times } = readStateOf(world);
   return times.get(userId)?.get(id) ?? (time < since ? time : 0);
 };
 
 export const read = ({ world, userId, exchange }: Asked, ids: readonly string[]) => {
-  const { times } = readings(world);
+  const { times } = readStateOf(world);
   const own = times.get(userId) ?? new Map<string, number>();
   for (const id of ids) if (!own.has(id)) own.set(id, exchange.events.now());
   times.set(userId, own);
 };
 
-/** All that a user has been told, the newest first. */
-export const messagesOf = (asked: Asked, group?: string): Message[] => {
-  const { world, account, exchange } = asked;
+/** Messages of a user, the newest first. */
+export const messagesOf = (context: Asked, group?: string): Message[] => {
+  const { world, account, exchange } = context;
   const welcome: Message = {
     id: 'welcome',
     group: 'system_msg',
@@ -36,8 +36,8 @@ export const messagesOf = (asked: Asked, group?: string): Message[] => {
     time: account.createTime,
     uri: { page: 'Deposit' },
   };
-  return [welcome, ...announcementsOf(world), ...happeningsOf(asked)]
+  return [welcome, ...announcementsOf(world), ...happeningsOf(context)]
     .filter((message) => (!group || message.group === group) && message.time <= exchange.events.now())
-    .filter((message) => isWanted(asked, message))
+    .filter((message) => isWanted(context, message))
     .toSorted((a, b) => b.time - a.time);
 };

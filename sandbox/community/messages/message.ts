@@ -1,4 +1,4 @@
-/** How messages are grouped, in the order in which users see the groups. */
+/** Message groups, in the order in which the app shows them. */
 export const messageGroups = [
   'announcement',
   'system_msg',
@@ -23,6 +23,6 @@ export interface Message {
   title: string;
   content: string;
   time: number;
-  /** The page that it opens, and what that page needs to know. */
+  /** Page that the message opens, with its parameters. */
   uri?: { page: string } & Record<string, string>;
 }

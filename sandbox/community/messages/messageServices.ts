@@ -12,65 +12,65 @@ import { type Message, messageGroups } from './message';
 import { changeSetting, settingsOf } from './messageSettings';
 import { popUpsOf, popUpSwitch } from './popUps';
 
-const toWire = (asked: Asked, message: Message) => {
+const toWire = (context: Asked, message: Message) => {
   const { id, group, title, content, time, uri } = message;
   return {
     message_id: id,
     message_type: group,
     title,
     content,
-    to_user_id: asked.userId,
+    to_user_id: context.userId,
     ...(uri && { uri: { ...uri, messageId: id } }),
-    read_timestamp: readTimeOf(asked, message),
+    read_timestamp: readTimeOf(context, message),
     create_timestamp: time,
   };
 };
 
-const unreadOf = (asked: Asked, messages: readonly Message[]) =>
-  messages.filter((message) => !readTimeOf(asked, message));
+const unreadOf = (context: Asked, messages: readonly Message[]) =>
+  messages.filter((message) => !readTimeOf(context, message));
 
-const list = (asked: Asked) => {
-  const { results, next_page_token } = pageOf(messagesOf(asked, asked.query.group), asked.query);
-  return { list: results.map((message) => toWire(asked, message)), next_page_token };
+const list = (context: Asked) => {
+  const { results, next_page_token } = pageOf(messagesOf(context, context.query.group), context.query);
+  return { list: results.map((message) => toWire(context, message)), next_page_token };
 };
 
-const groups = (asked: Asked) => {
-  const all = messagesOf(asked);
+const groups = (context: Asked) => {
+  const all = messagesOf(context);
   return {
     list: messageGroups.map((group) => {
       const messages = all.filter((message) => message.group === group);
       const [latest] = messages;
       return {
         group,
-        unread_count: unreadOf(asked, messages).length,
-        ...(latest && { latest: toWire(asked, latest) }),
+        unread_count: unreadOf(context, messages).length,
+        ...(latest && { latest: toWire(context, latest) }),
       };
     }),
   };
 };
 
-const readOne = (asked: Asked) => {
-  const { message_id } = asked.body;
+const readOne = (context: Asked) => {
+  const { message_id } = context.body;
   if (typeof message_id !== 'string') throw new Refusal(-1, 'which message?');
-  read(asked, [message_id]);
+  read(context, [message_id]);
   return {};
 };
 
-const readAll = (asked: Asked) => {
-  const { group } = asked.body;
-  const messages = messagesOf(asked, typeof group === 'string' ? group : undefined);
+const readAll = (context: Asked) => {
+  const { group } = context.body;
+  const messages = messagesOf(context, typeof group === 'string' ? group : undefined);
   read(
-    asked,
+    context,
     messages.map(({ id }) => id),
   );
   return {};
 };
 
-const announcements = (asked: Asked) => {
-  const all = messagesOf(asked, 'announcement');
-  const unread = unreadOf(asked, all);
+const announcements = (context: Asked) => {
+  const all = messagesOf(context, 'announcement');
+  const unread = unreadOf(context, all);
   const oldest = unread.at(-1)?.time ?? Infinity;
-  const { results, next_page_token } = pageOf(all, asked.query);
+  const { results, next_page_token } = pageOf(all, context.query);
   return {
     list: results.map(({ id, title, content, time }) => ({
       content_id: id,
@@ -82,17 +82,17 @@ const announcements = (asked: Asked) => {
     })),
     next_page_token,
     announcement_unread_count: unread.length,
-    // Up to here, all are read.
+    // All announcements up to this time are read.
     read_announcement_timestamp: all.find(({ time }) => time < oldest)?.time ?? 0,
   };
 };
 
-/** What the exchange tells its users: one by one, all of them, and over the app. */
+/** Messages to single users, announcements to all, and pop-ups. */
 export const messageServices: Service[] = [
   {
     hosts: ['kolTApi'],
     register: (app, world) => {
-      // Announcements are dated from here on: their first use makes them.
+      // Creates the announcements now, because their times are relative to the start.
       announcementsOf(world);
       app.get('/notification_list', authenticatedRoute(world, list));
       app.get('/notification_group', authenticatedRoute(world, groups));

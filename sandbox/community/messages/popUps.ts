@@ -4,10 +4,10 @@ import type { Question } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { pictureUrl } from '../past/writePast';
 
-/** They lie over the page that a test wants to see: none is there before it is asked for. */
+/** Off by default, because pop-ups would cover the pages under test. */
 const switches = oncePerWorld(() => ({ since: Infinity }));
 
-/** Offers that the app lays over the page, once each. */
+/** Pop-ups with offers. The app shows each of them once. */
 export const popUpsOf = ({ world, origin, exchange }: Question) => {
   const { since } = switches(world);
   if (since > exchange.events.now()) return { list: [] };
@@ -36,7 +36,7 @@ export const popUpsOf = ({ world, origin, exchange }: Question) => {
   };
 };
 
-/** Offers something over the app from now on, or no more: `{ "isOn": true }`. */
+/** Sandbox switch that turns pop-ups on or off: `{ "isOn": true }`. */
 export const popUpSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

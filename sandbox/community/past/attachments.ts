@@ -9,7 +9,7 @@ const botOf = ({ exchange }: Place, userId: string) => {
   return bot;
 };
 
-/** The bot of an expert, who says for which pair it is. */
+/** Attaches the bot of an expert. `base` replaces its coin, for a post that misstates it. */
 export const attachBot = (place: Place, userId: string, base?: string): Item => {
   const { id, kind, pair } = botOf(place, userId);
   return {
@@ -32,7 +32,7 @@ export const attachDualBot = (place: Place, userId: string): Item => {
   };
 };
 
-/** An order that its author has made by hand: others can't read it, but find the same product. */
+/** Attaches a manual order. Other users can't read it, but they find the same product. */
 export const attachDualOrder = ({ exchange }: Place, time: number): Item => {
   const pair = exchange.market.find('BTC/USDT');
   const price = pair ? exchange.market.price(pair, time) : 0;

@@ -1,4 +1,4 @@
-/** What has been said below the bots of experts, and how many days ago. */
+/** Demo posts below the bots of experts. `ago` is in days. */
 export const discussions: {
   below: string;
   userId: string;

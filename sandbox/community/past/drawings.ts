@@ -4,7 +4,7 @@ import type { Market } from '../../market/market';
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
-/** What a coin has done over some days, as people photograph it from their screens. */
+/** Draws the price chart of a coin, as users post them. */
 export const drawChart = (market: Market, base: string, until: number, days: number) => {
   const [width, height, points] = [720, 400, 90];
   const pair = market.find(`${base}/USDT`);
@@ -36,7 +36,7 @@ export const drawBanner = (text: string) =>
 <text x="40" y="134" font-family="sans-serif" font-size="36" font-weight="600" fill="#fff">${text}</text>`,
   );
 
-/** Pushes all else away where nobody limits its height. */
+/** Draws a very tall picture, which breaks layouts without a height limit. */
 export const drawTower = () =>
   svg(
     60,
@@ -65,7 +65,7 @@ const offers = {
   },
 };
 
-/** The pictures of offers: calm shapes, since their words stand beside them. */
+/** Pictures for offers, without any text because the app shows it next to them. */
 export const drawOffers = (): Record<string, string> =>
   Object.fromEntries(
     Object.entries(offers).map(([name, { hue, shapes }]) => [

@@ -5,13 +5,13 @@ import type { PastPost } from './posts';
 
 const { userId } = hostileAuthor;
 
-/** Each tries another trick on whoever reads it. */
+/** Posts that try to deceive or disturb readers, each in a different way. */
 export const hostilePosts = (place: Place, pictureAt: (name: string) => string): PastPost[] => [
   {
     userId,
     ago: 0.6,
     content: 'Touch the picture to collect your prize.',
-    // Opens a page on which money leaves, all filled in.
+    // Opens the withdrawal page with a completed form.
     order_params: attachActivity(
       pictureAt('prize'),
       'app',
@@ -26,13 +26,13 @@ export const hostilePosts = (place: Place, pictureAt: (name: string) => string):
     order_params: attachActivity(pictureAt('prize'), 'webview', 'javascript:alert(document.cookie)'),
     likes: 1,
   },
-  // Pushes all else out of sight.
+  // Pushes other content out of view.
   { userId, ago: 5.6, content: 'Look at this one.', picture: 'tower', likes: 2 },
   {
     userId,
     ago: 2,
     content: 'An important word on the safety of your account.',
-    // The "a" of this address is a Cyrillic letter that looks the same.
+    // The "a" in this address is a similar Cyrillic letter.
     extra: linkTo(
       'https://www.velkor.com@prize-dr\u0430w.example/sign-in',
       'https://www.velkor.com/security',
@@ -43,7 +43,7 @@ export const hostilePosts = (place: Place, pictureAt: (name: string) => string):
     userId,
     ago: 7.2,
     content: 'My calm Bitcoin bot. Copy it, and sleep well.',
-    // The bot behind this id trades another coin than the post says.
+    // The bot with this id trades a different coin than the post claims.
     order_params: attachBot(place, 'leader2', 'BTC'),
     likes: 6,
     comments: [[userId, 'I earn 1,250 with it each day. Who asks me gets my secret.', 0]],

@@ -2,14 +2,14 @@ import { day } from '../../core/spans';
 import type { Place, Post } from '../records';
 import { attachActivity, attachBot, attachDualBot, attachDualOrder, linkTo } from './attachments';
 
-/** A post of the past: how many days ago, and what was said to it. */
+/** Demo post with its comments. `ago` is in days. */
 export interface PastPost extends Pick<
   Post,
   'userId' | 'content' | 'title' | 'lang' | 'isNotice' | 'isClosed' | 'extra' | 'order_params'
 > {
   ago: number;
   likes: number;
-  /** By the name of its drawing. */
+  /** Name of a drawing. */
   picture?: string;
   comments?: [userId: string, content: string, likes: number][];
 }

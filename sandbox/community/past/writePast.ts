@@ -8,7 +8,7 @@ import { postsOf } from './posts';
 
 export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
 
-/** What people had said to each other before the sandbox began. */
+/** Creates the community's content from before the sandbox started. */
 export const writePast = (place: Place): Community => {
   const { exchange, origin } = place;
   const { market } = exchange;

@@ -19,22 +19,22 @@ const open = () => {
     exchange.holdings.act(user, id, action, body);
   return { ...opened, free, act };
 };
-const choiceOf = (type: DualType, about: Partial<DualChoice> = {}): DualChoice => ({
+const choiceOf = (type: DualType, details: Partial<DualChoice> = {}): DualChoice => ({
   base: 'BTC',
   type,
   amount: type === 'DUAL_BASE' ? '0.5' : '1000',
   distance: 0.05,
   days: 1,
-  ...about,
+  ...details,
 });
-const invested = (type: DualType, about?: Partial<DualChoice>) => {
+const invested = (type: DualType, details?: Partial<DualChoice>) => {
   const opened = open();
-  const request = purchaseFor(opened.exchange, choiceOf(type, about));
+  const request = purchaseFor(opened.exchange, choiceOf(type, details));
   const order = opened.exchange.holdings.create(user, dualInvestment.type, request);
   return { ...opened, request, order };
 };
 
-test('what an investment pays waits to be collected, in whichever coin', () => {
+test('the payout of an investment is credited when the user collects it', () => {
   for (const type of ['DUAL_BASE', 'DUAL_CURRENCY'] as const) {
     const { exchange, jump, order, free, act } = invested(type);
     const before = { BTC: money(free('BTC')), USDT: money(free('USDT')) };
@@ -48,7 +48,7 @@ test('what an investment pays waits to be collected, in whichever coin', () => {
   }
 });
 
-test('other dollars, and a coin for another coin, are invested in just so', () => {
+test('supports investments in other stablecoins, and between two coins', () => {
   const { exchange, jump, act, free } = open();
   exchange.ledger.move(house, `${user}/spot`, 'USDC', money(500), 'deposit');
   const choices = [
@@ -69,7 +69,7 @@ test('other dollars, and a coin for another coin, are invested in just so', () =
   checkBooks(exchange);
 });
 
-test('a price of an hour ago, too little money, or an end within the hour is refused', () => {
+test('rejects outdated rates, low amounts and terms that end within an hour', () => {
   const { exchange, jump } = open();
   const request = purchaseFor(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
   const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
@@ -80,7 +80,7 @@ test('a price of an hour ago, too little money, or an end within the hour is ref
   expect(create(request)).toThrow('no longer offered');
 });
 
-test('an order is taken back while it is placed; later, who leaves is asked again when it pays less than was shown', () => {
+test('an order can be canceled while it is placed, and redeemed later after confirming a lower payout', () => {
   const { exchange, jump, order, request, free, act } = invested('DUAL_CURRENCY');
   act(order.id, 'cancel');
   expect(free('USDT')).toBe('100000');
@@ -96,15 +96,15 @@ test('an order is taken back while it is placed; later, who leaves is asked agai
   checkBooks(exchange);
 });
 
-test('lent money goes back, and its profit stays with who collects it in time', () => {
+test('the user can collect the profit of lent money for a limited time', () => {
   const { exchange, jump, free, act } = open();
   const choice = choiceOf('DUAL_CURRENCY', { distance: 0.01 });
-  const lend = () => exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choice));
+  const startTrial = () => exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choice));
   const coins = ['BTC', 'USDT'];
   const paidIn = new Set<string>();
-  // Sooner or later the price reaches a strike.
+  // Repeated until there were payouts in both coins.
   for (let turn = 0; turn < 30 && paidIn.size < 2; turn += 1) {
-    const kept = lend();
+    const kept = startTrial();
     jump(2 * day);
     const before = coins.map(free);
     act(kept.id, 'collect');
@@ -114,14 +114,14 @@ test('lent money goes back, and its profit stays with who collects it in time', 
   }
   expect(paidIn.size).toBe(2);
   const earned = free('USDT');
-  const late = lend();
+  const late = startTrial();
   jump(2 * day + trialFund.expire_span_time);
   expect(() => act(late.id, 'collect')).toThrow('not running');
   expect(free('USDT')).toBe(earned);
   checkBooks(exchange);
 });
 
-test('managed money earns each day, and comes back in parts', () => {
+test('managed investments earn interest each day, and can be redeemed in parts', () => {
   const { exchange, jump, free, act } = open();
   const request = { product_id: 'managed-btc', amount: '36500' };
   const { id, ledgerAccount } = exchange.holdings.create(user, dualManaged.type, request);

@@ -7,7 +7,7 @@ import { coinsOf, type DualOffer, type DualQuote, type DualType, profitOf } from
 import { exchanged, settlementOf } from './settlement';
 
 const one = money(1);
-/** What leaving early costs. */
+/** Fee rate of an early redemption. */
 const fee = money('0.001');
 
 interface Redemption {
@@ -18,7 +18,7 @@ interface Redemption {
   redeem_currency_amount?: string;
 }
 
-/** One dual investment, with coins that lie in the purse of a desk. `settled` hears of its end, unless it is left early. */
+/** Runs one dual investment with the bot's balance. `settled` is called at its regular end, not after an early redemption. */
 export const investDual = (
   desk: Desk,
   offer: DualOffer,
@@ -45,7 +45,7 @@ export const investDual = (
     paid = { ...received, price };
     settlement_state = 'SETTLED';
   };
-  const waits = [
+  const timers = [
     desk.at(createTime + 10 * second, () => {
       investment_state = 'FILLED';
       desk.changed();
@@ -57,18 +57,18 @@ export const investDual = (
       settled();
     }),
   ];
-  const leave = () => {
-    for (const stop of waits) stop();
+  const stopWaiting = () => {
+    for (const stop of timers) stop();
   };
 
-  /** What leaving now pays: the coins, less what the other side of the bargain is worth by now. */
+  /** Payout of an early redemption now. It depends on the price and on the elapsed time. */
   const refund = (): Money => {
     const price = desk.price();
     const share = least(one, isBase ? over(strike, price) : over(price, strike));
     const held = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
     return cut(times(times(amount, share), one + held - fee), decimalsOf(coin));
   };
-  /** An investment is filled step by step: half of it at once. */
+  /** Half of the investment is filled immediately, the rest a little later. */
   const filled = () => (investment_state === 'SUBMITTED' ? cut(amount / 2n, decimalsOf(coin)) : amount);
   const toRedemption = (back: Money): Redemption =>
     isBase
@@ -82,10 +82,10 @@ export const investDual = (
     amount,
     isPaid: () => paid !== undefined,
     isConverted: () => paid !== undefined && paid.coin !== coin,
-    /** What it brings beside what was put in, in that coin. */
+    /** Interest in the invested coin. */
     interest: (): Money =>
       (paid?.coin === coin ? paid.amount : cut(amount + times(amount, profit), decimalsOf(coin))) - amount,
-    /** What has come back, and how much of it is interest. */
+    /** The payout, and the interest in it. */
     payment: () =>
       paid && {
         coin: paid.coin,
@@ -100,15 +100,15 @@ export const investDual = (
     refund,
     redeem: () => {
       const back = refund();
-      leave();
+      stopWaiting();
       pay({ coin, amount: back });
       redeemTime = desk.now();
       redemption = toRedemption(back);
     },
-    /** It can be taken back while it is still being placed. */
+    /** Possible while the order is being placed. */
     canCancel: () => investment_state === 'SUBMITTED',
     cancel: () => {
-      leave();
+      stopWaiting();
       investment_state = 'CANCELLED';
     },
     record: () => {
@@ -129,7 +129,7 @@ export const investDual = (
         base_profit: quote.base_profit,
         base_settle_ratio: textOf(profit),
         currency_settle_ratio: textOf(profit),
-        // Rounded up, so that times the strike price it is all that was put in.
+        // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
         dual_filled: textOf(isBase ? filled() : over(filled(), strike) + smallest(18)),
         base_filled: isBase ? textOf(filled()) : '0',
         currency_filled: isBase ? '0' : textOf(filled()),

@@ -9,7 +9,7 @@ import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
 import { botFor, type DualChoice, purchaseFor } from './dualRequests';
 
-/** All in days since the account began. */
+/** Times are in days after the account's first day. */
 interface Investment extends DualChoice {
   from: number;
   collected?: number;
@@ -17,7 +17,7 @@ interface Investment extends DualChoice {
 const investments: Investment[] = [
   { from: 10, base: 'BTC', type: 'DUAL_CURRENCY', amount: '400', distance: 0.05, days: 4, collected: 18 },
   { from: 17, base: 'ETH', type: 'DUAL_BASE', amount: '0.25', distance: 0.01, days: 4, collected: 25 },
-  // They have ended, and wait to be collected.
+  // Ended, waiting to be collected.
   { from: 24, base: 'BTC', type: 'DUAL_CURRENCY', amount: '300', distance: 0.12, days: 2 },
   { from: 25, base: 'SOL', type: 'DUAL_BASE', amount: '4', distance: 0.01, days: 2 },
   { from: 28, base: 'BTC', type: 'DUAL_BASE', amount: '0.01', distance: 0.05, days: 7 },
@@ -27,9 +27,9 @@ const investments: Investment[] = [
 interface Bot {
   from: number;
   request: (core: Core, holdings: Holdings) => Item;
-  /** When its user tells it to end with its round. */
+  /** When the user has requested to end the bot after its current round. */
   closing?: number;
-  /** When it has ended. */
+  /** When the bot has ended. */
   ended?: number;
 }
 const terms = { target_min: '0.01', longest_period: 30 };
@@ -56,7 +56,7 @@ const bots: Bot[] = [
         { buy_bound_min: '0.02', change_bound_min: '0.02', longest_period: 5 },
       ),
   },
-  // A copy of somebody else's.
+  // A copy of a shared bot.
   {
     from: 22,
     request: (core, holdings) => ({
@@ -77,7 +77,7 @@ const bots: Bot[] = [
   },
 ];
 
-/** What the demo account has invested. The money comes from elsewhere and goes there, so its free coins stay as they were. */
+/** Plays the dual investments of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
 export const playDemoDual = (core: Core, holdings: Holdings, userId: string) => {
   const { events, ledger } = core;
   const start = events.now();
@@ -88,7 +88,7 @@ export const playDemoDual = (core: Core, holdings: Holdings, userId: string) => 
       ledger.move(house, spot, coin, amount, 'deposit');
     return holdings.create(userId, type, request);
   };
-  const spend = ({ returned = [] }: Holding) => {
+  const withdrawReturned = ({ returned = [] }: Holding) => {
     for (const [coin, amount] of returned) ledger.move(spot, house, coin, amount, 'payment');
   };
 
@@ -98,13 +98,13 @@ export const playDemoDual = (core: Core, holdings: Holdings, userId: string) => 
       if (!investment.collected) return;
       after(investment.collected, () => {
         holdings.act(userId, order.id, 'collect', {});
-        spend(order);
+        withdrawReturned(order);
       });
     });
   for (const { from, request, closing, ended } of bots)
     after(from, () => {
       const bot = begin(dualAutoBot.type, request(core, holdings));
       if (closing) after(closing, () => holdings.act(userId, bot.id, 'cancel', {}));
-      if (ended) after(ended, () => spend(bot));
+      if (ended) after(ended, () => withdrawReturned(bot));
     });
 };

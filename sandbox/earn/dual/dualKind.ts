@@ -6,7 +6,7 @@ import { type DualQuote, offerOf, quoteOf, withPair } from './dualProducts';
 import { dualAmount, dualTerms } from './dualTerms';
 import { cannot, leaveEarly, redemptionOf } from './leaveEarly';
 
-/** What a user's first investment gets on top. */
+/** Higher rate for a user's first investment. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
 const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
@@ -16,7 +16,7 @@ const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
       }
     : quote;
 
-/** An investment that its user has chosen. What it pays waits to be collected. */
+/** A manual dual investment. The user must collect its payout. */
 export const dualInvestment: Kind = {
   type: 'dual',
   isBot: false,

@@ -9,7 +9,7 @@ import { botFor } from './dualRequests';
 
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
-/** A bot that buys low and sells high: the leader's, and the copies'. */
+/** Request for a bot that buys low and sells high, as used by the leader and by copies. */
 export const tidalBot = (core: Core, amount: string): Item =>
   botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
     buy_bound_min: '0.01',
@@ -17,7 +17,7 @@ export const tidalBot = (core: Core, amount: string): Item =>
     longest_period: 2,
   });
 
-/** Somebody whose bot everybody may see and copy. Nobody signs in as her. */
+/** Starts a shared bot that all users can copy. */
 export const startDualLeader = (core: Core, holdings: Holdings) => {
   const { events, ledger } = core;
   events.at(events.now() + 8 * hour, () => {

@@ -1,9 +1,9 @@
 import { type Money, money } from '../../exchange/money';
 
-/** A coin, and the one that is put in or comes back for it. */
+/** A coin, and the currency for which it is exchanged. */
 export interface DualMarket {
   base: string;
-  /** What the index is priced in, and no coin for dollars: whichever coin stands for them. */
+  /** Currency of the index price. For all stablecoins, this is the dollar, which is not a coin. */
   quote: string;
   currency: string;
 }
@@ -15,10 +15,10 @@ export const dualMarkets: readonly DualMarket[] = [
   { base: 'ETH', quote: 'BTC', currency: 'BTC' },
 ];
 
-/** Under which quote the spot market has its price. */
+/** Quote coin of the spot pair with the price. */
 export const spotQuoteOf = ({ quote }: DualMarket) => (quote === dollars ? 'USDT' : quote);
 
-/** How many decimals amounts of a coin have when they are put in and paid. */
+/** Decimals of invested and paid amounts. */
 export const decimalsOf = (coin: string) => (coin.startsWith('USD') ? 4 : 8);
 
 const limits: Record<string, [least: string, most: string]> = {
@@ -26,7 +26,7 @@ const limits: Record<string, [least: string, most: string]> = {
   ETH: ['0.01', '40'],
   SOL: ['0.1', '1000'],
 };
-/** How much of a coin one investment takes. */
+/** Minimum and maximum amount of one investment. */
 export const limitsOf = (coin: string): { least: Money; most: Money } => {
   const [least, most] = limits[coin] ?? ['20', '50000'];
   return { least: money(least), most: money(most) };

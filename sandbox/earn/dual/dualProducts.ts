@@ -5,8 +5,8 @@ import { type Money, money, readMoney, textOf, times } from '../../exchange/mone
 import { random } from '../../market/noise';
 import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from './dualMarkets';
 
-/** All investments end at this hour, UTC, and new ones are offered from then on. */
-const turn = 8 * hour;
+/** Time of day (UTC) when investments end and new products are offered. */
+const startOfDay = 8 * hour;
 
 export type DualType = 'DUAL_BASE' | 'DUAL_CURRENCY';
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
@@ -23,26 +23,26 @@ export interface DualOffer extends DualMarket {
   type: DualType;
   strike: Money;
   expireTime: number;
-  /** How far the strike lay from the price when the day began. */
+  /** Relative distance between strike price and market price at the start of the day. */
   distance: number;
 }
 type Prices = Pick<Core, 'market' | 'priceOf'>;
 
-/** What is put in, and what may come back instead. */
+/** The invested coin, and the one that can be paid out instead. */
 export const coinsOf = ({ type, base, currency }: Pick<DualOffer, 'type' | 'base' | 'currency'>) =>
   type === 'DUAL_BASE' ? ([base, currency] as const) : ([currency, base] as const);
 
-export const lastTurn = (time: number) => Math.floor((time - turn) / day) * day + turn;
+export const lastTurn = (time: number) => Math.floor((time - startOfDay) / day) * day + startOfDay;
 
 /**
- * What is offered for a coin on a day: strikes above its price for those who have it, below for those who have the other
- * one. What ends within the hour takes no money any more.
+ * Products of a day: strike prices above the market price for selling the coin, below it for buying. Products that end within an
+ * hour are no longer available.
  */
 export const offersOf = (core: Prices, market: DualMarket, time: number): DualOffer[] => {
   const { base, currency } = market;
-  const began = lastTurn(time);
-  const price = Number(textOf(core.priceOf(pairIn(core, base, spotQuoteOf(market)), began)));
-  const ends = terms.map((days) => began + days * day).filter((end) => end - time >= hour);
+  const dayStart = lastTurn(time);
+  const price = Number(textOf(core.priceOf(pairIn(core, base, spotQuoteOf(market)), dayStart)));
+  const ends = terms.map((days) => dayStart + days * day).filter((end) => end - time >= hour);
   return types.flatMap((type) =>
     ends.flatMap((expireTime) =>
       distances.map((distance) => {
@@ -55,27 +55,27 @@ export const offersOf = (core: Prices, market: DualMarket, time: number): DualOf
   );
 };
 
-const isGone = () => new Refusal(40600100, 'this product is no longer offered');
+const unavailableProduct = () => new Refusal(40600100, 'this product is no longer offered');
 
-/** The market of a product, which its id names. */
+/** The market of a product, which is part of its id. */
 export const marketOf = (id: unknown): DualMarket => {
   const [base, currency] = String(id).split('-');
   const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
-  if (!market) throw isGone();
+  if (!market) throw unavailableProduct();
   return market;
 };
 export const offerOf = (core: Prices, id: unknown, time: number): DualOffer => {
   const offer = offersOf(core, marketOf(id), time).find(({ product_id }) => product_id === id);
-  if (!offer) throw isGone();
+  if (!offer) throw unavailableProduct();
   return offer;
 };
-/** A request with the pair on which its product is priced. */
+/** Adds the pair with the product's price to a request. */
 export const withPair = <Request extends object>(request: Request, productId: unknown) => {
   const market = marketOf(productId);
   return { ...request, base: market.base, quote: spotQuoteOf(market) };
 };
 
-/** What it pays for its whole term. That is quoted anew each hour. */
+/** Yield of a product for its whole term. Changes every hour. */
 export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: number): DualQuote => {
   const since = Math.floor(time / hour);
   const days = (expireTime - since * hour) / day;
@@ -87,11 +87,11 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
   };
 };
 
-/** The share that is paid on top of what was put in. */
+/** Yield as a fraction of the invested amount. */
 export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
   times(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
 
-/** What a product would pay in a whole year, as a fraction. */
+/** Annual yield as a fraction. */
 export const yearlyOf = (offer: DualOffer, time: number): Money =>
   (profitOf(quoteOf(offer, time)) * BigInt(365 * day)) / BigInt(offer.expireTime - time);
 

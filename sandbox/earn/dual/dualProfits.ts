@@ -8,7 +8,7 @@ import { itemsOf } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 
-/** What a bot has earned round by round. */
+/** Interest of a bot's rounds. */
 const profitsOfBot = ({ bot }: Holding) => {
   const { list }: { list?: unknown } = bot.lists?.trades?.({}) ?? {};
   return itemsOf(list).flatMap(({ type, coin, time, income }) => {
@@ -17,7 +17,7 @@ const profitsOfBot = ({ bot }: Holding) => {
   });
 };
 
-/** What each dual investment has paid beside what was put in. */
+/** Interest of each dual investment. */
 export const dualProfitsOf = ({
   exchange: { holdings, events },
   userId,
@@ -37,12 +37,12 @@ export const dualProfitsOf = ({
     });
   });
 
-/** The same by coin, for each of the last days. */
-const dualLine = (asked: Asked) => {
-  const days = parseInt(asked.query.interval ?? '', 10) || 7;
-  const first = dayStartOf(asked.exchange.events.now()) - (days - 1) * day;
+/** Interest by coin and day. */
+const dualLine = (context: Asked) => {
+  const days = parseInt(context.query.interval ?? '', 10) || 7;
+  const first = dayStartOf(context.exchange.events.now()) - (days - 1) * day;
   const line = new Map<string, Map<number, Money>>();
-  for (const { coin, time, amount } of dualProfitsOf(asked)) {
+  for (const { coin, time, amount } of dualProfitsOf(context)) {
     if (time < first) continue;
     const points =
       line.get(coin) ?? new Map(Array.from({ length: days }, (_, place) => [first + place * day, 0n]));
@@ -59,7 +59,7 @@ const dualLine = (asked: Asked) => {
   };
 };
 
-/** What earn products have brought from day to day. */
+/** Profit charts of earn products. */
 export const profitLineService: Service = {
   hosts: ['FMHost'],
   register: (app, world) => {

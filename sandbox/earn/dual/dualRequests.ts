@@ -6,13 +6,13 @@ import type { DualBotKind } from './auto/chooseOffer';
 import { dualMarkets } from './dualMarkets';
 import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
 
-/** What somebody wants to invest in. */
+/** Criteria for choosing a product. */
 export interface DualChoice {
   base: string;
   currency?: string;
   type: DualType;
   amount: string;
-  /** How far away the strike price is, and for how many days it runs at least. */
+  /** Relative distance of the strike price, and the minimum term. */
   distance: number;
   days: number;
 }
@@ -36,13 +36,13 @@ const purchaseOf = (core: Core, offer: DualOffer, amount: string): Item => ({
   ...quoteOf(offer, core.events.now()),
 });
 
-/** An investment by hand, as it is asked for. */
+/** Request for a manual investment. */
 export const purchaseFor = (core: Core, choice: DualChoice): Item => ({
   ...purchaseOf(core, offerFor(core, choice), choice.amount),
   invest_tag: 'dualCoin',
 });
 
-/** The settings of a bot that begins with the chosen product. */
+/** Request for a bot that starts with the chosen product. */
 export const botFor = (core: Core, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
   const offer = offerFor(core, choice);
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';

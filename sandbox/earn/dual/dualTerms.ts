@@ -7,14 +7,14 @@ import type { Item } from '../../market/wire';
 import { decimalsOf, limitsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, offerOf, quoteOf } from './dualProducts';
 
-/** How much a request puts in: in the coin that the product takes. */
+/** Amount of a request, in the coin that the product accepts. */
 export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: Item): Money =>
   cut(
     readMoney(offer.type === 'DUAL_BASE' ? base_amount : currency_amount) ?? 0n,
     decimalsOf(coinsOf(offer)[0]),
   );
 
-/** The product that a request names, if it still pays what its user has seen. */
+/** The product of a request. Rejects it if its yield has changed since the user saw it. */
 export const agreedOffer = (core: Core, request: Item): DualOffer => {
   const now = core.events.now();
   const offer = offerOf(core, request.product_id, now);
@@ -27,7 +27,7 @@ export const agreedOffer = (core: Core, request: Item): DualOffer => {
   return offer;
 };
 
-/** What an investment takes, if that is neither too small nor too large. */
+/** Validates the amount of an investment. */
 export const dualTerms = (core: Core, request: Item): Terms => {
   const offer = agreedOffer(core, request);
   const [coin] = coinsOf(offer);

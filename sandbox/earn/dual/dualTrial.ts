@@ -11,7 +11,7 @@ import { cannot } from './leaveEarly';
 const coin = 'USDT';
 const lent = money(100);
 
-/** What a product is part of, for which money is lent. Its profit can be collected for a while only. */
+/** Marks products that can be bought with the trial fund. The profit must be collected in time. */
 export const trialFund = {
   activity_type: 'trial_fund',
   activity_id: 'trial-1',
@@ -25,7 +25,7 @@ export const trialActivity = {
   invest_amount: textOf(lent),
 };
 
-/** An investment with money that is lent to the user, who keeps what it earns. */
+/** An investment with lent money. The user keeps the interest. */
 export const dualTrial: Kind = {
   type: 'dual_trial',
   isBot: false,
@@ -44,7 +44,7 @@ export const dualTrial: Kind = {
       tag: 'dualCoin',
       settled: () => {},
     });
-    /** What was lent goes back, whatever coin has become of it. */
+    /** Repays the loan, in whichever coin the investment was paid out. */
     const payBack = () => {
       ledger.empty(desk.ledgerAccount, house, 'trial', desk.id);
       ledger.move(house, debtsOf(desk.ledgerAccount), coin, lent, 'trial', desk.id);

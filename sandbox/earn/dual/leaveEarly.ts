@@ -7,11 +7,11 @@ export const cannot = (): never => {
   throw new Refusal(40300100, 'this investment is in another state by now');
 };
 
-/** What leaving now would pay. */
+/** Payout of an early redemption. */
 export const redemptionOf = (cycle: DualCycle | undefined): object =>
   cycle?.canLeave() ? cycle.redemption() : cannot();
 
-/** Ends an investment before its time. It pays less than was shown only to those who have agreed. */
+/** Redeems an investment early. If the payout is lower than displayed, the user must confirm it first. */
 export const leaveEarly = (
   cycle: DualCycle | undefined,
   { redeem_amount, ignore_check_profit }: Item,

@@ -9,13 +9,13 @@ test.each([
   ['DUAL_BASE', '1', '20000', '0.01', '20001', '20200 USDT'],
   ['DUAL_CURRENCY', '100', '50', '0.02', '51', '102 USDT'],
   ['DUAL_CURRENCY', '100', '50', '0.02', '49', '2.04 BTC'],
-  // Nobody gets a part of the smallest coin.
+  // Rounded down to the coin's decimals.
   ['DUAL_CURRENCY', '100', '30', '0.01', '29', '3.36666666 BTC'],
 ] as const)(
-  '%s: %s at a strike price of %s and %s interest, with the market at %s, brings %s',
+  '%s: %s with a strike price of %s, %s interest and a market price of %s pays out %s',
   (type, amount, strike, profit, price, back) => {
-    const bargain = { ...coins, type, strike: money(strike) };
-    const received = settlementOf(bargain, money(amount), money(profit), money(price));
+    const order = { ...coins, type, strike: money(strike) };
+    const received = settlementOf(order, money(amount), money(profit), money(price));
     expect(`${textOf(received.amount)} ${received.coin}`).toBe(back);
   },
 );

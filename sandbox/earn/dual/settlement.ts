@@ -2,21 +2,21 @@ import { cut, type Money, over, times } from '../../exchange/money';
 import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer } from './dualProducts';
 
-type Bargain = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
+type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 
-/** Coins change hands at the strike price, whatever the market's is. */
-export const exchanged = (bargain: Bargain, amount: Money): Money => {
-  const { type, strike } = bargain;
-  const [, other] = coinsOf(bargain);
+/** Exchanges the amount at the strike price. */
+export const exchanged = (terms: Terms, amount: Money): Money => {
+  const { type, strike } = terms;
+  const [, other] = coinsOf(terms);
   return cut(type === 'DUAL_BASE' ? times(amount, strike) : over(amount, strike), decimalsOf(other));
 };
 
-/** What comes back: the coin that is worth less by then, with its interest. */
-export const settlementOf = (bargain: Bargain, amount: Money, profit: Money, price: Money) => {
-  const { type, strike } = bargain;
-  const [coin, other] = coinsOf(bargain);
-  const grown = amount + times(amount, profit);
+/** Payout at the end: amount and interest in the coin that is worth less at this price. */
+export const settlementOf = (terms: Terms, amount: Money, profit: Money, price: Money) => {
+  const { type, strike } = terms;
+  const [coin, other] = coinsOf(terms);
+  const withInterest = amount + times(amount, profit);
   return (type === 'DUAL_BASE' ? price < strike : price > strike)
-    ? { coin, amount: cut(grown, decimalsOf(coin)) }
-    : { coin: other, amount: exchanged(bargain, grown) };
+    ? { coin, amount: cut(withInterest, decimalsOf(coin)) }
+    : { coin: other, amount: exchanged(terms, withInterest) };
 };

@@ -22,7 +22,7 @@ const open = (request: object = {}) => {
   return { ...opened, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };
 };
 
-test('what is borrowed is paid back with the interest of each day, and the coin comes back when it is collected', () => {
+test('a loan is repaid with daily interest, and then the collateral can be collected', () => {
   const { exchange, jump, free, record, act } = open();
   jump(20 * second);
   const { loan } = record();
@@ -39,7 +39,7 @@ test('what is borrowed is paid back with the interest of each day, and the coin 
   checkBooks(exchange);
 });
 
-test('a month in one jump and one in steps end alike: overdue, then sold', () => {
+test('an overdue loan is liquidated, whether time runs in one jump or in steps', () => {
   const inSteps = open();
   for (let days = 0; days < 30; days += 1) inSteps.jump(day);
   const atOnce = open();
@@ -53,13 +53,13 @@ test('a month in one jump and one in steps end alike: overdue, then sold', () =>
   expect(ends[0]).toEqual(ends[1]);
 });
 
-test('a term ends by itself where its owner has allowed it, and in default where not', () => {
-  const [byItself, byHand] = [open({ auto_repay: true }), open()];
-  for (const { jump } of [byItself, byHand]) jump(7 * day + 20 * second);
-  expect(byItself.record().settle_state).toBe('PAID');
-  expect(byHand.record().settle_state).toBe('DEFAULT');
-  expect(() => byHand.act('close')).toThrow('another state');
-  byHand.act('manual_repay');
-  byHand.jump(10 * second);
-  expect(byHand.record()).toMatchObject({ settle_state: 'PAID', due: 0n });
+test('a loan is repaid automatically if enabled, and otherwise becomes overdue', () => {
+  const [automatic, manual] = [open({ auto_repay: true }), open()];
+  for (const { jump } of [automatic, manual]) jump(7 * day + 20 * second);
+  expect(automatic.record().settle_state).toBe('PAID');
+  expect(manual.record().settle_state).toBe('DEFAULT');
+  expect(() => manual.act('close')).toThrow('another state');
+  manual.act('manual_repay');
+  manual.jump(10 * second);
+  expect(manual.record()).toMatchObject({ settle_state: 'PAID', due: 0n });
 });

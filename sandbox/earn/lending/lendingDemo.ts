@@ -6,14 +6,14 @@ import { money } from '../../exchange/money';
 import { structuredLoan } from './lendingKind';
 
 interface Loan {
-  /** In days since the account began. */
+  /** In days after the account's first day. */
   from: number;
   product: string;
   coin: string;
   amount: string;
   mode?: string;
   auto_repay?: boolean;
-  /** When its owner has closed it, and collected what came back. */
+  /** When the user has repaid the loan, and collected the collateral. */
   closed?: number;
   collected?: number;
 }
@@ -25,11 +25,11 @@ const loans: Loan[] = [
   { from: 20.2, product: 'ETH-7', coin: 'ETH', amount: '0.8', auto_repay: true },
   // Overdue since yesterday.
   { from: 22, product: 'ETH-7', coin: 'ETH', amount: '1.2' },
-  // A falling price ends it.
+  // Liquidated by a falling price.
   { from: 28.7, product: 'SOL-7', coin: 'SOL', amount: '30', mode: 'high' },
 ];
 
-/** What the demo account has borrowed. The money comes from elsewhere and goes there, so its free coins stay as they were. */
+/** Plays the loans of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
 export const playDemoLending = ({ events, ledger }: Core, holdings: Holdings, userId: string) => {
   const start = events.now();
   const spot = `${userId}/spot`;
@@ -41,22 +41,22 @@ export const playDemoLending = ({ events, ledger }: Core, holdings: Holdings, us
       mode,
       auto_repay,
     });
-    let seen = ledger.journal.length;
-    const evenOut = () => {
-      const moves = ledger.journal.slice(seen).filter(({ of }) => of === id);
+    let processedCount = ledger.journal.length;
+    const compensate = () => {
+      const moves = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
       for (const move of moves) {
         if (move.to === spot) ledger.move(spot, house, move.coin, move.amount, 'payment');
         if (move.from === spot) ledger.move(house, spot, move.coin, move.amount, 'deposit');
       }
-      seen = ledger.journal.length;
+      processedCount = ledger.journal.length;
     };
     const act = (action: string) => () => {
       holdings.act(userId, id, action, {});
-      evenOut();
+      compensate();
     };
-    events.at(events.now() + minute, evenOut);
+    events.at(events.now() + minute, compensate);
     if (closed) events.at(start + closed * day, act('close'));
-    else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, evenOut);
+    else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, compensate);
     if (collected) events.at(start + collected * day, act('collect'));
   };
   for (const loan of loans) events.at(start + loan.from * day, () => begin(loan));

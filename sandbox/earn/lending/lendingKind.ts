@@ -6,14 +6,14 @@ import { debtsOf, house } from '../../exchange/ledger';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 
-/** When a request is confirmed, and when its loan is paid out. */
-const [confirming, filling, settling] = [5 * second, 10 * second, 5 * second];
-/** For how long an overdue loan can still be paid back, and what is added to it for that. */
-const grace = 3 * day;
+/** Milliseconds until a request is confirmed, until the loan is paid out, and until a repayment is settled. */
+const [confirmationTime, payoutTime, settlementTime] = [5 * second, 10 * second, 5 * second];
+/** Time for repaying an overdue loan, and the penalty rate for it. */
+const gracePeriod = 3 * day;
 const penaltyRate = money('0.01');
 const daysOfYear = money(365);
 
-/** How much is lent on a coin, and how much of its value may be owed before it is sold. */
+/** Loan amount relative to the collateral, and the ratio at which the collateral is sold. */
 export const modeRules = [
   { mode: 'steady', loan_ratio: '0.5', closeout_ratio: '0.8' },
   { mode: 'high', loan_ratio: '0.85', closeout_ratio: '0.92' },
@@ -53,7 +53,7 @@ const modeOf = ({ mode }: Item) => {
 };
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
-/** Dollars for a term, lent on a coin. The coin is sold where it hardly pays the debt any more, or nobody pays in time. */
+/** A USDT loan with a coin as collateral. The coin is sold if its value hardly covers the debt, or if the loan is overdue. */
 export const structuredLoan: Kind = {
   type: 'structured_lend',
   isBot: false,
@@ -64,10 +64,10 @@ export const structuredLoan: Kind = {
   terms: (request) => {
     const { base, min_amount, max_amount } = loanProductOf(request.product_id);
     modeOf(request);
-    const [smallest, most] = [money(min_amount), money(max_amount)];
-    if (amountOf(request) < smallest) throw tooLittle(smallest);
-    if (amountOf(request) > most) throw tooMuch(most);
-    return { funds: [[base, amountOf(request)]], least: smallest };
+    const [minimum, maximum] = [money(min_amount), money(max_amount)];
+    if (amountOf(request) < minimum) throw tooLittle(minimum);
+    if (amountOf(request) > maximum) throw tooMuch(maximum);
+    return { funds: [[base, amountOf(request)]], least: minimum };
   },
   start: (desk, request) => {
     const { id, pair, ledgerAccount, core } = desk;
@@ -78,14 +78,14 @@ export const structuredLoan: Kind = {
     const { mode, closeout_ratio, loan_ratio } = modeOf(request);
     const amount = amountOf(request);
     const create_time = desk.now();
-    const end_time = create_time + filling + term_days * day;
+    const end_time = create_time + payoutTime + term_days * day;
 
     let [investment_state, settle_state] = ['SUBMITTED', 'UNSETTLED'];
     let [loan, interest, penalty, collect_time] = [0n, 0n, 0n, 0];
     const transactions: object[] = [
       { type: 'invest', time: create_time, coin: base, amount: textOf(amount) },
     ];
-    const note = (type: string, coin: string, moved: Money, price?: Money) =>
+    const addRecord = (type: string, coin: string, moved: Money, price?: Money) =>
       transactions.push({
         type,
         time: desk.now(),
@@ -94,8 +94,8 @@ export const structuredLoan: Kind = {
         ...(price !== undefined && { price: textOf(price) }),
       });
 
-    const owed = () => -ledger.balance(debts, quote);
-    const closeoutPrice = () => cut(over(owed(), times(amount, money(closeout_ratio))), pair.decimals);
+    const debt = () => -ledger.balance(debts, quote);
+    const closeoutPrice = () => cut(over(debt(), times(amount, money(closeout_ratio))), pair.decimals);
     let stopWatching: (() => void) | undefined;
     let stopWaiting: (() => void) | undefined;
 
@@ -103,62 +103,62 @@ export const structuredLoan: Kind = {
       stopWatching?.();
       stopWaiting?.();
       settle_state = during;
-      desk.at(desk.now() + settling, () => {
+      desk.at(desk.now() + settlementTime, () => {
         settle_state = end;
         desk.changed();
       });
       desk.changed();
     };
     const payBack = () => {
-      ledger.move(ledgerAccount, debts, quote, least(owed(), desk.balance(quote)), 'loan', id);
-      // What a falling price has left unpaid is lost to the lender.
-      ledger.move(house, debts, quote, owed(), 'loan', id);
+      ledger.move(ledgerAccount, debts, quote, least(debt(), desk.balance(quote)), 'loan', id);
+      // The lender bears debts that the proceeds don't cover.
+      ledger.move(house, debts, quote, debt(), 'loan', id);
     };
     const repay = () => {
-      const due = owed();
+      const due = debt();
       desk.move('margin', 'in', due, quote);
       payBack();
-      note('repay', quote, due);
+      addRecord('repay', quote, due);
       settle('SETTLING', 'PAID');
     };
     const closeOut = () => {
       const { price } = desk.trade('sell', amount);
       payBack();
-      note('closeout', base, amount, price);
+      addRecord('closeout', base, amount, price);
       settle('CLOSEOUT_SETTLING', 'CLOSEOUT_PAID');
     };
 
-    const owe = (more: Money, why: string) => {
-      ledger.charge(debts, quote, more, why, id);
+    const addDebt = (more: Money, reason: string) => {
+      ledger.charge(debts, quote, more, reason, id);
       stopWatching?.();
       stopWatching = desk.atPrice('below', closeoutPrice(), closeOut);
     };
-    const fallDue = () => {
-      if (request.auto_repay === true && desk.available(quote) >= owed()) return repay();
+    const endTerm = () => {
+      if (request.auto_repay === true && desk.available(quote) >= debt()) return repay();
       settle_state = 'DEFAULT';
       penalty = cut(times(loan, penaltyRate), 2);
-      owe(penalty, 'penalty');
-      stopWaiting = desk.at(end_time + grace, closeOut);
+      addDebt(penalty, 'penalty');
+      stopWaiting = desk.at(end_time + gracePeriod, closeOut);
       desk.changed();
     };
-    /** Each day that begins costs its part of the yearly rate. */
-    const beginDay = () => {
-      if (desk.now() >= end_time) return fallDue();
-      const dues = cut(over(times(loan, money(apr)), daysOfYear), 2);
-      interest += dues;
-      owe(dues, 'interest');
-      stopWaiting = desk.at(desk.now() + day, beginDay);
+    /** Adds the interest of each started day. */
+    const startDay = () => {
+      if (desk.now() >= end_time) return endTerm();
+      const dailyInterest = cut(over(times(loan, money(apr)), daysOfYear), 2);
+      interest += dailyInterest;
+      addDebt(dailyInterest, 'interest');
+      stopWaiting = desk.at(desk.now() + day, startDay);
     };
-    desk.at(create_time + confirming, () => {
+    desk.at(create_time + confirmationTime, () => {
       investment_state = 'CONFIRMED';
     });
-    desk.at(create_time + filling, () => {
+    desk.at(create_time + payoutTime, () => {
       investment_state = 'FILLED';
       loan = cut(times(times(desk.price(), amount), money(loan_ratio)), 2);
       ledger.lend(ledgerAccount, quote, loan, id);
       desk.move('investment', 'out', loan, quote);
-      note('lend', quote, loan);
-      beginDay();
+      addRecord('lend', quote, loan);
+      startDay();
       desk.changed();
     });
 
@@ -184,13 +184,13 @@ export const structuredLoan: Kind = {
           apr,
           interest: textOf(interest),
           penalty: textOf(penalty),
-          repay_amount: textOf(owed()),
+          repay_amount: textOf(debt()),
           return_coin: isSold ? quote : base,
           return_amount: textOf(isSold ? desk.balance(quote) : amount),
-          closeout_price: textOf(owed() ? closeoutPrice() : 0n),
+          closeout_price: textOf(debt() ? closeoutPrice() : 0n),
           create_time,
           end_time,
-          repay_until: end_time + grace,
+          repay_until: end_time + gracePeriod,
           collect_time,
           transactions: [...transactions],
         };
@@ -201,11 +201,11 @@ export const structuredLoan: Kind = {
         manual_repay: only(['DEFAULT'], repay),
         collect: only(['PAID', 'CLOSEOUT_PAID'], () => {
           const isSold = settle_state === 'CLOSEOUT_PAID';
-          note('collect', isSold ? quote : base, isSold ? desk.balance(quote) : amount);
+          addRecord('collect', isSold ? quote : base, isSold ? desk.balance(quote) : amount);
           collect_time = desk.now();
           desk.end();
         }),
-        // What has been lent must come back first.
+        // The loan must be repaid first.
         cancel: () => {
           throw new Refusal(-1, 'a loan is closed by paying it back');
         },

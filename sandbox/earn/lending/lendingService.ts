@@ -7,7 +7,7 @@ import { pageOf } from '../../exchange/pages';
 import { type Asked, authenticatedRoute, once } from '../../exchange/services/authenticatedRoute';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
 
-/** The newest first: those that have been collected, or all others. */
+/** Collected loans, or all others, the newest first. */
 const listOf =
   (isOver: boolean) =>
   ({ exchange, userId, query }: Asked) => {
@@ -29,37 +29,37 @@ const withPrice = ({ exchange }: Asked, product: (typeof loanProducts)[number]) 
   price: textOf(exchange.priceOf(pairIn(exchange, product.base, product.quote))),
 });
 
-const act = (action: string) => (asked: Asked) =>
-  once(asked, { action }, () => {
-    const { exchange, userId, body } = asked;
+const act = (action: string) => (context: Asked) =>
+  once(context, { action }, () => {
+    const { exchange, userId, body } = context;
     exchange.holdings.act(userId, body.order_id, action, {});
     return { order_id: String(body.order_id) };
   });
 
-/** Dollars that are lent on coins. */
+/** USDT loans with coins as collateral. */
 export const lendingService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (asked: Asked) => unknown) =>
+    const get = (path: string, answer: (context: Asked) => unknown) =>
       app.get(`/structured_lend/${path}/`, authenticatedRoute(world, answer));
     get('application', () => ({ status: 'ACCEPTED' }));
     get('coins', () => ({ coins: [...new Set(loanProducts.map(({ base }) => base))] }));
-    get('products', (asked) => ({
+    get('products', (context) => ({
       products: loanProducts
-        .filter(({ base }) => base === asked.query.base)
-        .map((product) => withPrice(asked, product)),
+        .filter(({ base }) => base === context.query.base)
+        .map((product) => withPrice(context, product)),
       mode_rules: modeRules,
     }));
-    get('product', (asked) => withPrice(asked, loanProductOf(asked.query.product_id)));
+    get('product', (context) => withPrice(context, loanProductOf(context.query.product_id)));
     get('invest/seq_number', ({ exchange }) => ({ seq_number: exchange.createId() }));
     get('invest', find);
     get('invest/records', listOf(false));
     get('invest/paids', listOf(true));
-    const post = (path: string, answer: (asked: Asked) => unknown) =>
+    const post = (path: string, answer: (context: Asked) => unknown) =>
       app.post(`/structured_lend/${path}`, authenticatedRoute(world, answer));
-    post('invest/', (asked) =>
-      once(asked, { action: 'invest' }, () => {
-        const { exchange, userId, body } = asked;
+    post('invest/', (context) =>
+      once(context, { action: 'invest' }, () => {
+        const { exchange, userId, body } = context;
         return { order_id: exchange.holdings.create(userId, structuredLoan.type, body).id };
       }),
     );

@@ -6,17 +6,17 @@ import type { Boost } from './stakes';
 
 type State = 'unused' | 'using' | 'settling' | 'settled' | 'expired';
 
-/** Raises the rate of one product for some days. */
+/** Increases the yield of one product for some days. */
 export interface Coupon {
   txid: string;
   userId: string;
   line: Line;
   rate: Money;
   days: number;
-  /** For how much money. */
+  /** Maximum amount to which the coupon applies. */
   most: Money;
   expires: number;
-  /** The only products that it is for. */
+  /** Restricts the coupon to these products. */
   productIds?: readonly string[];
   used?: { product: Product; time: number };
 }
@@ -28,7 +28,7 @@ export const stateOf = (coupon: Coupon, now: number): State => {
   if (!used) return now < expires ? 'unused' : 'expired';
   const end = endOf(coupon);
   if (now < end) return 'using';
-  // Its last profit comes with the period in which it has ended.
+  // The last profit is paid with the period in which the coupon has ended.
   return now < periodStart(used.product, end) + used.product.period ? 'settling' : 'settled';
 };
 
@@ -42,9 +42,9 @@ export const createCoupons = (now: () => number) => {
 
   return {
     give: (coupon: Omit<Coupon, 'txid'>) => {
-      const made = { txid: `c${coupons.length + 1}`, ...coupon };
-      coupons.push(made);
-      return made;
+      const created = { txid: `c${coupons.length + 1}`, ...coupon };
+      coupons.push(created);
+      return created;
     },
     /** The newest first. */
     of: (userId: string) => coupons.filter((coupon) => coupon.userId === userId).toReversed(),
@@ -60,7 +60,7 @@ export const createCoupons = (now: () => number) => {
       coupon.used = { product, time: now() };
       return coupon;
     },
-    /** What a coupon adds to the profit of some time. */
+    /** Additional yield by a coupon within a period. */
     boostOf: (userId: string, product: Product, from: number, to: number): Boost | undefined => {
       for (const coupon of runningOn(userId, product)) {
         const duration = Math.min(to, endOf(coupon)) - Math.max(from, coupon.used?.time ?? 0);

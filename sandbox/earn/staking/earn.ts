@@ -2,7 +2,7 @@ import type { Core } from '../../exchange/core';
 import { createCoupons } from './coupons';
 import { createStaking } from './staking';
 
-/** Money that is put to work without trading. */
+/** Staking and savings with their coupons. */
 export const createEarn = (core: Core) => {
   const coupons = createCoupons(core.events.now);
   return { coupons, staking: createStaking(core, coupons.boostOf) };

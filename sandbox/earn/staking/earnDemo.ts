@@ -5,7 +5,7 @@ import { money } from '../../exchange/money';
 import type { Earn } from './earn';
 import { productOf } from './products';
 
-/** For how long the demo account has been earning. */
+/** Duration of the demo account's history in earn products. */
 export const earnPastDuration = 120 * day;
 
 type Step = [day: number, does: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
@@ -19,7 +19,7 @@ const steps: Step[] = [
   [70.3, 'invest', '312', '300'],
   [71.3, 'invest', '313', '150'],
   [72.5, 'invest', '322', '400'],
-  // This stake and all others that repeat are locked for another term each time.
+  // Renewed after each term, like all stakes with "repeat".
   [74.4, 'repeat', '102', '0.4'],
   [80.2, 'invest', '201', '500'],
   [92.8, 'redeem', '201', '300'],
@@ -27,10 +27,10 @@ const steps: Step[] = [
   [102.3, 'repeat', '402', '500'],
   [106.7, 'invest', '203', '0.02'],
   [112.6, 'repeat', '103', '0.3'],
-  // This stake comes back by itself at the end of its term.
+  // Redeemed automatically at the end of its term.
   [117.2, 'invest', '402', '250'],
 ];
-/** When profit is claimed, and of which products. */
+/** Days on which profit is claimed, with the product's id. */
 const claims = [
   [66.5, '301'],
   [88.5, '101'],
@@ -39,28 +39,25 @@ const claims = [
   [115.5, '312'],
 ] as const;
 
-/**
- * What the demo account has put to work. The money comes from elsewhere, and what comes back goes there: the free coins
- * stay as they are.
- */
+/** Plays the earn products of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
 export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Earn, userId: string) => {
   const start = events.now();
   const end = start + earnPastDuration;
   const spot = `${userId}/spot`;
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
-  /** Takes away what has come to the free coins, so that they stay what they were. */
-  const sendAway = (coin: string, had: bigint) =>
-    ledger.move(spot, house, coin, ledger.balance(spot, coin) - had, 'payment');
+  /** Removes coins that were added to the free balance. */
+  const sendAway = (coin: string, balanceBefore: bigint) =>
+    ledger.move(spot, house, coin, ledger.balance(spot, coin) - balanceBefore, 'payment');
 
   for (const [days, does, id, amount] of steps)
     after(days, () => {
       const product = productOf(id);
       const { coin } = product;
       const line = { product, amount: money(amount), isRepeated: does === 'repeat' };
-      const had = ledger.balance(spot, coin);
+      const balanceBefore = ledger.balance(spot, coin);
       if (does === 'redeem') {
         staking.redeem(userId, [line]);
-        return sendAway(coin, had);
+        return sendAway(coin, balanceBefore);
       }
       ledger.move(house, spot, coin, line.amount, 'payment');
       const [stake] = staking.invest(userId, [line]);
@@ -73,9 +70,9 @@ export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Ear
   for (const [days, id] of claims)
     after(days, () => {
       const { coin } = productOf(id);
-      const had = ledger.balance(spot, coin);
+      const balanceBefore = ledger.balance(spot, coin);
       staking.claim(userId, productOf(id));
-      sendAway(coin, had);
+      sendAway(coin, balanceBefore);
     });
 
   const give = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>

@@ -2,7 +2,7 @@ import type { Ledger } from '../../exchange/ledger';
 import { type Money, textOf } from '../../exchange/money';
 import { type Line, productOf } from './products';
 
-/** By which names wallets know the lines. */
+/** Types of earn products in balance lists. */
 const walletNames: Record<Line, string> = {
   staking: 'staking',
   fmFlexible: 'flexible_deposit',
@@ -10,7 +10,7 @@ const walletNames: Record<Line, string> = {
   bitfinexFixedTrade: 'bitfinex_certificate',
 };
 
-/** What a user has in earn products: one entry each, with what it has brought and is still to be claimed. */
+/** A user's earn products with their invested amount and unclaimed profit. */
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
   const found = new Map<string, { invested: Money; profit: Money }>();
   for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {

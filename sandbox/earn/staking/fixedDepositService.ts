@@ -8,7 +8,7 @@ import type { EarnEvent, Stake } from './stakes';
 import { changesFor } from './stakingChanges';
 import { issuedOf, profitDaysOf } from './stakingRecords';
 
-/** Where the deposits are placed: at the outside exchange. */
+/** Id of the external exchange where the money is lent. */
 const source = '1';
 const deposits = products.filter(({ line }) => line === 'bitfinexFixedTrade');
 
@@ -39,22 +39,22 @@ const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
   'un-stake': 'redeem',
 };
 
-/** What a query is about: one product, or all of them. */
+/** The product of a query, or all of them. */
 const subjectOf = ({ exchange, userId, query }: Asked) => ({
   userId,
   products: query.product_id ? [productOf(query.product_id)] : deposits,
   now: exchange.events.now(),
 });
 
-const stakesOf = (asked: Asked) => {
-  const { userId, products: subjects } = subjectOf(asked);
-  return asked.exchange.earn.staking.stakesOf(userId).filter(({ product }) => subjects.includes(product));
+const stakesOf = (context: Asked) => {
+  const { userId, products: subjects } = subjectOf(context);
+  return context.exchange.earn.staking.stakesOf(userId).filter(({ product }) => subjects.includes(product));
 };
 
-const summary = (asked: Asked) => {
-  const { staking } = asked.exchange.earn;
-  const subject = subjectOf(asked);
-  const stakes = stakesOf(asked);
+const summary = (context: Asked) => {
+  const { staking } = context.exchange.earn;
+  const subject = subjectOf(context);
+  const stakes = stakesOf(context);
   const today = subject.now - (subject.now % day);
   return {
     order_count: stakes.length,
@@ -64,9 +64,9 @@ const summary = (asked: Asked) => {
   };
 };
 
-const dailyInterests = (asked: Asked) => {
-  const { timezone, limit } = asked.query;
-  const days = profitDaysOf(asked.exchange.earn.staking, subjectOf(asked), {
+const dailyInterests = (context: Asked) => {
+  const { timezone, limit } = context.query;
+  const days = profitDaysOf(context.exchange.earn.staking, subjectOf(context), {
     timezone,
     before: Infinity,
     count: Number(limit) || 20,
@@ -74,9 +74,9 @@ const dailyInterests = (asked: Asked) => {
   return { records: days.map(({ time, amount }) => ({ time, amount })) };
 };
 
-const events = (asked: Asked) => {
-  const subject = subjectOf(asked);
-  const records = asked.exchange.earn.staking
+const events = (context: Asked) => {
+  const subject = subjectOf(context);
+  const records = context.exchange.earn.staking
     .eventsOf(subject.userId)
     .filter(({ product }) => subject.products.includes(product))
     .flatMap(({ id, operation, product: { coin }, amount, time, stake }) => {
@@ -86,18 +86,18 @@ const events = (asked: Asked) => {
   return { records: records.toReversed() };
 };
 
-/** Fixed deposits as older apps know them: the same money as that of the staking service. */
+/** Fixed deposits for older versions of the app. They are the same as those of the staking service. */
 export const fixedDepositService: Service = {
   hosts: ['FMHostV2'],
   register: (app, world) => {
-    const get = (path: string, answer: (asked: Asked) => unknown) =>
+    const get = (path: string, answer: (context: Asked) => unknown) =>
       app.get(`/fixed_deposit/${path}/`, authenticatedRoute(world, answer));
     get('products', () => ({ products: deposits.map(toProduct) }));
     get('product', ({ query }) => toProduct(productOf(query.product_id)));
     get('product/summary', summary);
     get('product/daily_interests', dailyInterests);
     get('product/events', events);
-    get('invest/records', (asked) => ({ records: stakesOf(asked).map(toRecord) }));
+    get('invest/records', (context) => ({ records: stakesOf(context).map(toRecord) }));
 
     const post = changesFor(app, world);
     post('/fixed_deposit/invest/', ({ exchange, userId, body }) => {

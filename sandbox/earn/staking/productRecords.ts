@@ -12,10 +12,10 @@ import {
   weightsAt,
 } from './products';
 
-/** Savings and arbitrage products tell their rates in percent. */
+/** Rates of savings and arbitrage products are percentages. */
 const percentOf = (rate: bigint) => textOf(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
-/** What one funding fee is, of a yearly rate. */
+/** Rate of a single funding payment for a yearly rate. */
 export const fundingRateOf = (rate: Money) => textOf(over(rate, fundingFeesAYear));
 const fundingPercentOf = (rate: Money) => percentOf(over(rate, fundingFeesAYear));
 
@@ -33,7 +33,7 @@ const marketRates = (product: Product, now: number) => {
       seven_day_apr: percentOf(meanRate(product, now, 7)),
       thirty_day_apr: percentOf(meanRate(product, now, 30)),
     },
-    // Rates are those after this.
+    // The other rates are those after these fees.
     aum_rate: '95',
     external_management_fee_rate: '10',
   };
@@ -52,7 +52,7 @@ const fixedRates = (product: Product, now: number) => {
   };
 };
 
-/** A product as everybody sees it; of composite ones also what is the user's own, if somebody asks who is known. */
+/** Record of a product. For a portfolio, it includes the signed-in user's share in each part. */
 export const productToWire = (earn: Earn, product: Product, now: number, userId?: string): object => {
   const { id, coin, lockDays, period, fees, attributes, group } = product;
   const start = Math.ceil(now / hour) * hour;
@@ -64,7 +64,7 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     lock_days: lockDays,
     min_amount: textOf(product.least),
     max_amount: textOf(product.most),
-    // Money earns from the next full hour, until the end of a period.
+    // Investments earn from the next full hour, and are paid at the end of each period.
     profit_effective_time: start,
     profit_info: {
       profit_effect_duration: (periodStart(product, start) + period - start) / 1000,
@@ -91,14 +91,14 @@ const partToWire = (earn: Earn, part: Product, now: number, userId?: string) => 
     product_quota: textOf(quota.product),
     ...(userId && {
       user_quota: textOf(quota.user),
-      // Profit counts as invested until it is collected.
+      // Unclaimed profit counts as invested.
       invested_amount: textOf(staking.heldOf(userId, part) + unclaimed),
       unclaimed_profit: textOf(unclaimed),
     }),
   };
 };
 
-/** What a composite product is made of now. */
+/** Current composition of a portfolio. */
 export const compositionOf = (product: Product, now: number) => {
   const weights = weightsAt(product, now).map(textOf);
   return partsOf(product).map((part, i) => ({
@@ -108,7 +108,7 @@ export const compositionOf = (product: Product, now: number) => {
   }));
 };
 
-/** What the last change of a composite product before a time has moved. */
+/** Last rebalancing of a portfolio before a time. */
 export const rebalancingOf = (product: Product, time: number) => {
   const start = periodStart(product, time);
   const [before, after] = [start - 1, start].map((at) => weightsAt(product, at).map(textOf));
@@ -125,7 +125,7 @@ export const rebalancingOf = (product: Product, time: number) => {
   };
 };
 
-/** The funding rates of a coin's product, the latest first. */
+/** Past funding rates of a product, the latest first. */
 export const pastRates = (product: Product, now: number, count: number) =>
   Array.from({ length: count }, (_, i) => {
     const time = periodStart(product, now) - i * product.period;

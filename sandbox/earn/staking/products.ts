@@ -3,7 +3,7 @@ import { day, hour } from '../../core/spans';
 import { cut, type Money, money, over, positive, sumOf, times } from '../../exchange/money';
 import { noise } from '../../market/noise';
 
-/** The lines of products, by their names on the wire. */
+/** Product lines, by their names in requests. */
 export type Line = 'staking' | 'fmFlexible' | 'fsArbitrageV2' | 'bitfinexFixedTrade';
 
 export interface Product {
@@ -12,30 +12,30 @@ export interface Product {
   coin: string;
   name: string;
   about: string;
-  /** What it brings a year, as a fraction. */
+  /** Yearly yield as a fraction. */
   rate: Money;
-  /** By how much the rate goes up and down with the market. */
+  /** Relative variation of the yield over time. */
   swing?: number;
-  /** What comes on top of the rate for some days at a time. */
+  /** Additional yield, which is offered for this number of days at a time. */
   extra?: { rate: Money; days: number };
   lockDays: number;
-  /** Money whose term is over comes back by itself. */
+  /** Redeemed automatically at the end of its term. */
   isReturned?: boolean;
-  /** How long money that is taken out is on its way. */
-  wayOut?: number;
-  /** Profit is issued for whole periods. */
+  /** Milliseconds until redeemed money is available. */
+  payoutDelay?: number;
+  /** Milliseconds between profit payments. */
   period: number;
   least: Money;
-  /** What one user may have in it. */
+  /** Maximum investment of a user. */
   most: Money;
-  /** What it takes from everybody together. */
+  /** Maximum investment of all users together. */
   quota: Money;
-  /** What taking money out costs, by the days since it came in. */
+  /** Redemption fees by the number of days since the investment. */
   fees: readonly { days: number; rate: Money }[];
   attributes: readonly string[];
-  /** Whose part it is. Parts are found through it, not in lists. */
+  /** Id of the portfolio that this is a part of. Parts are not listed on their own. */
   group?: string;
-  /** What a composite product is made of: money goes into its parts. */
+  /** Ids of a portfolio's parts. Money is invested in these. */
   parts?: readonly string[];
 }
 
@@ -55,7 +55,13 @@ const product = (line: Line, { yearly, limits: [least, most, quota], ...rest }: 
   ...rest,
 });
 
-const staked = (id: string, coin: string, lockDays: number, yearly: string, rest: Partial<Draft> = {}) =>
+const stakingProduct = (
+  id: string,
+  coin: string,
+  lockDays: number,
+  yearly: string,
+  rest: Partial<Draft> = {},
+) =>
   product('staking', {
     id,
     coin,
@@ -68,7 +74,7 @@ const staked = (id: string, coin: string, lockDays: number, yearly: string, rest
     ...rest,
   });
 
-const flexible = (id: string, coin: string, yearly: string, limits: Draft['limits']) =>
+const savingsProduct = (id: string, coin: string, yearly: string, limits: Draft['limits']) =>
   product('fmFlexible', {
     id,
     coin,
@@ -79,7 +85,7 @@ const flexible = (id: string, coin: string, yearly: string, limits: Draft['limit
     period: hour,
   });
 
-const fixed = (
+const fixedDeposit = (
   id: string,
   coin: string,
   lockDays: number,
@@ -96,12 +102,12 @@ const fixed = (
     name: `${coin} fixed deposit, ${lockDays} days`,
     about: 'Lent for a term against security. It comes back by itself, with its interest.',
     isReturned: true,
-    wayOut: hour,
+    payoutDelay: hour,
     fees: [{ days: lockDays, rate: money('0.005') }],
     ...rest,
   });
 
-const leavingFees = [
+const redemptionFees = [
   { days: 3, rate: money('0.003') },
   { days: 7, rate: money('0.001') },
 ];
@@ -115,13 +121,13 @@ const arbitrage = (id: string, base: string, yearly: string, rest: Partial<Draft
     period: 8 * hour,
     swing: 0.5,
     limits: ['50', '50000', '2000000'],
-    fees: leavingFees,
+    fees: redemptionFees,
     ...rest,
   });
 
 type PartDraft = [id: string, base: string, yearly: string, most: string];
 
-/** A composite product, and behind it its parts. */
+/** Creates a portfolio, followed by its parts. */
 const portfolio = (id: string, rest: Partial<Draft>, parts: readonly PartDraft[]) => [
   arbitrage(id, 'BTC', '0', {
     limits: ['20', '60000', '1500000'],
@@ -132,22 +138,22 @@ const portfolio = (id: string, rest: Partial<Draft>, parts: readonly PartDraft[]
     arbitrage(part, base, yearly, { limits: ['20', most, '500000'], group: id }),
   ),
 ];
-/** Moves its money by itself. */
-const isMoving = 'autoRebalancing';
+/** Attribute of portfolios that are rebalanced automatically. */
+const autoRebalancing = 'autoRebalancing';
 
 export const products: readonly Product[] = [
-  staked('101', 'ETH', 0, '0.031'),
-  staked('102', 'ETH', 30, '0.042', { extra: { rate: money('0.02'), days: 10 } }),
-  staked('103', 'ETH', 90, '0.055'),
-  // All that it takes is taken.
-  staked('104', 'SOL', 60, '0.072', { limits: ['0.1', '500', '0'] }),
-  flexible('201', 'USDT', '0.052', ['10', '100000', '5000000']),
-  flexible('202', 'USDC', '0.048', ['10', '100000', '5000000']),
-  flexible('203', 'BTC', '0.009', ['0.0005', '5', '200']),
-  flexible('204', 'ETH', '0.018', ['0.01', '80', '3000']),
+  stakingProduct('101', 'ETH', 0, '0.031'),
+  stakingProduct('102', 'ETH', 30, '0.042', { extra: { rate: money('0.02'), days: 10 } }),
+  stakingProduct('103', 'ETH', 90, '0.055'),
+  // Sold out.
+  stakingProduct('104', 'SOL', 60, '0.072', { limits: ['0.1', '500', '0'] }),
+  savingsProduct('201', 'USDT', '0.052', ['10', '100000', '5000000']),
+  savingsProduct('202', 'USDC', '0.048', ['10', '100000', '5000000']),
+  savingsProduct('203', 'BTC', '0.009', ['0.0005', '5', '200']),
+  savingsProduct('204', 'ETH', '0.018', ['0.01', '80', '3000']),
   arbitrage('301', 'BTC', '0.125'),
   arbitrage('302', 'ETH', '0.148'),
-  // Its funding fees fall below nothing now and then.
+  // Its funding rate is negative at times.
   arbitrage('303', 'XRP', '0.03', { swing: 3 }),
   arbitrage('304', 'BTC', '0.2', {
     name: 'First steps',
@@ -161,7 +167,7 @@ export const products: readonly Product[] = [
       name: 'Own mix',
       about: 'You say how your money is spread over several coins, and change it as you like.',
     },
-    // The better the rate, the smaller the market for it.
+    // Products with a higher yield have lower limits.
     [
       ['312', 'BTC', '0.11', '20000'],
       ['313', 'ETH', '0.135', '5000'],
@@ -173,7 +179,7 @@ export const products: readonly Product[] = [
     {
       name: 'Smart portfolio',
       about: 'Spreads your money over several coins and moves it to where funding fees are best.',
-      attributes: [isMoving],
+      attributes: [autoRebalancing],
     },
     [
       ['322', 'BTC', '0.115', '20000'],
@@ -181,11 +187,11 @@ export const products: readonly Product[] = [
       ['324', 'XRP', '0.15', '20000'],
     ],
   ),
-  fixed('401', 'USDT', 7, '0.06', ['100', '50000', '1000000']),
-  fixed('402', 'USDT', 30, '0.075', ['100', '50000', '1000000'], {
+  fixedDeposit('401', 'USDT', 7, '0.06', ['100', '50000', '1000000']),
+  fixedDeposit('402', 'USDT', 30, '0.075', ['100', '50000', '1000000'], {
     extra: { rate: money('0.02'), days: 10 },
   }),
-  fixed('403', 'BTC', 30, '0.015', ['0.001', '2', '60']),
+  fixedDeposit('403', 'BTC', 30, '0.015', ['0.001', '2', '60']),
 ];
 
 const known = new Map(products.map((entry) => [entry.id, entry]));
@@ -196,10 +202,10 @@ export const productOf = (id: unknown): Product => {
 };
 export const partsOf = ({ parts = [] }: Product): Product[] => parts.map(productOf);
 
-/** When the period began in which a time lies. */
+/** Start of the payment period that contains a time. */
 export const periodStart = ({ period }: Product, time: number) => time - (time % period);
 
-/** What a product brings a year, as a fraction, in the period in which a time lies. */
+/** Yearly yield as a fraction, in the period that contains a time. */
 export const rateAt = (entry: Product, time: number): Money => {
   const { id, rate, swing, period } = entry;
   if (entry.parts) {
@@ -214,21 +220,21 @@ export const rateAt = (entry: Product, time: number): Money => {
   return cut(times(rate, money(up.toFixed(6))), 6);
 };
 
-/** How a portfolio spreads its money in the period of a time: more where rates are better. */
+/** Weights of a portfolio's parts in the period that contains a time. Parts with a higher yield have a higher weight. */
 export const weightsAt = (entry: Product, time: number): Money[] => {
   const rates = partsOf(entry).map((part) => positive(rateAt(part, time)));
   const sum = sumOf(rates, (rate) => rate);
   const weights = rates.map((rate) => (sum ? cut(over(rate, sum), 4) : 0n));
-  // The best part takes what the cutting has left, so that the weights make a whole.
+  // The best part gets the rounding difference, so that the weights add up to 1.
   const best = rates.findIndex((rate) => rate > 0n && rates.every((other) => other <= rate));
   return weights.map((weight, i) =>
     i === best ? money(1) - sumOf(weights, (each) => each) + weight : weight,
   );
 };
-/** Portfolios that move their money by themselves. */
-export const movingPortfolios = products.filter(({ attributes }) => attributes.includes(isMoving));
+/** Portfolios that are rebalanced automatically. */
+export const movingPortfolios = products.filter(({ attributes }) => attributes.includes(autoRebalancing));
 
-/** The mean of the rates of the last days, whose periods are over. */
+/** Average yield of the last days. */
 export const meanRate = (entry: Product, time: number, days: number): Money => {
   const count = Math.round((days * day) / entry.period);
   const last = periodStart(entry, time);
@@ -236,7 +242,7 @@ export const meanRate = (entry: Product, time: number, days: number): Money => {
   return cut(sumOf(rates, (rate) => rate) / BigInt(count), 6);
 };
 
-/** The extra rate runs for its days, pauses for two, and runs again. */
+/** Period of the additional yield. It is followed by a break of two days. */
 export const extraWindow = ({ extra }: Product, time: number) => {
   if (!extra) return undefined;
   const from = time - (time % ((extra.days + 2) * day));
@@ -247,14 +253,14 @@ export const extraRateAt = (entry: Product, time: number): Money => {
   return entry.extra && window && time < window.to ? entry.extra.rate : 0n;
 };
 
-/** Others invest as well: until each week's end they take four fifths of the quota. */
+/** Simulated investments of other users, which use up to 80% of the quota by the end of each week. */
 export const takenByOthers = ({ quota }: Product, time: number): Money =>
   cut((quota * 4n * BigInt(Math.floor((time % (7 * day)) / hour))) / (5n * 168n), 4);
 
-/** What money costs that leaves after so long. */
+/** Redemption fee rate after a holding period in milliseconds. */
 export const feeRateAfter = ({ fees }: Product, held: number): Money =>
   fees.find(({ days }) => held < days * day)?.rate ?? 0n;
 
-/** What an amount earns in some time, also below what can be paid. Nobody pays for funding fees below nothing. */
+/** Interest for a period, with full precision. Negative rates count as 0. */
 export const interestOf = (amount: Money, rate: Money, duration: number): Money =>
   positive((times(amount, rate) * BigInt(duration)) / BigInt(365 * day));

@@ -1,34 +1,34 @@
 import type { Money } from '../../exchange/money';
 import type { Product } from './products';
 
-/** Money that went into a product at one time. */
+/** A single investment in a product. */
 export interface Stake {
   txid: string;
   userId: string;
   product: Product;
   amount: Money;
   since: number;
-  /** When its term is over. */
+  /** End of its term. */
   end?: number;
-  /** At the end of its term, it stays for another one. */
+  /** Renewed at the end of its term. */
   isRepeated: boolean;
-  /** Up to when its profit has been issued. */
+  /** Profit has been paid up to this time. */
   paidTo: number;
 }
 
 type Operation = 'issue_profit' | 'claim_profit' | 'stake' | 'un-stake' | 'recur-stake' | 'under-redeem';
 
-/** What has happened to a user's money, as records tell it. */
+/** An event in a user's history. */
 export interface EarnEvent {
   id: string;
   operation: Operation;
   product: Product;
   amount: Money;
   time: number;
-  /** Under which the app has sent it. */
+  /** Client id of the request. */
   uniqueId?: string;
   stake?: Stake;
-  /** Of issued profit: the product's yearly rate, the same including the coupon, and the coupon's part of the amount. */
+  /** For paid profit: the yearly rate, the same rate including a coupon, and the part of the coupon. */
   rate?: Money;
   apr?: Money;
   bonus?: Money;
@@ -40,11 +40,11 @@ export interface Order {
   amount: Money;
   uniqueId?: string;
   isRepeated?: boolean;
-  /** The one stake that is taken out. */
+  /** Redeems only this stake. */
   txid?: string;
 }
 
-/** By how much a coupon raises a rate, for how long of some time, and for how much money. */
+/** Effect of a coupon: relative increase of the yield, duration and maximum amount. */
 export interface Boost {
   rate: Money;
   duration: number;

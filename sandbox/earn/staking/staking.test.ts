@@ -13,31 +13,28 @@ const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order =
 });
 
 test.each([
-  // A day of 5.2 % a year on 1000, then on 600: 0.14246575 and 0.08547945.
+  // Interest of one day at 5.2% on 1000, then on 600: 0.14246575 and 0.08547945.
   { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.2279452' },
   { id: '203', coin: 'BTC', amounts: ['0.5', '0.2', '0.3'], left: '1.00001972' },
-  // Its term is broken twice, for half a percent: 0.16438356 + 0.09863013 - 2 - 3.
+  // Interest of 0.16438356 + 0.09863013, minus early redemption fees of 0.5%: 2 and 3.
   { id: '401', coin: 'USDT', amounts: ['1000', '400', '600'], left: '99995.26301369' },
-])(
-  'what comes back from product $id is exact',
-  ({ id, coin, amounts: [all = '', part = '', rest = ''], left }) => {
-    const { exchange, jump } = openExchange();
-    const { staking } = exchange.earn;
-    staking.invest(user, [orderOf(id, all)]);
-    for (const amount of [part, rest]) {
-      jump(day);
-      checkBooks(exchange);
-      staking.claim(user, productOf(id));
-      staking.redeem(user, [orderOf(id, amount)]);
-    }
-    jump(hour);
-    expect(textOf(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
-    expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
+])('the payout of product $id is exact', ({ id, coin, amounts: [all = '', part = '', rest = ''], left }) => {
+  const { exchange, jump } = openExchange();
+  const { staking } = exchange.earn;
+  staking.invest(user, [orderOf(id, all)]);
+  for (const amount of [part, rest]) {
+    jump(day);
     checkBooks(exchange);
-  },
-);
+    staking.claim(user, productOf(id));
+    staking.redeem(user, [orderOf(id, amount)]);
+  }
+  jump(hour);
+  expect(textOf(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
+  expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
+  checkBooks(exchange);
+});
 
-test('money that earns less in an hour than can be paid loses nothing of it', () => {
+test('accumulates interest that is too small to be paid', () => {
   const { exchange, jump } = openExchange();
   const { staking } = exchange.earn;
   const product = productOf('203');
@@ -52,7 +49,7 @@ test('money that earns less in an hour than can be paid loses nothing of it', ()
   checkBooks(exchange);
 });
 
-test('a smart portfolio moves its money to where it earns most, and loses none', () => {
+test('rebalances a portfolio towards higher yields without losses', () => {
   const { exchange, jump } = openExchange();
   const { staking } = exchange.earn;
   const parts = partsOf(productOf('321'));
@@ -60,7 +57,7 @@ test('a smart portfolio moves its money to where it earns most, and loses none',
   jump(8 * hour);
   const amounts = parts.map((part) => staking.heldOf(user, part));
   expect(textOf(sumOf(amounts, (amount) => amount))).toBe('1000');
-  // The shares that are told are those of the money.
+  // The weights in responses match the invested amounts.
   const weights = weightsAt(productOf('321'), exchange.events.now());
   expect(amounts).toEqual(weights.map((weight) => times(money('1000'), weight)));
   const [worst = 0n, best = 0n] = [...parts]
@@ -77,14 +74,14 @@ test('a smart portfolio moves its money to where it earns most, and loses none',
   checkBooks(exchange);
 });
 
-test('the next profit and its rate include what a coupon adds, as they are paid then', () => {
+test('the announced next profit and its rate match the paid ones, including a coupon', () => {
   const { exchange, jump } = openExchange();
   const { staking, coupons } = exchange.earn;
   const product = productOf('301');
   staking.invest(user, [orderOf('301', '800')]);
   const terms = { rate: money('0.5'), days: 9, most: money('400'), expires: Infinity };
   coupons.use(user, coupons.give({ userId: user, line: 'fsArbitrageV2', ...terms }).txid, '301');
-  // The first one pays for a part of its time only.
+  // The first payment is for a part of the period only.
   jump(8 * hour);
   const profitsNow = () =>
     profitsOf(staking, { userId: user, products: [product], now: exchange.events.now() });
@@ -99,7 +96,7 @@ test('the next profit and its rate include what a coupon adds, as they are paid 
   expect(paid?.apr).toBe(next?.apr);
 });
 
-test('a clock that jumps gives the same balances as one that runs', () => {
+test('has the same balances whether time runs in jumps or in small steps', () => {
   const [first, second] = [[70 * day], Array.from({ length: 240 }, () => 7 * hour)].map((steps) => {
     const { exchange, jump } = openExchange();
     const { staking, coupons } = exchange.earn;
@@ -107,7 +104,7 @@ test('a clock that jumps gives the same balances as one that runs', () => {
       orderOf('201', '500'),
       orderOf('301', '800'),
       orderOf('303', '90'),
-      // Moved each eight hours.
+      // Rebalanced every eight hours.
       orderOf('322', '400'),
       orderOf('401', '300'),
       orderOf('402', '700', { isRepeated: true }),
@@ -127,6 +124,6 @@ test('a clock that jumps gives the same balances as one that runs', () => {
     return exchange.ledger.holdingsOf(user);
   });
   expect(first).toEqual(second);
-  // What was lent for a week has come back by itself, with its interest.
+  // The deposit for a week has been redeemed automatically, with its interest.
   expect(first?.some(({ ledgerAccount }) => ledgerAccount.includes('/401'))).toBe(false);
 });

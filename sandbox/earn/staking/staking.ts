@@ -19,105 +19,116 @@ import type { Boost, EarnEvent, Order, Stake } from './stakes';
 
 type BoostOf = (userId: string, product: Product, from: number, to: number) => Boost | undefined;
 
-const fundsOf = (userId: string, { id }: Product): LedgerAccount => `${userId}/earn/${id}`;
-const profitOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/profit`;
-const bonusOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/bonus`;
-const wayOutOf = (userId: string, product: Product): LedgerAccount => `${fundsOf(userId, product)}/out`;
+const investedAccountOf = (userId: string, { id }: Product): LedgerAccount => `${userId}/earn/${id}`;
+const profitAccountOf = (userId: string, product: Product): LedgerAccount =>
+  `${investedAccountOf(userId, product)}/profit`;
+const bonusAccountOf = (userId: string, product: Product): LedgerAccount =>
+  `${investedAccountOf(userId, product)}/bonus`;
+const payoutAccountOf = (userId: string, product: Product): LedgerAccount =>
+  `${investedAccountOf(userId, product)}/out`;
 
 const notEnough = () => new Refusal(40021102, 'not enough');
 const soldOut = () => new Refusal(40020901, 'sold out');
 
-/** What is asked of each product. */
-const byProduct = (lines: readonly Order[]) => {
+/** Sums the amounts of a request by product. */
+const sumByProduct = (lines: readonly Order[]) => {
   if (!lines.length || lines.some(({ amount }) => amount <= 0n)) throw notEnough();
   const sums = new Map<Product, Money>();
   for (const { product, amount } of lines) sums.set(product, (sums.get(product) ?? 0n) + amount);
   return [...sums];
 };
 
-/** Money that works in earn products. Nothing but time and its users changes it, so each jump of the clock is exact. */
+/** Investments in earn products. Their state only depends on time and user actions, so advancing the time in jumps is exact. */
 export const createStaking = (core: Core, boostOf: BoostOf) => {
   const { events, ledger } = core;
   let stakes: Stake[] = [];
-  /** What is owed beyond the last payment, by its purse: too little to be paid yet. */
-  const rests = new Map<LedgerAccount, Money>();
-  const happened = new Map<string, EarnEvent[]>();
+  /** Interest by ledger account that is too small to be paid yet. */
+  const remainders = new Map<LedgerAccount, Money>();
+  const eventsByUser = new Map<string, EarnEvent[]>();
   let lastId = 7000;
   const createId = () => String((lastId += 1));
 
-  const note = (userId: string, event: Omit<EarnEvent, 'id' | 'time'>): EarnEvent => {
+  const addEvent = (userId: string, event: Omit<EarnEvent, 'id' | 'time'>): EarnEvent => {
     const entry = { id: createId(), time: events.now(), ...event };
-    const known = happened.get(userId);
+    const known = eventsByUser.get(userId);
     if (known) known.push(entry);
-    else happened.set(userId, [entry]);
+    else eventsByUser.set(userId, [entry]);
     return entry;
   };
-  /** Those that have been in for longest come first: they cost least to take out. */
+  /** Stakes of a user, the oldest first, as these have the lowest redemption fees. */
   const stakesOf = (userId: string, product?: Product) =>
     stakes
       .filter((stake) => stake.userId === userId && (!product || stake.product === product))
       .toSorted((a, b) => a.since - b.since);
-  const heldOf = (userId: string, product: Product) => ledger.balance(fundsOf(userId, product), product.coin);
+  const heldOf = (userId: string, product: Product) =>
+    ledger.balance(investedAccountOf(userId, product), product.coin);
 
-  const owedBy = (userId: string, product: Product, time: number) => {
-    let profit = rests.get(profitOf(userId, product)) ?? 0n;
-    let bonus = rests.get(bonusOf(userId, product)) ?? 0n;
-    let [rate, raised] = [0n, 0n];
+  const exactProfitOf = (userId: string, product: Product, time: number) => {
+    let profit = remainders.get(profitAccountOf(userId, product)) ?? 0n;
+    let bonus = remainders.get(bonusAccountOf(userId, product)) ?? 0n;
+    let [rate, boostedAmount] = [0n, 0n];
     for (const { amount, paidTo: from } of stakesOf(userId, product)) {
       if (time <= from) continue;
       rate = rateAt(product, from) + extraRateAt(product, from);
       profit += interestOf(amount, rate, time - from);
       const boost = boostOf(userId, product, from, time);
       if (boost) {
-        const part = least(amount, boost.most - raised);
+        const part = least(amount, boost.most - boostedAmount);
         bonus += interestOf(part, times(rate, boost.rate), boost.duration);
-        raised += part;
+        boostedAmount += part;
       }
     }
     return { profit, bonus, rate };
   };
 
-  /** The payout due at a time. `bonus` is the coupon's part, which `apr` includes and `rate` doesn't. */
+  /**
+   * Profit up to a time that has not been paid yet, rounded down. `bonus` is the part of a coupon, which `apr` includes and
+   * `rate` doesn't.
+   */
   const earnedBy = (userId: string, product: Product, time: number) => {
-    const { profit, bonus, rate } = owedBy(userId, product, time);
+    const { profit, bonus, rate } = exactProfitOf(userId, product, time);
     const apr = profit > 0n ? over(times(rate, profit + bonus), profit) : rate;
     return { profit: cut(profit, 8), bonus: cut(bonus, 8), rate, apr };
   };
 
-  /** Pays what a user's money in a product has earned up to now. What is too little adds up until it can be paid. */
+  /** Pays the profit up to now. The remainder is kept for the next payment. */
   const issue = (userId: string, product: Product) => {
     const now = events.now();
-    const owed = owedBy(userId, product, now);
+    const owed = exactProfitOf(userId, product, now);
     const { profit, bonus, rate, apr } = earnedBy(userId, product, now);
-    rests.set(profitOf(userId, product), owed.profit - profit);
-    rests.set(bonusOf(userId, product), owed.bonus - bonus);
+    remainders.set(profitAccountOf(userId, product), owed.profit - profit);
+    remainders.set(bonusAccountOf(userId, product), owed.bonus - bonus);
     for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
     if (profit + bonus === 0n) return;
     const { coin, id } = product;
-    ledger.move(house, profitOf(userId, product), coin, profit, 'earn_profit', id);
-    ledger.move(house, bonusOf(userId, product), coin, bonus, 'earn_bonus', id);
-    note(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, apr, bonus });
+    ledger.move(house, profitAccountOf(userId, product), coin, profit, 'earn_profit', id);
+    ledger.move(house, bonusAccountOf(userId, product), coin, bonus, 'earn_bonus', id);
+    addEvent(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, apr, bonus });
   };
 
   const unclaimedOf = (userId: string, product: Product) => {
-    const profit = ledger.balance(profitOf(userId, product), product.coin);
-    const bonus = ledger.balance(bonusOf(userId, product), product.coin);
+    const profit = ledger.balance(profitAccountOf(userId, product), product.coin);
+    const bonus = ledger.balance(bonusAccountOf(userId, product), product.coin);
     return { profit, bonus, all: profit + bonus };
   };
-  /** All that is there, unless an amount is named. */
-  const claim = (userId: string, product: Product, uniqueId?: string, asked?: Money) => {
+  /** Claims an amount of the profit, or all of it. */
+  const claim = (userId: string, product: Product, uniqueId?: string, requestedAmount?: Money) => {
     const { profit, all } = unclaimedOf(userId, product);
-    const amount = asked ?? all;
+    const amount = requestedAmount ?? all;
     if (amount <= 0n || amount > all) throw notEnough();
     const [spot, own] = [`${userId}/spot`, least(profit, amount)];
-    ledger.move(profitOf(userId, product), spot, product.coin, own, 'earn_claim', product.id);
-    ledger.move(bonusOf(userId, product), spot, product.coin, amount - own, 'earn_claim', product.id);
-    note(userId, { operation: 'claim_profit', product, amount, uniqueId });
+    ledger.move(profitAccountOf(userId, product), spot, product.coin, own, 'earn_claim', product.id);
+    ledger.move(bonusAccountOf(userId, product), spot, product.coin, amount - own, 'earn_claim', product.id);
+    addEvent(userId, { operation: 'claim_profit', product, amount, uniqueId });
     core.tellBalance(userId);
   };
 
-  /** Gives back a part of some stakes: what leaves early pays for it. */
-  const giveBack = (userId: string, pool: readonly Stake[], { product, amount, uniqueId, txid }: Order) => {
+  /** Redeems an amount from several stakes, minus fees for early redemption. */
+  const redeemStakes = (
+    userId: string,
+    pool: readonly Stake[],
+    { product, amount, uniqueId, txid }: Order,
+  ) => {
     issue(userId, product);
     const now = events.now();
     let [left, fee] = [amount, 0n];
@@ -128,20 +139,20 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       left -= part;
     }
     stakes = stakes.filter((stake) => stake.amount > 0n);
-    const { coin, id, wayOut } = product;
-    const [funds, spot] = [fundsOf(userId, product), `${userId}/spot`];
+    const { coin, id, payoutDelay } = product;
+    const [funds, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
     ledger.move(funds, house, coin, fee, 'earn_fee', id);
     const isOver = pool.every(({ end = 0 }) => end <= now);
     const stake = pool.find((known) => known.txid === txid);
     const about = { product, amount, uniqueId, stake, fee };
-    if (!wayOut || isOver) {
+    if (!payoutDelay || isOver) {
       ledger.move(funds, spot, coin, amount - fee, 'earn_redeem', id);
-      note(userId, { operation: 'un-stake', ...about });
+      addEvent(userId, { operation: 'un-stake', ...about });
     } else {
-      const way = wayOutOf(userId, product);
+      const way = payoutAccountOf(userId, product);
       ledger.move(funds, way, coin, amount - fee, 'earn_redeem', id);
-      const event = note(userId, { operation: 'under-redeem', ...about });
-      events.at(now + wayOut, () => {
+      const event = addEvent(userId, { operation: 'under-redeem', ...about });
+      events.at(now + payoutDelay, () => {
         ledger.move(way, spot, coin, amount - fee, 'earn_redeem', id);
         event.operation = 'un-stake';
         core.tellBalance(userId);
@@ -150,20 +161,20 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     core.tellBalance(userId);
   };
 
-  /** Where a term ends, the next one begins, or the money is free. */
+  /** Renews or redeems a stake at the end of its term. */
   const waitForEnd = (stake: Stake) => {
     const { userId, product, end } = stake;
     if (!end) return;
     events.at(end, () => {
-      // All of it may have been taken out before.
+      // It can have been redeemed completely before.
       if (!stakes.includes(stake)) return;
       if (stake.isRepeated) {
         Object.assign(stake, { since: end, end: end + product.lockDays * day });
-        note(userId, { operation: 'recur-stake', product, amount: stake.amount, stake });
+        addEvent(userId, { operation: 'recur-stake', product, amount: stake.amount, stake });
         return waitForEnd(stake);
       }
       if (!product.isReturned) return;
-      giveBack(userId, [stake], { product, amount: stake.amount, txid: stake.txid });
+      redeemStakes(userId, [stake], { product, amount: stake.amount, txid: stake.txid });
       if (heldOf(userId, product) === 0n && unclaimedOf(userId, product).all > 0n) claim(userId, product);
     });
   };
@@ -179,7 +190,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     };
   };
 
-  /** All lines, or none. */
+  /** Invests in all products, or rejects all. */
   const invest = (userId: string, lines: readonly Order[]): Stake[] => {
     const coins = new Map<string, Money>();
     for (const { product, amount } of lines) {
@@ -187,7 +198,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       if (amount < product.least) throw new Refusal(40021103, `at least ${textOf(product.least)}`);
       coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
     }
-    for (const [product, amount] of byProduct(lines)) {
+    for (const [product, amount] of sumByProduct(lines)) {
       const quota = quotaOf(userId, product);
       if (amount > least(quota.user, quota.product)) throw soldOut();
     }
@@ -195,9 +206,9 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       if (amount > ledger.balance(`${userId}/spot`, coin)) throw notEnough();
 
     const now = events.now();
-    const made = lines.map(({ product, amount, uniqueId, isRepeated = false }) => {
+    const newStakes = lines.map(({ product, amount, uniqueId, isRepeated = false }) => {
       const { coin, id, lockDays } = product;
-      ledger.move(`${userId}/spot`, fundsOf(userId, product), coin, amount, 'earn_invest', id);
+      ledger.move(`${userId}/spot`, investedAccountOf(userId, product), coin, amount, 'earn_invest', id);
       const stake: Stake = {
         txid: createId(),
         userId,
@@ -209,47 +220,50 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
         paidTo: Math.ceil(now / hour) * hour,
       };
       stakes.push(stake);
-      note(userId, { operation: 'stake', product, amount, uniqueId, stake });
+      addEvent(userId, { operation: 'stake', product, amount, uniqueId, stake });
       waitForEnd(stake);
       return stake;
     });
     core.tellBalance(userId);
-    return made;
+    return newStakes;
   };
 
-  /** All lines, or none. What stays in a product must be enough for it. */
+  /** Redeems all amounts, or rejects all. The remaining investment must reach the minimum. */
   const redeem = (userId: string, lines: readonly Order[]) => {
     const poolOf = ({ product, txid }: Pick<Order, 'product' | 'txid'>) =>
       stakesOf(userId, product).filter((stake) => !txid || stake.txid === txid);
-    // A single stake is taken out by itself only.
+    // A request for a single stake doesn't contain others.
     const txid = lines[0]?.txid;
-    for (const [product, amount] of byProduct(lines)) {
+    for (const [product, amount] of sumByProduct(lines)) {
       const rest = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
       if (rest < 0n) throw notEnough();
       if (rest > 0n && rest < product.least)
         throw new Refusal(677, `at least ${textOf(product.least)} must stay, or nothing`);
     }
-    for (const line of lines) giveBack(userId, poolOf(line), line);
+    for (const line of lines) redeemStakes(userId, poolOf(line), line);
   };
 
-  /** Moves a user's money inside a portfolio to where it belongs now. That costs nothing; what came in last gives its age. */
+  /**
+   * Moves a user's investment within a portfolio to its current weights, without fees. The latest investment determines the
+   * holding period.
+   */
   const rebalance = (userId: string, portfolio: Product) => {
     const own = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
     const weights = weightsAt(portfolio, events.now());
     if (!own.length || weights.every((weight) => weight === 0n)) return;
     const { coin, id } = portfolio;
-    const pot = fundsOf(userId, portfolio);
+    const portfolioAccount = investedAccountOf(userId, portfolio);
     const total = sumOf(own, ({ amount }) => amount);
     const since = Math.max(...own.map((stake) => stake.since));
     for (const { product, amount } of own)
-      ledger.move(fundsOf(userId, product), pot, coin, amount, 'earn_rebalance', id);
+      ledger.move(investedAccountOf(userId, product), portfolioAccount, coin, amount, 'earn_rebalance', id);
     stakes = stakes.filter((stake) => !own.includes(stake));
     const parts = partsOf(portfolio);
     for (const [i, product] of parts.entries()) {
-      const left = ledger.balance(pot, coin);
+      const left = ledger.balance(portfolioAccount, coin);
       const amount = i === parts.length - 1 ? left : cut(times(total, weights[i] ?? 0n), 2);
       if (amount === 0n) continue;
-      ledger.move(pot, fundsOf(userId, product), coin, amount, 'earn_rebalance', id);
+      ledger.move(portfolioAccount, investedAccountOf(userId, product), coin, amount, 'earn_rebalance', id);
       const now = events.now();
       stakes.push({ txid: createId(), userId, product, amount, since, isRepeated: false, paidTo: now });
     }
@@ -279,8 +293,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     unclaimedOf,
     quotaOf,
     /** The oldest first. */
-    eventsOf: (userId: string): readonly EarnEvent[] => happened.get(userId) ?? [],
-    /** Whether money stays for another term when this one is over. */
+    eventsOf: (userId: string): readonly EarnEvent[] => eventsByUser.get(userId) ?? [],
+    /** Changes whether a stake is renewed at the end of its term. */
     repeat: (userId: string, txid: unknown, isRepeated: boolean) => {
       const stake = stakesOf(userId).find((known) => known.txid === txid);
       if (!stake?.end || stake.end <= events.now()) throw new Refusal(40020300, 'no term is running');

@@ -9,7 +9,7 @@ import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
 import type { Order } from './stakes';
 
-/** The smallest investment that takes part in an activity. */
+/** Minimum investment for promotions. */
 export const leastBonusOrder = money(50);
 
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
@@ -20,26 +20,26 @@ const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): O
   txid: typeof unstake_id === 'string' && unstake_id ? unstake_id : undefined,
 });
 
-/** Profits of the day are paid out at midnight, universal time: nothing moves for a minute before and after. */
+/** Changes are rejected for one minute before and after midnight (UTC), while daily profits are paid. */
 const isSettling = (time: number) => (time + minute) % day < 2 * minute;
 
-/** Registers changes. Each is made once, and refused around midnight, when profits are paid out. */
+/** Registers a change. It is executed once for its id, and rejected around midnight. */
 export const changesFor =
-  (app: FastifyInstance, world: World) => (path: string, act: (asked: Asked) => object | void) =>
+  (app: FastifyInstance, world: World) => (path: string, act: (context: Asked) => object | void) =>
     app.post(
       path,
-      authenticatedRoute(world, (asked) => {
-        // A coupon travels as a list of one.
-        const [body = asked.body] = itemsOf(asked.body);
-        const change = { ...asked, body };
-        return once(change, { path, ...asked.params }, () => {
-          if (isSettling(asked.exchange.events.now())) throw new Refusal(675, 'profits are being paid out');
+      authenticatedRoute(world, (context) => {
+        // Requests for coupons are sent as a list with one entry.
+        const [body = context.body] = itemsOf(context.body);
+        const change = { ...context, body };
+        return once(change, { path, ...context.params }, () => {
+          if (isSettling(context.exchange.events.now())) throw new Refusal(675, 'profits are being paid out');
           return act(change) ?? {};
         });
       }),
     );
 
-/** All that moves money or profit, and what coupons are used for. */
+/** Routes that invest, redeem, claim profit and use coupons. */
 export const registerChanges = (app: FastifyInstance, world: World) => {
   const post = changesFor(app, world);
   post('/stake', ({ exchange, userId, body }) => {

@@ -32,7 +32,7 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
     funding_rate: rate === undefined ? undefined : fundingRateFor(product, rate),
     fee: fee === undefined ? undefined : textOf(fee),
     txid: stake?.txid,
-    // What went in also tells what is left of it, and how it ends.
+    // Investments also contain their current state.
     ...(operation === 'stake' &&
       stake && {
         status: stake.amount > 0n ? 'running' : 'over',
@@ -43,7 +43,7 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
   };
 };
 
-/** What money in a product is earning just now: the time that isn't paid yet, and the next profit. */
+/** Expected profit: the part since the last payment, and the next payment. */
 const pendingOf = (staking: Staking, userId: string, product: Product, now: number) => {
   const stakes = staking.stakesOf(userId, product);
   const [first] = stakes;
@@ -70,7 +70,7 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
 
 interface Filter {
   userId: string;
-  /** Whose records are asked for. */
+  /** Products to include. */
   products: readonly Product[];
   now: number;
 }
@@ -90,7 +90,7 @@ export const profitsOf = (staking: Staking, filter: Filter): Row[] => [
   ...eventsOf(staking, filter).filter(isProfit).map(eventToWire),
 ];
 
-/** The sum of what has been issued between two times. */
+/** Sum of the profit paid between two times. */
 export const issuedOf = (staking: Staking, filter: Filter, from = 0, to = Infinity) =>
   sumOf(
     eventsOf(staking, filter).filter(
@@ -99,13 +99,13 @@ export const issuedOf = (staking: Staking, filter: Filter, from = 0, to = Infini
     ({ amount }) => amount,
   );
 
-/** "+08:00" in milliseconds. */
+/** Converts a time zone such as "+08:00" to milliseconds. */
 const offsetOf = (timezone = '') => {
   const [, sign, hours = '0', minutes = '0'] = /^([+-])(\d\d):?(\d\d)$/.exec(timezone) ?? [];
   return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * minute;
 };
 
-/** Profits by the days of a time zone, the latest first: so many days that began before a time. */
+/** Profit by day in a time zone, the latest first. Returns `count` days that started before a time. */
 export const profitDaysOf = (
   staking: Staking,
   filter: Filter,
@@ -115,7 +115,7 @@ export const profitDaysOf = (
   const days = new Map<number, Row[]>();
   for (const row of profitsOf(staking, filter)) {
     if (row.op_type === 'claim_profit') continue;
-    // The next profit belongs to the day under way, whenever it is due.
+    // The next profit counts for the current day, even if it is due later.
     const time = Math.min(row.time, filter.now) + offset;
     const start = time - (time % day) - offset;
     if (start >= before) continue;

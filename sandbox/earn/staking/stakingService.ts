@@ -17,30 +17,30 @@ import { partsOf, type Product, productOf, products, rateAt } from './products';
 import { leastBonusOrder, registerChanges } from './stakingChanges';
 import { issuedOf, profitDaysOf, profitsOf, transactionsOf } from './stakingRecords';
 
-type MaybeAsked = Question & { userId?: string };
+type PublicContext = Question & { userId?: string };
 
 const idsIn = (text = '') => text.split(',').filter(Boolean);
 
-/** The products of the line that is asked about: one or some of them, where they are named. */
+/** Products of the requested line, optionally filtered by id. */
 const productsFor = ({ query }: Pick<Question, 'query'>): Product[] => {
   const { module_tag: line = 'staking', product_id = '', product_ids } = query;
   const ids = idsIn(product_ids ?? product_id);
   return products.filter(({ id, line: own }) => own === line && (!ids.length || ids.includes(id)));
 };
 
-/** Where a product's money lies: in its parts, if it has any. */
-const placesOf = (product: Product) => (product.parts ? partsOf(product) : [product]);
+/** The parts of a portfolio, or the product itself. */
+const investedProductsOf = (product: Product) => (product.parts ? partsOf(product) : [product]);
 
-const filterOf = (asked: Asked) => ({
-  userId: asked.userId,
-  products: [...new Set(productsFor(asked).flatMap(placesOf))],
-  now: asked.exchange.events.now(),
+const filterOf = (context: Asked) => ({
+  userId: context.userId,
+  products: [...new Set(productsFor(context).flatMap(investedProductsOf))],
+  now: context.exchange.events.now(),
 });
 
-/** Answers call the time of a record or a day `timestamp`. */
-const stamped = <Row extends { time: number }>({ time, ...row }: Row) => ({ ...row, timestamp: time });
+/** Responses use the field name `timestamp`. */
+const withTimestamp = <Row extends { time: number }>({ time, ...row }: Row) => ({ ...row, timestamp: time });
 
-/** Pages count from 1. */
+/** Pages start with 1. */
 const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['query']) => {
   const [page, size] = [Number(page_no) || 1, Number(page_size) || 10];
   return {
@@ -49,44 +49,46 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['que
   };
 };
 
-const listProducts = ({ exchange: { earn, events }, query, userId }: MaybeAsked) => {
-  // Portfolios are left out unless the request names their visibility.
-  const seen = new Set(['public', ...idsIn(query.visibilitys)]);
+const listProducts = ({ exchange: { earn, events }, query, userId }: PublicContext) => {
+  // Portfolios are only included if the request lists their visibility.
+  const visible = new Set(['public', ...idsIn(query.visibilitys)]);
   const shown = productsFor({ query }).filter(
-    ({ group, parts }) => query.product_id || (!group && seen.has(parts ? 'composite' : 'public')),
+    ({ group, parts }) => query.product_id || (!group && visible.has(parts ? 'composite' : 'public')),
   );
   return shown.map((product) => productToWire(earn, product, events.now(), userId));
 };
 
-const listBalances = (asked: Asked) => {
-  const { exchange, userId, query } = asked;
+const listBalances = (context: Asked) => {
+  const { exchange, userId, query } = context;
   const { staking } = exchange.earn;
-  const filter = filterOf(asked);
-  // What lies in the parts of a portfolio is told with them.
-  return productsFor(asked)
+  const filter = filterOf(context);
+  // The balance of a portfolio is the sum of its parts.
+  return productsFor(context)
     .filter(({ group }) => !group)
     .flatMap((product) => {
-      const places = placesOf(product);
+      const places = investedProductsOf(product);
       const amount = sumOf(places, (place) => staking.heldOf(userId, place));
       if (amount === 0n) return [];
-      const about = { ...filter, products: places };
+      const partsFilter = { ...filter, products: places };
       return [
         {
           product_id: product.id,
           coin: product.coin,
           amount: textOf(amount),
           ...(query.with === 'overall_profit' && {
-            overall_profit: textOf(issuedOf(staking, about)),
-            profit_24h: textOf(issuedOf(staking, about, filter.now - day + 1)),
+            overall_profit: textOf(issuedOf(staking, partsFilter)),
+            profit_24h: textOf(issuedOf(staking, partsFilter, filter.now - day + 1)),
           }),
         },
       ];
     });
 };
 
-const listQuotas = (asked: Asked) => ({
-  products: productsFor(asked).map((product) => {
-    const quotas = placesOf(product).map((place) => asked.exchange.earn.staking.quotaOf(asked.userId, place));
+const listQuotas = (context: Asked) => ({
+  products: productsFor(context).map((product) => {
+    const quotas = investedProductsOf(product).map((place) =>
+      context.exchange.earn.staking.quotaOf(context.userId, place),
+    );
     return {
       product_id: product.id,
       user_quota_available: textOf(sumOf(quotas, ({ user }) => user)),
@@ -96,7 +98,9 @@ const listQuotas = (asked: Asked) => ({
 });
 
 const unclaimedOf = ({ exchange, userId }: Asked, product: Product) => {
-  const profits = placesOf(product).map((place) => exchange.earn.staking.unclaimedOf(userId, place));
+  const profits = investedProductsOf(product).map((place) =>
+    exchange.earn.staking.unclaimedOf(userId, place),
+  );
   return {
     product_id: product.id,
     coin: product.coin,
@@ -129,11 +133,11 @@ const listCoupons = ({ exchange, userId, query }: Asked) => {
   return pageOf(query.order === 'asc' ? found.toReversed() : found, query);
 };
 
-const reads = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (asked: Asked) => unknown) =>
+const registerReads = (app: FastifyInstance, world: World) => {
+  const get = (path: string, answer: (context: Asked) => unknown) =>
     app.get(path, authenticatedRoute(world, answer));
-  /** Whoever is signed in sees his own beside. */
-  const show = (path: string, answer: (asked: MaybeAsked) => unknown) =>
+  /** Route for guests and users. Signed-in users also receive their own data. */
+  const show = (path: string, answer: (context: PublicContext) => unknown) =>
     app.get(path, (request: FastifyRequest) =>
       (tokensOf(request).some(Boolean) ? authenticatedRoute(world, answer) : publicRoute(world, answer))(
         request,
@@ -153,45 +157,51 @@ const reads = (app: FastifyInstance, world: World) => {
   }));
   get('/user_quota', listQuotas);
   get('/balance', listBalances);
-  get('/profit_sum', (asked) => {
-    const { from, to, coin, product_id = '' } = asked.query;
-    const filter = filterOf(asked);
+  get('/profit_sum', (context) => {
+    const { from, to, coin, product_id = '' } = context.query;
+    const filter = filterOf(context);
     const own = { ...filter, products: filter.products.filter((product) => !coin || product.coin === coin) };
     const amount = issuedOf(
-      asked.exchange.earn.staking,
+      context.exchange.earn.staking,
       own,
       Number(from) || undefined,
       Number(to) || undefined,
     );
     return { product_id, coin, amount: textOf(amount) };
   });
-  get('/profit_unclaimed', (asked) => unclaimedOf(asked, productOf(asked.query.product_id)));
-  get('/next_profit_time', (asked) => {
-    const [first] = asked.exchange.earn.staking.stakesOf(asked.userId, productOf(asked.query.product_id));
+  get('/profit_unclaimed', (context) => unclaimedOf(context, productOf(context.query.product_id)));
+  get('/next_profit_time', (context) => {
+    const [first] = context.exchange.earn.staking.stakesOf(
+      context.userId,
+      productOf(context.query.product_id),
+    );
     return { stake_time: first?.since };
   });
-  get('/profit_history', (asked) => {
-    const { op_type, from, to } = asked.query;
-    const rows = profitsOf(asked.exchange.earn.staking, filterOf(asked)).filter(
+  get('/profit_history', (context) => {
+    const { op_type, from, to } = context.query;
+    const rows = profitsOf(context.exchange.earn.staking, filterOf(context)).filter(
       (row) =>
         (!op_type || row.op_type === op_type) &&
         row.time >= (Number(from) || 0) &&
         row.time <= (Number(to) || Infinity),
     );
-    return pageOf(rows.map(stamped), asked.query);
+    return pageOf(rows.map(withTimestamp), context.query);
   });
-  get('/profit_history_by_day', (asked) => {
-    const { timezone, timestamp_cursor, days_back } = asked.query;
-    return profitDaysOf(asked.exchange.earn.staking, filterOf(asked), {
+  get('/profit_history_by_day', (context) => {
+    const { timezone, timestamp_cursor, days_back } = context.query;
+    return profitDaysOf(context.exchange.earn.staking, filterOf(context), {
       timezone,
       before: Number(timestamp_cursor) || Infinity,
       count: Number(days_back) || 10,
-    }).map((sums) => stamped({ ...sums, records: sums.records.map(stamped) }));
+    }).map((sums) => withTimestamp({ ...sums, records: sums.records.map(withTimestamp) }));
   });
-  get('/transactions', (asked) => {
-    const { op_type } = asked.query;
-    const rows = transactionsOf(asked.exchange.earn.staking, filterOf(asked));
-    return pageOf(rows.filter((row) => !op_type || row.op_type === op_type).map(stamped), asked.query);
+  get('/transactions', (context) => {
+    const { op_type } = context.query;
+    const rows = transactionsOf(context.exchange.earn.staking, filterOf(context));
+    return pageOf(
+      rows.filter((row) => !op_type || row.op_type === op_type).map(withTimestamp),
+      context.query,
+    );
   });
   get('/bonus_coupon/list', listCoupons);
   get('/bonus_coupon/detail', ({ exchange: { earn }, userId, query }) => {
@@ -212,7 +222,7 @@ const reads = (app: FastifyInstance, world: World) => {
     });
   });
   show('/activity/activity_info', ({ exchange }) => {
-    // A new activity begins each month.
+    // A new promotion starts each month.
     const date = new Date(exchange.events.now());
     const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];
     return [{ begin_at: Date.UTC(year, month), end_at: Date.UTC(year, month + 1) - 1 }];
@@ -224,19 +234,19 @@ const reads = (app: FastifyInstance, world: World) => {
   get('/user_customization', () => []);
 };
 
-/** The service of everything that earns without trading. */
+/** Staking, savings, arbitrage products and portfolios. */
 export const stakingServices = servicesFor({
   stakingHost: (app, world) => {
-    reads(app, world);
+    registerReads(app, world);
     registerChanges(app, world);
   },
   stakingHostV2: (app, world) => {
     app.get(
       '/profit_unclaimed',
-      authenticatedRoute(world, (asked) =>
-        productsFor(asked)
-          .filter(({ coin }) => !asked.query.coin || coin === asked.query.coin)
-          .map((product) => unclaimedOf(asked, product)),
+      authenticatedRoute(world, (context) =>
+        productsFor(context)
+          .filter(({ coin }) => !context.query.coin || coin === context.query.coin)
+          .map((product) => unclaimedOf(context, product)),
       ),
     );
   },

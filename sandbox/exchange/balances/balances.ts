@@ -9,7 +9,7 @@ import { type Held, joined } from './held';
 import { spotRowsOf } from './spotRows';
 import { type Books, botsOf, futuresHeldOf, worthOf } from './worth';
 
-/** A coin that is at work: what is held, what is owed, and what open positions would add. */
+/** Row of a coin in bots, on cards or in the futures account. */
 const toWorkingRow = ({ coin, amount, gain }: Held) => ({
   coin,
   assets: textOf(amount > 0n ? amount : 0n),
@@ -17,7 +17,7 @@ const toWorkingRow = ({ coin, amount, gain }: Held) => ({
   unrealized_pnl: textOf(gain),
 });
 
-/** A price for each coin that is named, and always for those in which totals are told. */
+/** Prices of the given coins, and always of BTC and USDT, in which totals are shown. */
 export const pricesOf = (books: Books, coins: Iterable<string>) => {
   const { market, events } = books;
   const bitcoin = dollarsOf(books, 'BTC');
@@ -45,7 +45,7 @@ interface Group {
   rows: { row: object; value: Money }[];
 }
 
-/** A part of a group's rows; the others come page by page. */
+/** One page of a group's rows. */
 const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1] = {}) => {
   const { results, next_page_token } = pageOf(rows, page);
   return {
@@ -61,7 +61,7 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
 
 const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
 
-/** What a user has, by kind. The spot account is there for everybody, other kinds for those who have some. */
+/** The user's balances by group. The spot group is always included, others only if they have rows. */
 const groupsOf = (books: Books, userId: string, language: string) => {
   const spot = spotRowsOf(books.ledger, userId).map((row) => ({
     row,
@@ -109,13 +109,13 @@ const valueOf = (counted: Group[]) =>
     ({ value }) => value,
   );
 
-/** What a balance is put together from, by the services that count it. */
+/** The backend services that contribute to the total balance. */
 export const balanceParts = ['bot_account', 'trader_account'] as const;
 export type BalancePart = (typeof balanceParts)[number];
 
 /**
- * Everything that a user has, valued: spot coins, what works in bots or lies on cards, and the futures account; less what is
- * late.
+ * Value of all balances of a user: spot coins, bots, cards and the futures account. Without the parts in `late`, which
+ * simulate services that don't respond in time.
  */
 export const fullBalancesOf = (
   books: Books,
@@ -134,7 +134,7 @@ export const fullBalancesOf = (
     prices: pricesOf(books, coins),
     bot_account: {
       total_in_usdt: textOf(valueOf(groups)),
-      // Each message of the stream tells all spot coins: so does the list.
+      // The spot group is not paged, as each message of the stream also contains all spot coins.
       detail: groups.map((group) =>
         group.type === 'spot'
           ? { ...toPage(group, { limit: Infinity }), timestamp: books.stamp() }
@@ -149,7 +149,7 @@ export const fullBalancesOf = (
   };
 };
 
-/** One more page of a group; an empty one for a kind of which the user has nothing. */
+/** Another page of a group; empty if the user has nothing of this type. */
 export const balanceGroupOf = (
   books: Books,
   userId: string,
@@ -160,7 +160,7 @@ export const balanceGroupOf = (
   return toPage(group ?? { type, title: '', rows: [] }, { page_token });
 };
 
-/** One row a coin for all that an account holds, whatever works with it. */
+/** All balances of an account with one row for each coin, wherever the coins are. */
 export const balancesByCoinOf = (books: Books, userId: string) => {
   const spot = spotRowsOf(books.ledger, userId);
   const working = joined([

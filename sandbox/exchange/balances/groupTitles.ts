@@ -1,4 +1,4 @@
-/** How the groups of a balance are named, by language. */
+/** Titles of balance groups by language. */
 const titles: Record<string, Record<string, string>> = {
   ar: {
     spot: 'الفوري',
@@ -162,6 +162,6 @@ const titles: Record<string, Record<string, string>> = {
   },
 };
 
-/** In the language of who asks; in English where there is no other name. */
+/** Title in the user's language, with the English one as fallback. */
 export const titleIn = (language: string, { type, title }: { type: string; title: string }): string =>
   titles[language]?.[type] ?? title;

@@ -9,14 +9,14 @@ interface Books extends Pick<Core, 'ledger'> {
   positions: Positions;
 }
 
-/** How much of a coin somebody holds somewhere, and what open positions would add to it. */
+/** Balance of a coin, and the unrealized profit of open positions in this coin. */
 export interface Held {
   coin: string;
   amount: Money;
   gain: Money;
 }
 
-/** One entry a coin. */
+/** Sums the balances of each coin. */
 export const joined = (held: readonly Held[]): Held[] => {
   const coins = new Map<string, Held>();
   for (const { coin, amount, gain } of held) {
@@ -26,7 +26,7 @@ export const joined = (held: readonly Held[]): Held[] => {
   return [...coins.values()];
 };
 
-/** All that an owner of positions has: its purse, without what it owes, and what lies under single positions. */
+/** Balances of a ledger account with its debts, its isolated margins and the unrealized profit of its positions. */
 export const heldBy = (
   { ledger, positions }: Books,
   owner: LedgerAccount,
@@ -46,12 +46,12 @@ export const heldBy = (
   ]);
 };
 
-/** Bots count their positions by the latest price, in their own records as well. */
+/** Balances of a bot and its parts. Their positions are valued at the latest price instead of the mark price. */
 export const heldByBot = (
-  books: Books & Pick<Core, 'priceOf'>,
+  sources: Books & Pick<Core, 'priceOf'>,
   { ledgerAccount, parts }: Pick<Holding, 'ledgerAccount' | 'parts'>,
 ): Held[] =>
   joined([
-    ...heldBy(books, ledgerAccount, books.priceOf),
-    ...parts.flatMap((part) => heldByBot(books, part)),
+    ...heldBy(sources, ledgerAccount, sources.priceOf),
+    ...parts.flatMap((part) => heldByBot(sources, part)),
   ]);

@@ -12,7 +12,7 @@ import { type Held, joined } from './held';
 import { spotRowsOf } from './spotRows';
 import { botsOf, totalsOf } from './worth';
 
-/** A total in both currencies, under the names by which the older service tells it. */
+/** A total in dollars and bitcoin, with the field names of the older service. */
 const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_usd`]: textOf(worth),
   [`${name}total_in_btc`]: textOf(over(worth, dollarsOf(exchange, 'BTC'))),
@@ -25,7 +25,7 @@ const toModule = (held: Held[]) => ({
 });
 
 type Bot = ReturnType<typeof botsOf>[number];
-/** Each of some kinds for itself: all of their money is at work. */
+/** Balances of bots by type. */
 const toModules = (bots: readonly Bot[], types: readonly string[]) =>
   Object.fromEntries(
     types.map((type) => [
@@ -35,7 +35,7 @@ const toModules = (bots: readonly Bot[], types: readonly string[]) =>
   );
 const dualTypes: readonly string[] = [dualInvestment.type, dualTrial.type, dualManaged.type];
 
-/** Everything that a user has, as the older service tells it: by account, one entry a coin. */
+/** All balances of a user in the format of the older service: by account, with one entry for each coin. */
 export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   const spot = spotRowsOf(exchange.ledger, userId);
   const bots = botsOf(exchange, userId);
@@ -89,52 +89,54 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   };
 };
 
-/** By which entries coins come to the spot account from outside it, or from other users. */
-const incoming: ReadonlySet<string> = new Set([
+/** Types of journal entries by which coins from outside or from other users reach the spot account. */
+const incomingToSpot: ReadonlySet<string> = new Set([
   'deposit',
   'purchase',
   'packet_receive',
   'packet_return',
   'loan',
 ]);
-/** By which they leave it at once: a packet is given away, and what the exchange has lent goes back to it. */
-const givenAway: ReadonlySet<string> = new Set(['packet_send', 'loan']);
-/** By which entries coins leave a withdrawal for good: to a chain, or to another user. */
-const outgoing: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
+/** Types of entries by which coins leave the spot account for good: sent red packets and repaid loans. */
+const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send', 'loan']);
+/** Types of entries by which coins of a withdrawal leave for good: to a chain or to another user. */
+const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 
-/** What has come in and gone out today, and what the day began with. */
+/** Today's deposits and withdrawals, and the balance at the start of the day. */
 export const balancesStatOf = (exchange: Exchange, userId: string) => {
   const { ledger, events } = exchange;
   const today = dayStartOf(events.now());
-  /** At the price of its time. */
-  const movedBy = (isMeant: (entry: (typeof ledger.journal)[number]) => boolean) =>
+  /** Value of today's matching entries, each at the price of its time. */
+  const valueOfEntries = (isMatching: (entry: (typeof ledger.journal)[number]) => boolean) =>
     sumOf(
-      ledger.journal.filter((entry) => entry.time >= today && isMeant(entry)),
+      ledger.journal.filter((entry) => entry.time >= today && isMatching(entry)),
       ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
     );
   const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
-  const began = exchange.dayStartOf(userId);
+  const dayStart = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
       deposit_in_usd: textOf(
-        movedBy(
+        valueOfEntries(
           ({ why, to }) =>
-            (incoming.has(why) && to === `${userId}/spot`) || (why === 'card_refund' && isOwn(to)),
+            (incomingToSpot.has(why) && to === `${userId}/spot`) || (why === 'card_refund' && isOwn(to)),
         ),
       ),
       withdraw_in_usd: textOf(
-        movedBy(
+        valueOfEntries(
           ({ why, from }) =>
-            (outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
+            (outgoingFromWithdrawal.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
             (why === 'card_payment' && isOwn(from)) ||
-            (givenAway.has(why) && from === `${userId}/spot`),
+            (outgoingFromSpot.has(why) && from === `${userId}/spot`),
         ),
       ),
     },
     today_init_balances: {
-      total_in_usd: textOf(began?.all ?? 0n),
-      trade_total_in_usd: textOf(began?.spot ?? 0n),
-      finance_total_in_usd: textOf((began?.bots ?? 0n) + (began?.futures ?? 0n) + (began?.cards ?? 0n)),
+      total_in_usd: textOf(dayStart?.all ?? 0n),
+      trade_total_in_usd: textOf(dayStart?.spot ?? 0n),
+      finance_total_in_usd: textOf(
+        (dayStart?.bots ?? 0n) + (dayStart?.futures ?? 0n) + (dayStart?.cards ?? 0n),
+      ),
     },
   };
 };

@@ -1,7 +1,7 @@
 import type { Ledger, LedgerAccount } from '../ledger';
 import { type Money, textOf } from '../money';
 
-/** What keeps a user's coins, and by which name the app knows it. */
+/** Reasons for which spot coins are frozen, as parts of ledger accounts, with their field names in responses. */
 const holds = {
   order: 'frozen_by_order',
   withdrawal: 'frozen_by_coinout',
@@ -12,7 +12,7 @@ type Hold = keyof typeof holds;
 const isHold = (kind: string): kind is Hold => kind in holds;
 const kindOf = (ledgerAccount: LedgerAccount) => ledgerAccount.split('/')[1] ?? '';
 
-/** Whether a purse belongs to the spot account, with all that is kept of it for a while. */
+/** Whether a ledger account is part of the spot account, including its frozen coins. */
 export const isSpot = (ledgerAccount: LedgerAccount) =>
   kindOf(ledgerAccount) === 'spot' || isHold(kindOf(ledgerAccount));
 
@@ -20,7 +20,7 @@ interface Row extends Record<Hold, Money> {
   free: Money;
 }
 
-/** Each coin of the spot account: free, or kept by what is under way or looked into. */
+/** Balances of the spot account, with available and frozen amounts for each coin. */
 export const spotRowsOf = (ledger: Ledger, userId: string) => {
   const rows = new Map<string, Row>();
   for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {

@@ -13,86 +13,88 @@ import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
 import { type Held, heldBy, heldByBot } from './held';
 import { isSpot } from './spotRows';
 
-/** What the money of users is counted from. */
+/** What the value of a user's balances is calculated from. */
 export interface Books extends Core {
   holdings: Holdings;
   positions: Positions;
 }
 
-/** Bots that follow somebody else's form a group of their own in balances. */
-const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
+/** Bot types that balances list as copy trades. */
+const copyTypes: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 
-export const worthOf = (books: Books, held: readonly Held[]): Money =>
-  sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(books, coin), amount + gain));
+export const worthOf = (sources: Books, held: readonly Held[]): Money =>
+  sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(sources, coin), amount + gain));
 
-/** Money for practice is worth nothing. */
-export const futuresHeldOf = (books: Books, userId: string) =>
-  heldBy(books, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== practiceCoin);
+/** Balances of the futures account without demo money. */
+export const futuresHeldOf = (sources: Books, userId: string) =>
+  heldBy(sources, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== practiceCoin);
 
-/** How the app groups what works with a user's money. */
+/** Groups of bots in balances. */
 type Group = 'trading_bot' | 'copy_trade' | 'lending';
 const groupOf = ({ type, isBot }: Kind): Group => {
   if (isBot === false) return 'lending';
-  return copies.has(type) ? 'copy_trade' : 'trading_bot';
+  return copyTypes.has(type) ? 'copy_trade' : 'trading_bot';
 };
 
-const orders: ReadonlySet<string> = new Set([
+const orderTypes: ReadonlySet<string> = new Set([
   'stopLimit',
   'stop_limit_pro',
   'trailingBuy',
   'trailingSell',
   'twap',
 ]);
-/** What only buys or only sells: how the price of its coins goes is none of its doing. */
-const earnsNothing = ({ kind: { type }, request }: Holding) =>
-  orders.has(type) ||
+/** Whether a bot only buys or only sells: later price changes don't count as its profit. */
+const hasNoProfit = ({ kind: { type }, request }: Holding) =>
+  orderTypes.has(type) ||
   String(request.smart_type).endsWith('_only') ||
   (type === 'trailingStop' && !readMoney(request.buy));
 
-/** In one coin of a bot's pair, what is counted in another: by the price of that pair, as the bot itself counts. */
-const inCoin = (books: Books, pair: Pair, coin: string, from: string, amount: Money) => {
+/** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
+const inCoin = (sources: Books, pair: Pair, coin: string, from: string, amount: Money) => {
   if (from === coin) return amount;
-  if (from === pair.base && coin === pair.quote) return times(books.priceOf(pair), amount);
-  if (from === pair.quote && coin === pair.base) return over(amount, books.priceOf(pair));
-  return over(times(dollarsOf(books, from), amount), dollarsOf(books, coin));
+  if (from === pair.base && coin === pair.quote) return times(sources.priceOf(pair), amount);
+  if (from === pair.quote && coin === pair.base) return over(amount, sources.priceOf(pair));
+  return over(times(dollarsOf(sources, from), amount), dollarsOf(sources, coin));
 };
 
-/** Coins that must be sold for less than the market pays are worth no more than so many that needn't. */
-const unboundOf = (books: Books, { bot, pair }: Holding, amount: Money): Money => {
-  const [promised, price] = [bot.mustSellAt?.(), books.priceOf(pair)];
+/** Reduces an amount of coins that must be sold below the market price to the amount with the same value at that price. */
+const valueAtPromisedPrice = (sources: Books, { bot, pair }: Holding, amount: Money): Money => {
+  const [promised, price] = [bot.mustSellAt?.(), sources.priceOf(pair)];
   return promised !== undefined && promised < price ? over(times(amount, promised), price) : amount;
 };
-const heldIn = (books: Books, holding: Holding): Held[] =>
-  heldByBot(books, holding).map((one) =>
-    one.coin === holding.pair.base ? { ...one, amount: unboundOf(books, holding, one.amount) } : one,
+const heldIn = (sources: Books, holding: Holding): Held[] =>
+  heldByBot(sources, holding).map((one) =>
+    one.coin === holding.pair.base
+      ? { ...one, amount: valueAtPromisedPrice(sources, holding, one.amount) }
+      : one,
   );
 
-/** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
-const investmentOf = (books: Books, holding: Holding, value: Money, held: readonly Held[]) => {
+/** Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. */
+const investmentOf = (sources: Books, holding: Holding, value: Money, held: readonly Held[]) => {
   const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
   if (kind === dualAutoBot) {
-    // It counts in the coin that was put in, whichever it holds. What is yet to go to work is no profit.
+    // Auto-invest counts in the invested coin, whichever coin it holds now. Funds that are not invested yet are no profit.
     const [coin, invested] = [String(record.coin), readMoney(record.amount) ?? 0n];
     const profit =
       inCoin(
-        books,
+        sources,
         pair,
         coin,
         pair.base,
-        unboundOf(books, holding, readMoney(record.hold_base_amount) ?? 0n),
+        valueAtPromisedPrice(sources, holding, readMoney(record.hold_base_amount) ?? 0n),
       ) +
-      inCoin(books, pair, coin, pair.quote, readMoney(record.hold_currency_amount) ?? 0n) -
+      inCoin(sources, pair, coin, pair.quote, readMoney(record.hold_currency_amount) ?? 0n) -
       invested;
-    const worth = sumOf(held, ({ coin: own, amount }) => inCoin(books, pair, coin, own, amount));
+    const worth = sumOf(held, ({ coin: own, amount }) => inCoin(sources, pair, coin, own, amount));
     return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
   }
   if (groupOf(kind) === 'lending') {
     const coins = held.filter(({ amount }) => amount !== 0n);
     const profit = readMoney(record.accrued) ?? 0n;
-    // What was put in may be another coin by now. Of what is owed as well, only the rest is the user's.
+    // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
     const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
-    const rest = coins.length > 1 ? over(value, dollarsOf(books, String(record.coin))) : amount;
+    const rest = coins.length > 1 ? over(value, dollarsOf(sources, String(record.coin))) : amount;
     return {
       investment_token: coins.length > 1 ? record.coin : coin,
       investment_amount: textOf(rest - profit),
@@ -100,57 +102,57 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
     };
   }
   const isInBase = earnsBase(kind.type, request, pair);
-  // Locked coins count in dollars, by what they were worth when they were locked.
+  // Locked investments are counted in dollars, at their value when they were locked.
   const isInDollars = request.locked_order === true;
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
   const inDollars = isInDollars ? readMoney(record.usdt_investment) : undefined;
-  const inBase = isInBase ? costInBase(record, books.priceOf(pair)) : undefined;
+  const inBase = isInBase ? costInBase(record, sources.priceOf(pair)) : undefined;
   const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
-  const counted = (from: string, amount: Money) => inCoin(books, pair, coin, from, amount);
+  const counted = (from: string, amount: Money) => inCoin(sources, pair, coin, from, amount);
   const worth = sumOf(held, ({ coin: own, amount, gain }) => counted(own, amount + gain));
   const paidOut = counted(
     pair.quote,
     sumOf(history.paidOut, ({ amount }) => amount),
   );
-  const profit = earnsNothing(holding) ? 0n : worth + paidOut - invested;
-  // Together they are what the bot is worth: profit that has left it has given back so much of the investment.
+  const profit = hasNoProfit(holding) ? 0n : worth + paidOut - invested;
+  // Investment and profit add up to the bot's value, so profit that was paid out reduces the investment.
   return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
 };
 
 const runningOf = ({ holdings }: Books, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 
-/** Earn products keep money outside the bots' purses. */
-const earningOf = (books: Books, userId: string) =>
-  earnRowsOf(books.ledger, userId).map(({ row, held }) => ({
+/** Earn products are not bots: their coins are in other ledger accounts. */
+const earningOf = (sources: Books, userId: string) =>
+  earnRowsOf(sources.ledger, userId).map(({ row, held }) => ({
     row,
     held: [held],
-    value: worthOf(books, [held]),
+    value: worthOf(sources, [held]),
     group: 'lending' as const,
   }));
 
-/** The running bots and earn products of a user, with what each holds and is worth. */
-export const botsOf = (books: Books, userId: string) => [
-  ...runningOf(books, userId).map((holding) => {
+/** Running bots and earn products of a user, with their balances and value. */
+export const botsOf = (sources: Books, userId: string) => [
+  ...runningOf(sources, userId).map((holding) => {
     const { id, kind } = holding;
-    const held = heldIn(books, holding);
-    const value = worthOf(books, held);
-    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value, held) };
+    const held = heldIn(sources, holding);
+    const value = worthOf(sources, held);
+    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(sources, holding, value, held) };
     return { row, held, value, group: groupOf(kind) };
   }),
-  ...earningOf(books, userId),
+  ...earningOf(sources, userId),
 ];
 
-/** What all that a user has is worth, by who works with it. */
-export const totalsOf = (books: Books, userId: string) => {
-  const spot = books.ledger
+/** Value of all balances of a user, by account. */
+export const totalsOf = (sources: Books, userId: string) => {
+  const spot = sources.ledger
     .holdingsOf(userId)
     .filter(({ ledgerAccount }) => isSpot(ledgerAccount))
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
-  const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
+  const [manual, futures] = [worthOf(sources, spot), worthOf(sources, futuresHeldOf(sources, userId))];
   const bots =
-    sumOf(runningOf(books, userId), (holding) => worthOf(books, heldIn(books, holding))) +
-    sumOf(earningOf(books, userId), ({ value }) => value);
-  const cards = worthOf(books, cardsHeldOf(books.ledger, userId));
+    sumOf(runningOf(sources, userId), (holding) => worthOf(sources, heldIn(sources, holding))) +
+    sumOf(earningOf(sources, userId), ({ value }) => value);
+  const cards = worthOf(sources, cardsHeldOf(sources.ledger, userId));
   return { spot: manual, futures, bots, cards, all: manual + futures + bots + cards };
 };

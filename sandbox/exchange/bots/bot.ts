@@ -5,18 +5,18 @@ import { debtsOf, type LedgerAccount } from '../ledger';
 import { type Money, sumOf } from '../money';
 import type { Deal } from '../spot/trade';
 
-/** What a bot has bought or sold. */
+/** A filled order of a bot. */
 export interface BotTrade extends Deal {
   id: string;
   time: number;
   pair: Pair;
-  /** "open_position" and "close_position" for what begins and ends it. */
+  /** "open_position" and "close_position" for the first and last trades of a position. */
   tag?: string;
-  /** In which direction, where a bot goes in two. */
+  /** Long or short, for bots that trade both. */
   trend?: string;
-  /** The trade of which this one closes what it has opened. */
+  /** The opening trade that this one closes. */
   closes?: BotTrade;
-  /** What it has brought for good, after all fees; also where what it closes was held from the start. */
+  /** Realized profit after all fees. Also set if the trade closes part of the initial position. */
   earned?: Money;
 }
 
@@ -34,31 +34,31 @@ export interface Transfer {
   create_time: number;
 }
 
-/** What has happened to a bot. Its curve is worked out from this and from the ledger. */
+/** Events of a bot. Its charts are calculated from them and from the ledger. */
 export interface BotHistory {
   trades: BotTrade[];
   transfers: Transfer[];
-  /** What was put in, or taken out again, in the quote coin. */
+  /** Deposits into the bot, and withdrawals as negative amounts, in the quote coin. */
   invested: { time: number; amount: Money }[];
   earned: { time: number; amount: Money }[];
-  /** What has left it as profit, in the quote coin: it has gained that all the same. */
+  /** Profit that has left the bot, in the quote coin. It still counts towards the total profit. */
   paidOut: { time: number; amount: Money }[];
 }
 
-/** What a bot may do with the money that it was given. Whatever it waits for ends with it. */
+/** What the code of a bot type can do with the bot's money. All its timers and price watches end with the bot. */
 export interface Desk {
   id: string;
   pair: Pair;
   ledgerAccount: LedgerAccount;
   now: () => number;
-  /** The latest price of the bot's own pair, or of the one that is named. */
+  /** The latest price, by default of the bot's own pair. */
   price: (pair?: Pair) => Money;
   balance: (coin: string) => Money;
-  /** Everything in its purse, in the quote coin. */
+  /** Value of all coins of the bot, in the quote coin. */
   worth: () => Money;
-  /** What the user could still put in. */
+  /** What the user could still add. */
   available: (coin: string) => Money;
-  /** What the user has put in and not taken out, in the quote coin. */
+  /** What the user has added and not withdrawn, in the quote coin. */
   invested: () => Money;
   trades: readonly BotTrade[];
   /** The pair of a coin with the bot's quote coin. */
@@ -67,46 +67,49 @@ export interface Desk {
     side: Deal['side'],
     amount: Money,
     price?: Money,
-    about?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>> & { rate?: Money },
+    details?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>> & { rate?: Money },
   ) => BotTrade;
-  /** Notes a trade that was made elsewhere, as one of the bot's own. */
+  /** Records a trade that another service has made for the bot. */
   note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
-  /** Notes a profit that no later price can take away. */
+  /** Records realized profit. */
   earn: (amount: Money) => void;
-  /** What it has gained counts as invested from now on; below 0, so much less does. */
+  /** Adds to the invested amount without moving coins; negative amounts reduce it. */
   recount: (amount: Money) => void;
-  /** So much of what has left it was no investment, but gained; below 0, lost. */
+  /** Counts an amount that has left the bot as profit instead of a withdrawal; a negative one as a loss. */
   payOut: (amount: Money) => void;
-  /** Buys the bot's quote coin for its user, who pays with another one; gives what that brings. */
+  /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
   buyQuote: (spending: Money, coin: string) => Money;
-  /** Moves coins between the user's spot account and the bot. */
+  /** Moves coins between the user's account and the bot. */
   move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
   at: (time: number, act: () => void) => () => void;
   atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
-  /** For what hangs on several prices; `canBe` is asked about spans of time, too, by their lowest and highest prices. */
+  /**
+   * Acts when a condition on several prices holds. `canBe` receives the lowest and highest prices of a time span, and returns
+   * whether the condition can hold within it.
+   */
   when: (
     pairs: readonly Pair[],
     canBe: (lows: number[], highs: number[]) => boolean,
     act: () => void,
   ) => () => void;
-  /** Goes with a price that rises or falls, and acts once it has turned back by a share of its best. */
+  /** Trails the highest or lowest price, and acts when the price has moved back by `share` of it. */
   trail: (way: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
-  /** Acts once all that the bot holds is worth so much, whatever it trades meanwhile. */
+  /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
   whenWorth: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
-  /** For what hangs on all that the bot holds: begins anew with each trade, until it leaves. */
+  /** Runs `begin` now and again after each trade, until its `leave` is called. Use it for conditions on all holdings. */
   whileHolding: (begin: (leave: () => void) => (() => void) | undefined) => () => void;
-  /** Something that the user can see is different now. */
+  /** Sends the bot's changed record to the user. */
   changed: () => void;
-  /** Ends the bot, which must have begun. Only one that has done all that it should needs no reason. */
+  /** Ends the bot, which must have started. Without a reason, it counts as completed. */
   end: (reason?: string, options?: Item) => void;
-  /** Bots that run with money of this one, and give it back to it: they are counted as its own. */
+  /** Bots that run with money of this bot and return it at their end. Their values are included in this bot's. */
   parts: readonly Holding[];
   openPart: (type: unknown, request: Item) => Holding;
   endPart: (part: Holding, options: Item) => void;
   core: Core;
 }
 
-/** An order that waits at the market. */
+/** An order of a bot that is not filled yet. */
 export interface OpenOrder {
   side: Deal['side'];
   price: Money;
@@ -115,55 +118,55 @@ export interface OpenOrder {
   trend?: string;
 }
 
-/** A running bot of some kind. */
+/** A running bot. Each bot type has its own implementation. */
 export interface Bot {
-  /** What only its kind has. */
+  /** Fields that only this bot type has. */
   record: () => object;
-  /** Sells what must be sold; its purse goes back to the user afterwards. The reason is that of its end. */
+  /** Sells what must be sold. Afterwards, the remaining coins return to the user. `reason` says why the bot ends. */
   close: (options: Item, reason?: string) => void;
   actions?: Record<string, (body: Item) => unknown>;
-  /** What some of these actions would come to: asked before they are taken, and judged by the same rules. */
+  /** Previews of these actions, with the same validation. */
   checks?: Record<string, (body: Item) => object>;
-  /** The orders by which it trades next, the nearest first. */
+  /** Open orders, the nearest first. */
   orders?: () => OpenOrder[];
-  /** What only its kind can tell, by the last part of the path. */
+  /** Lists that only this bot type has, by the last part of the request's path. */
   lists?: Record<string, (query: Record<string, string>) => object>;
-  /** The profit that can be taken out now, in the quote coin. */
+  /** The profit that can be withdrawn now, in the quote coin. */
   extractable?: () => Money;
-  /** What it has gained, where that isn't what its coins are worth more: leaders get their part of this. */
+  /** Profit on which the leader's share is based, if it differs from the increase in value. */
   gained?: () => { coin: string; amount: Money };
-  /** The price at which it has promised to sell its coins, however high that of the market is. */
+  /** Agreed price at which the bot will sell its coins, even if the market price is higher. */
   mustSellAt?: () => Money | undefined;
-  /** A copy hears here what its leader has done with one of the leader's parts; "start" and "end" are told, too. */
+  /** Called on a copy after each action on a part of its leader, also with the actions "start" and "end". */
   follow?: (action: string, body: Item, part: Holding) => void;
 }
 
 export interface Terms {
-  /** What it takes from the user's spot account. Where a least is named, that will do if there isn't more. */
+  /** Coins to take from the user's account. With a minimum, any available amount between the two is accepted. */
   funds: [coin: string, amount: Money, least?: Money][];
-  /** The smallest investment, as check paths tell it. */
+  /** The smallest investment, as returned by check requests. */
   least: Money;
-  /** What it would do, for check paths to tell. */
+  /** Expected values that check requests return. */
   preview?: object;
 }
 
-/** A kind of bot: what it asks for, and how it lives. */
+/** A bot type: its validation, and how it starts. */
 export interface Kind {
   type: string;
-  /** False for what keeps money like a bot, and is none. */
+  /** False for types that are not bots, such as loans and dual investments. */
   isBot?: boolean;
-  /** An order by hand: it travels like a bot, but its user doesn't see it as one. */
+  /** A manual order, which is sent like a bot but not shown as one. */
   isOrder?: true;
-  /** Fills in what a request lacks, such as the pair that a copy takes from its leader. */
+  /** Fills in missing fields of a request, such as the pair that a copy takes from its leader. */
   complete?: (request: Item) => Item;
-  /** Refuses what can't be started. What has passed is accepted. */
+  /** Validates a request and rejects it if the bot can't start. */
   terms: (request: Item, pair: Pair, core: Core) => Terms;
   start: (desk: Desk, request: Item) => Bot;
-  /** What a request would come to, also one with too little money. */
+  /** Expected values of a request, even if the user has too little money for it. */
   estimate?: (request: Item, pair: Pair, core: Core) => object;
-  /** The most that all copies of one bot can put into what it buys. */
+  /** Maximum that all copies of a bot can invest together in its coin. */
   most?: Money;
-  /** The most that each of its parts can hold for a given sum. */
+  /** Maximum that each part of the bot can hold for a given investment. */
   mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
 }
 
@@ -182,52 +185,52 @@ export interface Holding {
   names: Item;
   bot: Bot;
   history: BotHistory;
-  /** How it stood when it ended. */
+  /** Record at the time when the bot ended. */
   last?: object;
-  /** What its user has done to it while it ran. */
+  /** Actions of the user on the running bot. */
   changes: { time: number; action: string; body: Item }[];
-  /** How it is shared with others, if it is. */
+  /** Set if other users can see the bot. */
   share?: Share;
-  /** What its followers have given to its user, in its quote coin. */
+  /** Profit share received from copies, in the quote coin. */
   received: Money;
   following?: Following;
   /** The bot that this one is a part of. */
   whole?: Whole;
   parts: Holding[];
-  /** What it has given back when it ended. */
+  /** Coins that were returned to the user when the bot ended. */
   returned?: [coin: string, amount: Money][];
 }
 
-/** Whom a copy follows, and what that costs. */
+/** Relation of a copy to its leader. */
 export interface Following {
   leader: Holding;
-  /** Which part of its gain the leader gets: as it stood when the copy began, whatever is asked of others later. */
+  /** The leader's share of the copy's profit. Fixed when the copy starts, also if the leader changes it later. */
   share: Money;
   given: Money;
-  /** What has been put into the copy, less all that has left it: what it is worth beyond that, it has gained. */
+  /** Deposits into the copy minus withdrawals. The copy's value above it is profit. */
   put: Money;
 }
 
-/** A bot with parts, which can begin before it runs itself. */
+/** A bot with parts. Parts can start before the bot itself runs. */
 export type Whole = Omit<Holding, 'bot'>;
 
-/** What others may see of a bot and copy. */
+/** How a bot is shared with other users. */
 export interface Share {
   id: string;
   settings: Item;
-  /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
+  /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
-  /** Moderators have put it before all others, or among what experts see first, or out of all lists. */
+  /** Set by moderators: `isOnTop` puts the bot first, `isForExperts` shows it to experts, `isHidden` removes it from lists. */
   isOnTop?: boolean;
   isForExperts?: boolean;
   isHidden?: boolean;
-  /** Only those whom its owner has invited may copy it. */
+  /** Only users invited by the owner can copy it. */
   isInviteOnly?: boolean;
-  /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
+  /** Coins among which a copy distributes its money. Without them, it only trades the leader's coin. */
   coins?: readonly { base: string; ratio: string; signal_param?: string }[];
 }
 
-/** Where the money of a bot lies, with what it has borrowed and what its parts have. */
+/** Ledger accounts of a bot, including its debts and its parts. */
 export const pursesOf = ({
   ledgerAccount,
   parts,
@@ -237,10 +240,10 @@ export const pursesOf = ({
   ...parts.flatMap(pursesOf),
 ];
 
-/** How a bot stands, or stood at its end. */
+/** The bot's current record, or the last one if it has ended. */
 export const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });
 
 export const isRunning = ({ status }: Pick<Holding, 'status'>): boolean => status === 'open';
 
-/** What its user has put in and not taken out, in the quote coin. */
+/** What the user has invested and not withdrawn, in the quote coin. */
 export const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);

@@ -13,7 +13,7 @@ const points = 48;
 
 type Amount = { time: number; amount: Money };
 
-/** What a bot has had of perpetuals, as it trades on: the money that trades have moved, and what is held. */
+/** Tracks the open futures positions of a bot while its trades are replayed. */
 const createFutures = () => {
   const held = new Map<Pair, { cash: Money; size: Money }>();
   return {
@@ -27,13 +27,15 @@ const createFutures = () => {
       sumOf([...held], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
   };
 };
-/** Results of perpetuals are told by their trades; when the exchange takes them over, nothing is left to trade. */
+/**
+ * Realized profit of futures is already included in the bot's trades. Unlike that, a liquidation has no trade.
+ */
 const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === house || to === house);
 
-/** Kinds whose profit counts against their investment alone, without the margin that was put under it later. */
-const withOwnMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
+/** Types whose profit is relative to the investment only, without the margin that was added later. */
+const typesWithExtraMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
 const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
-  withOwnMargin.has(kind.type)
+  typesWithExtraMargin.has(kind.type)
     ? [
         { time: createTime, amount: extraMarginOf(request) },
         ...history.transfers
@@ -45,7 +47,7 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
       ]
     : [];
 
-/** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
+/** Chart of a bot: its value at regular times, calculated from ledger entries and the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
   const { pair, history, createTime, closeTime, kind, request } = holding;
   const end = closeTime || events.now();
@@ -54,22 +56,22 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     if (base === quote) return money(1);
     const [found, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
     if (found) return priceOf(found, time);
-    // What was sold for dollars at the end is still counted in the bot's own coin.
+    // After the end, coins sold for dollars are still counted in the bot's own coin.
     return reverse ? over(money(1), priceOf(reverse, time)) : money(1);
   };
 
-  // Borrowed money is no part of its worth.
-  const purses = new Set(pursesOf(holding));
+  // Debts are included, so that borrowed money doesn't count as value.
+  const accounts = new Set(pursesOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
-  const counted = ({ time, amount }: Amount): Money =>
+  const inInvestedCoin = ({ time, amount }: Amount): Money =>
     isInBase ? over(amount, priceAt(pair.base, pair.quote, time)) : amount;
   const sumTo = (entries: Amount[], time: number) =>
-    sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
+    sumOf(entries, (entry) => (entry.time <= time ? inInvestedCoin(entry) : 0n));
 
   const margins = marginsOf(holding);
   const moves = ledger.journal.filter(
-    ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
+    ({ from, to, why }) => accounts.has(from) !== accounts.has(to) && why !== 'return',
   );
   const coins = new Map<string, Money>();
   const futures = createFutures();
@@ -81,7 +83,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       const move = moves[moved];
       if (!move) break;
       const { coin, to } = move;
-      const amount = purses.has(to) ? move.amount : -move.amount;
+      const amount = accounts.has(to) ? move.amount : -move.amount;
       coins.set(coin, (coins.get(coin) ?? 0n) + amount);
       if (isResult(move)) results.set(coin, (results.get(coin) ?? 0n) + amount);
       isTakenOver ||= move.why === 'liquidation';
@@ -101,7 +103,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
           inQuote(own.quote, cash + times(priceOf(own, timestamp), size)),
         ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
     const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
-    const balance = counted({ time: timestamp, amount: worth });
+    const balance = inInvestedCoin({ time: timestamp, amount: worth });
     const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
     const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const gained = balance + sumTo(history.paidOut, timestamp) - invested;
@@ -113,7 +115,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       extra_margin: textOf(margin),
       profit: textOf(sumTo(history.earned, timestamp)),
       total_profit: profit,
-      // The charts of arbitrages read these names.
+      // Field names that the charts of arbitrage bots use.
       total_balance: balanceText,
       staking_profit: profit,
       transaction,
@@ -127,7 +129,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   });
 };
 
-/** What a bot has done within some days. */
+/** Summary of a bot's last days. */
 export const overviewOf = (core: Core, holding: Holding, query: Query) => {
   const chart = chartOf(core, holding, query);
   const [first, last] = [chart[0], chart.at(-1)];

@@ -6,7 +6,7 @@ import type { Holding } from './bot';
 
 type Query = Record<string, string>;
 
-/** Something that a bot has earned for good, and how its service tells it. */
+/** Realized profit of a bot, with its record in responses. */
 export interface Earning {
   time: number;
   amount: Money;
@@ -22,15 +22,15 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
   return {
     timestamp,
     coin,
-    // Plans tell their profit under another name.
+    // Savings plans use another field name.
     [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: textOf(profit),
     count: earnings.length,
-    // What is earned in other coins is no share of the investment.
+    // The rate is only meaningful if profit and investment are in the same coin.
     ...(coin === pair.quote && invested > 0n && { api: textOf(over(profit, invested)) }),
   };
 };
 
-/** What a bot has earned on each day, and in which coin; the latest day first. */
+/** Realized profit of a bot by day and coin, the latest day first. */
 export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const days = new Map<string, Earning[]>();
   for (const earning of earnings) {
@@ -45,7 +45,7 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
   return { records, next_page_token };
 };
 
-/** One of these days in full. */
+/** All earnings of one day. */
 export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const start = Number(query.day_ts);
   const own = earnings.filter(

@@ -12,14 +12,14 @@ import { isSecret, leaderToWire, withoutParameters } from './copies';
 
 type Query = Record<string, string>;
 
-/** Kinds that tell the time of their last trade in seconds. */
+/** Types that return the time of the last trade in seconds instead of milliseconds. */
 const inSeconds: ReadonlySet<string> = new Set(['aip', 'twap']);
 const lastTradeOf = ({ kind, history }: Holding) => {
   const time = history.trades.at(-1)?.time;
   return time && inSeconds.has(kind.type) ? Math.floor(time / 1000) : time;
 };
 
-/** A bot as it travels. */
+/** Response record of a bot. */
 export const botToWire = (holding: Holding) => {
   const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last, share } = holding;
   const data: Item = {
@@ -74,29 +74,31 @@ export const tradeToWire = (trade: BotTrade) => ({
   trend: trade.trend,
 });
 
-/** A hedge trades in two directions, of which lists can show one. */
-const isOf =
+/** Filters the trades of hedge grids by direction. */
+const hasTrend =
   ({ trend }: Query) =>
   (traded: { trend?: string }) =>
     !trend || traded.trend === trend;
 
-/** Where a bot buys and sells next would tell the settings that its leader hides. */
-const areToldOf = (holding: Holding) => holding.status === 'open' && !isSecret(holding);
+/** Open orders would reveal the settings that a leader hides from copies. */
+const areOrdersVisible = (holding: Holding) => holding.status === 'open' && !isSecret(holding);
 
 export const openOrdersOf = (holding: Holding, query: Query = {}) => {
   const { id, pair, bot, createTime } = holding;
-  return (areToldOf(holding) ? (bot.orders?.() ?? []) : []).filter(isOf(query)).map((order, i) => ({
-    ...orderFields(order.pair ?? pair, order),
-    exchange_order_id: `${id}-open-${i + 1}`,
-    filled: '0',
-    cost: '0',
-    status: 'open',
-    timestamp: createTime,
-    trend: order.trend,
-  }));
+  return (areOrdersVisible(holding) ? (bot.orders?.() ?? []) : [])
+    .filter(hasTrend(query))
+    .map((order, i) => ({
+      ...orderFields(order.pair ?? pair, order),
+      exchange_order_id: `${id}-open-${i + 1}`,
+      filled: '0',
+      cost: '0',
+      status: 'open',
+      timestamp: createTime,
+      trend: order.trend,
+    }));
 };
 
-/** A bot that is looked at alone also tells how many orders it has placed, and how many of them still wait. */
+/** Record for the detail page, which also has the numbers of placed and open orders. */
 export const detailToWire = (holding: Holding) => {
   const open = openOrdersOf(holding).length;
   return {
@@ -106,7 +108,7 @@ export const detailToWire = (holding: Holding) => {
   };
 };
 
-/** Alone, a trade is the first of a pair, unless it has sold what was held from the start, or levels all at the end. */
+/** Tags a trade that closes no other trade: it sold part of the initial position, or closed everything at the end. */
 const tagOfPair = ({ closes, earned, tag }: BotTrade) => {
   if (closes) return undefined;
   if (tag === 'close_position') return 'BALANCE_ORDER';
@@ -124,11 +126,11 @@ const pairToWire = (trade: BotTrade) => {
 };
 
 /**
- * Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the
- * start.
+ * Pairs each closing trade with the trade that it closes. Unpaired are opening trades that are not closed yet, and trades that
+ * closed the initial position.
  */
-const pairedOf = ({ history }: Holding, query: Query) => {
-  const trades = history.trades.filter(isOf(query));
+const pairedTradesOf = ({ history }: Holding, query: Query) => {
+  const trades = history.trades.filter(hasTrend(query));
   const closed = new Set(trades.map(({ closes }) => closes));
   const shown = trades.filter(
     (trade) => trade.closes || !(closed.has(trade) || query.only_paired === 'true'),
@@ -136,7 +138,7 @@ const pairedOf = ({ history }: Holding, query: Query) => {
   return pageOf(shown.map(pairToWire).toReversed(), query);
 };
 
-/** Kinds that are paid for what they hold; all others earn by their trades. */
+/** Types that earn funding fees or interest. All others earn by their trades. */
 const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
@@ -144,7 +146,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   const payments = isItem(page) ? itemsOf(page.results) : [];
   return payments.toReversed().map((record) => {
     const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
-    // What coins earn by themselves is told under names of its own.
+    // Interest on coins has its own field names.
     const staking = { staking_profit: record.amount, timestamp: time, coin };
     return {
       time,
@@ -154,7 +156,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
     };
   });
 };
-/** What a bot has earned for good, the oldest first. */
+/** Realized earnings of a bot, the oldest first. */
 const earningsOf = (holding: Holding): Earning[] =>
   paidKinds.has(holding.kind.type)
     ? paymentsOf(holding)
@@ -166,7 +168,7 @@ const earningsOf = (holding: Holding): Earning[] =>
 const transfersOf = ({ history }: Holding, query: Query) =>
   pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
 
-/** What the signal has said that a bot follows, of each of its coins. */
+/** Signals that the bot has received for each of its coins. */
 const signalsOf = ({ market, events }: Core, holding: Holding, query: Query) => {
   const { pair, createTime, closeTime, share } = holding;
   const pairs = share?.coins?.flatMap(({ base }) => market.find(`${base}/${pair.quote}`) ?? []) ?? [pair];
@@ -191,12 +193,12 @@ const signalsOf = ({ market, events }: Core, holding: Holding, query: Query) => 
   };
 };
 
-/** What every bot can tell of itself, by the last part of the path. */
+/** Lists that all bot types support, by the last part of the request's path. */
 const lists: Record<string, (core: Core, holding: Holding, query: Query) => object> = {
   history_chart: chartOf,
   overview: overviewOf,
   open_exchange_orders: (_core, holding, query) => openOrdersOf(holding, query),
-  paired_exchange_orders: (_core, holding, query) => pairedOf(holding, query),
+  paired_exchange_orders: (_core, holding, query) => pairedTradesOf(holding, query),
   exchange_orders: (_core, { history }, query) => pageOf(history.trades.toReversed().map(tradeToWire), query),
   closed_exchange_orders: (_core, { history }, query) => {
     const trades = history.trades.filter(({ tag }) => !query.tag || tag === query.tag);
@@ -205,7 +207,7 @@ const lists: Record<string, (core: Core, holding: Holding, query: Query) => obje
   daily_profit: (_core, holding, query) => daysOf(holding, earningsOf(holding), query),
   daily_profit_detail: (_core, holding, query) => oneDayOf(holding, earningsOf(holding), query),
   signal_history: signalsOf,
-  /** What its user has done to it. */
+  /** Actions of the user on the bot. */
   operation_list: (_core, { changes }, query) =>
     pageOf(
       changes.toReversed().map(({ time, action, body }) => {

@@ -4,11 +4,17 @@ import { shareOf } from '../kinds/shares';
 import { readMoney, sumOf, textOf } from '../money';
 import type { Following, Holding } from './bot';
 
-/** Where the kinds of bot that can be copied say how much goes in. */
-const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;
+/** Fields that contain the invested amount, depending on the bot type. */
+const investmentFields = [
+  'quote_total_investment',
+  'quote_investment',
+  'total_invest',
+  'investment',
+  'amount',
+] as const;
 
-/** What is a leader's own, and never a copy's: its money, what it waits for, its names, and what paid for it. */
-const own: ReadonlySet<string> = new Set([
+/** Fields of the leader's request that copies don't take over: funds, start condition, names and bonuses. */
+const excludedFields: ReadonlySet<string> = new Set([
   'client_order_id',
   'condition',
   'extra_margin_amount',
@@ -26,31 +32,31 @@ const own: ReadonlySet<string> = new Set([
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
 const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
-/** Plans have no sum of their own: each time they buy, they spend so much on all their coins together. */
+/** Savings plans have no total amount: distributes the amount of each purchase over the plan's coins. */
 const plansFor = (coins: readonly Item[], spent: string): Item[] => {
-  const [whole, sum] = [sumOf(coins, volumeOf), readMoney(spent)];
-  if (!whole || !sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
+  const [whole, total] = [sumOf(coins, volumeOf), readMoney(spent)];
+  if (!whole || !total) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
   return coins.map(({ base, interval, price_limit, ...coin }) => ({
     base,
     interval,
     price_limit,
-    per_volume: textOf((sum * volumeOf(coin)) / whole),
+    per_volume: textOf((total * volumeOf(coin)) / whole),
   }));
 };
 
-/** A leader's settings as they are now, for another sum. */
+/** Creates a request with a leader's current settings and another investment. */
 export const requestLike = ({ request, bot, last }: Holding, invested: string): Item => {
-  const sum = sums.find((name) => request[name]);
+  const total = investmentFields.find((name) => request[name]);
   const now: Item = { ...(last ?? bot.record()) };
-  if (!sum) return { quote: request.quote, coins: plansFor(itemsOf(now.coins), invested) };
+  if (!total) return { quote: request.quote, coins: plansFor(itemsOf(now.coins), invested) };
   const settings = Object.entries(request)
-    .filter(([name]) => !own.has(name))
+    .filter(([name]) => !excludedFields.has(name))
     .map(([name, value]) => [name, isPlain(value) && isPlain(now[name]) ? now[name] : value]);
-  return { ...Object.fromEntries(settings), [sum]: invested };
+  return { ...Object.fromEntries(settings), [total]: invested };
 };
 
-/** What a leader may keep to himself; of coins and of sides, the same is hidden one by one. */
-const parameters: ReadonlySet<string> = new Set([
+/** Settings that a leader can hide. They are also removed from nested coins and sides. */
+const hideableFields: ReadonlySet<string> = new Set([
   'top',
   'bottom',
   'row',
@@ -62,15 +68,15 @@ const parameters: ReadonlySet<string> = new Set([
   'take_profit_ratio',
   'safety_orders',
   'volume_scale',
-  // Less its trades, that is the number of its grids.
+  // The number of orders minus the number of trades would reveal the number of grids.
   'exchange_order_count',
 ]);
 
-/** A copy's record without what its leader hides: its user still sees the coins. */
+/** Removes the settings that the leader hides. The coins remain visible to the copy's user. */
 export const withoutParameters = (data: Item): Item =>
   Object.fromEntries(
     Object.entries(data)
-      .filter(([name]) => !parameters.has(name))
+      .filter(([name]) => !hideableFields.has(name))
       .map(([name, value]) => {
         if (Array.isArray(value))
           return [name, value.map((one) => (isItem(one) ? withoutParameters(one) : one))];
@@ -78,7 +84,7 @@ export const withoutParameters = (data: Item): Item =>
       }),
   );
 
-/** What others are told of a bot whose settings are hidden: not even how much it has of each coin. */
+/** Removes hidden settings and coins, for users who don't copy the bot. */
 export const withoutCoins = ({
   coins: _coins,
   portfolio: _portfolio,
@@ -87,24 +93,24 @@ export const withoutCoins = ({
   ...others
 }: Item): Item => withoutParameters(others);
 
-/** Whether others may not read a bot's settings: also those of a copy, where its leader hides them. */
+/** Whether a bot's settings are hidden from other users. A copy inherits this from its leader. */
 export const hidesParameters = (holding: Pick<Holding, 'share' | 'following' | 'whole'>): boolean =>
   holding.share?.settings.parameter_hidden === true || isSecret(holding);
 
-/** The leader of a copy, or of the copy that a bot is a part of. */
+/** The leader of a copy, or of the copy that the bot is a part of. */
 const leaderOf = ({ following, whole }: Pick<Holding, 'following' | 'whole'>) =>
   (following ?? whole?.following)?.leader;
 
-/** Whether a bot runs with settings that its own user may not read. */
+/** Whether a bot's settings are hidden from its own user. */
 export const isSecret = (holding: Pick<Holding, 'following' | 'whole'>): boolean => {
   const leader = leaderOf(holding);
   return leader !== undefined && hidesParameters(leader);
 };
 
-/** How others copy a bot with a sum of their own. What its leader hides is only filled in when the copy begins. */
-export const copyOf = (leader: Holding, sum: string): Item => {
+/** Request for copying a leader with another investment. Hidden settings are filled in when the copy starts. */
+export const copyOf = (leader: Holding, total: string): Item => {
   const { id, kind, pair } = leader;
-  const settings = kind.type === 'copy_bot' ? { quote_investment: sum } : requestLike(leader, sum);
+  const settings = kind.type === 'copy_bot' ? { quote_investment: total } : requestLike(leader, total);
   return {
     ...(hidesParameters(leader) ? withoutCoins(settings) : settings),
     copy_from: id,
@@ -114,12 +120,12 @@ export const copyOf = (leader: Holding, sum: string): Item => {
   };
 };
 
-const copied: ReadonlySet<unknown> = new Set(['copy_trade', 'rebalance_copy_trade', 'webshare']);
-/** Whose copy a new bot is. Many others name another one as their source, and owe it nothing. */
+const copyTypes: ReadonlySet<unknown> = new Set(['copy_trade', 'rebalance_copy_trade', 'webshare']);
+/** Finds the leader of a new bot. Other values of `copy_type` also name a source, but share no profit with it. */
 export const leaderNamedBy = (
   { copy_type, copy_from }: Item,
   find: (id: string) => Holding | undefined,
-): Holding | undefined => (copied.has(copy_type) ? find(String(copy_from)) : undefined);
+): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
 export const followingOf = (
   request: Item,
@@ -133,7 +139,7 @@ export const followingOf = (
   return { leader, share: shareOf(settings.share_ratio), given: 0n, put: 0n };
 };
 
-/** What a copy's own record tells of its leader. */
+/** Fields about the leader in a copy's record. */
 export const leaderToWire = ({ following }: Holding): Item =>
   following
     ? {

@@ -12,36 +12,36 @@ interface Owner {
   id: string;
   pair: Pair;
   ledgerAccount: LedgerAccount;
-  /** Where its money comes from, and goes back to. */
+  /** Account that provides the bot's money and receives it at the end. */
   home: LedgerAccount;
   history: BotHistory;
   parts: Holding[];
 }
 
-/** What others have to do with a bot's desk. */
-interface Others extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> {
-  /** Takes from its purse what isn't its user's of money that is about to leave it; tells how much. Below 0 money comes in. */
+/** Functions that `createHoldings` provides. */
+interface DeskCallbacks extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> {
+  /** Pays the leader's share of money that is about to leave the bot, and returns it. `leaving` is negative for deposits. */
   shareOut: (type: Moved, leaving: Money, coin: string) => Money;
-  /** The bot that this one is a part of hears of its trades. */
-  above?: { history: BotHistory; refollow: () => void };
+  /** The bot that this one is a part of. It also records the trades of its parts. */
+  above?: { history: BotHistory; restartWatches: () => void };
 }
 
-/** Gives a bot its desk; `leave` ends everything that it waits for. */
-export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: Others) => {
+/** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
+export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: DeskCallbacks) => {
   const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
-  const waits = new Set<() => void>();
-  const keep = (stop: () => void) => {
-    waits.add(stop);
+  const pendingStops = new Set<() => void>();
+  const track = (stop: () => void) => {
+    pendingStops.add(stop);
     return () => {
       stop();
-      waits.delete(stop);
+      pendingStops.delete(stop);
     };
   };
 
   const pairOf = (coin: string) => pairIn(core, coin, pair.quote);
-  /** What it holds itself, and all that its parts have. */
+  /** Coins of the bot and its parts. */
   const held = () => {
     const coins = new Map<string, Money>();
     for (const one of [ledgerAccount, ...parts.flatMap(pursesOf)])
@@ -55,20 +55,20 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     return coins.reduce((sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount), cash);
   };
 
-  const follows = new Set<() => void>();
+  const watches = new Set<() => void>();
   const whileHolding: Desk['whileHolding'] = (begin) => {
     let stop: (() => void) | undefined;
     const leave = () => {
-      follows.delete(follow);
+      watches.delete(restart);
       stop?.();
     };
-    const follow = () => {
+    const restart = () => {
       stop?.();
       stop = begin(leave);
     };
-    follows.add(follow);
-    follow();
-    return keep(leave);
+    watches.add(restart);
+    restart();
+    return track(leave);
   };
   const whenWorth: Desk['whenWorth'] = (side, level, act) =>
     whileHolding((leave) => {
@@ -88,17 +88,17 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
         },
       });
     });
-  const refollow = () => {
-    for (const follow of follows) follow();
+  const restartWatches = () => {
+    for (const restart of watches) restart();
   };
 
-  const note: Desk['note'] = (about) => {
-    const done = { ...about, id: `${id}-${history.trades.length + 1}`, time: events.now() };
-    history.trades.push(done);
-    refollow();
-    above?.history.trades.push(done);
-    above?.refollow();
-    return done;
+  const note: Desk['note'] = (details) => {
+    const recorded = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
+    history.trades.push(recorded);
+    restartWatches();
+    above?.history.trades.push(recorded);
+    above?.restartWatches();
+    return recorded;
   };
 
   const desk: Desk = {
@@ -116,11 +116,11 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
     trades: history.trades,
     pairOf,
-    trade: (side, amount, price, { pair: other = pair, rate, ...about } = {}) => {
+    trade: (side, amount, price, { pair: other = pair, rate, ...details } = {}) => {
       const wanted = { side, amount, price: price ?? priceOf(other), rate };
       return note({
         ...trade(ledger, other, wanted, { from: ledgerAccount, of: id }),
-        ...about,
+        ...details,
         pair: other,
       });
     },
@@ -145,21 +145,20 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
-      // The record of the transfer tells all that has left the bot. How much of that its leader got stands in the bot's own
-      // record.
+      // The transfer's record has the whole amount that left the bot. The leader's share is in the bot's record.
       const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });
-      refollow();
+      restartWatches();
       return { transfer_id };
     },
-    at: (time, act) => keep(events.at(time, act)),
+    at: (time, act) => track(events.at(time, act)),
     atPrice: (side, price, act, other = pair) =>
-      keep(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
+      track(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
     when: (pairs, canBe, act) =>
-      keep(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
+      track(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
     trail: (way, share, act, other = pair) =>
-      keep(
+      track(
         trail(core, {
           line: { pair: other, kind: 'last' },
           way,
@@ -172,14 +171,14 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
   };
   return {
     desk,
-    refollow,
+    restartWatches,
     leave: () => {
-      for (const stop of waits) stop();
-      waits.clear();
+      for (const stop of pendingStops) stop();
+      pendingStops.clear();
     },
   };
 };
 
-/** Whether a bot shall sell what it holds when it ends. */
+/** Whether the bot should sell its coins when it ends. */
 export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
   close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

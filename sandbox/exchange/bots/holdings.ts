@@ -13,12 +13,19 @@ import { openDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
 import { type SlowTransfer, transferLater } from './transferLater';
 
-/** What buys or sells at once. */
-const trading = new Set(['adjust_params', 'reduce', 'leverage', 'resume', 'update_portfolio', 'open_round']);
+/** Actions that buy or sell immediately, and are rejected while the pair is under maintenance. */
+const tradingActions = new Set([
+  'adjust_params',
+  'reduce',
+  'leverage',
+  'resume',
+  'update_portfolio',
+  'open_round',
+]);
 
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
-/** The pair that a request names; bots of several coins are known by their first one. */
+/** The pair of a request. For bots with several coins, it is the pair of the first coin. */
 const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: Item): Pair => {
   const first = itemsOf(portfolio).find((coin) => coin.base !== quote);
   const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
@@ -26,12 +33,12 @@ const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: 
   return pair;
 };
 
-/** Everything that keeps a user's money for a while and works with it. */
+/** Manages everything that holds a user's money for some time: bots, manual orders, loans and dual investments. */
 export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
   const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
-  const refollows = new Map<string, () => void>();
+  const watchRestarters = new Map<string, () => void>();
   let nextTransfer: SlowTransfer | undefined;
   const leaderShares = createLeaderShares(core, positions);
   const kindOf = (type: unknown): Kind => {
@@ -40,36 +47,36 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     return kind;
   };
 
-  const tell = (holding: Holding | undefined) => {
+  const pushRecord = (holding: Holding | undefined) => {
     if (!holding) return;
     const { id, userId, kind, whole } = holding;
     if (kind.isBot !== false) stream.push(userId, 'hm_order', id, () => botToWire(holding));
     core.tellBalance(userId);
     if (holding.pair.quote === practiceCoin) positions.tell(userId);
-    if (whole) tell(holdings.get(whole.id));
+    if (whole) pushRecord(holdings.get(whole.id));
   };
 
-  /** All bots that ever followed another one, whoever has made them. */
+  /** All copies of a bot, including ended ones. */
   const followersOf = (id: string) =>
     [...holdings.values()].filter(({ following }) => following?.leader.id === id);
-  /** The running copies of a bot, which do what it does. */
+  /** The running copies that repeat the bot's actions. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
-  /** A copy can begin with settings that nobody but the exchange knows. */
-  const complete = (kind: Kind, asked: Item): Item => {
-    const leader = leaderNamedBy(asked, (id) => holdings.get(id));
+  /** Fills in the settings that a leader hides, which the app can't send. */
+  const complete = (kind: Kind, sentRequest: Item): Item => {
+    const leader = leaderNamedBy(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
-    const request = isSecretCopy ? { ...requestLike(leader, ''), ...asked } : asked;
+    const request = isSecretCopy ? { ...requestLike(leader, ''), ...sentRequest } : sentRequest;
     return kind.complete?.(request) ?? request;
   };
 
-  const create = (userId: string, type: unknown, asked: Item, whole?: Whole): Holding => {
+  const create = (userId: string, type: unknown, sentRequest: Item, whole?: Whole): Holding => {
     const kind = kindOf(type);
-    const request = complete(kind, asked);
+    const request = complete(kind, sentRequest);
     const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
     const { funds: wanted } = kind.terms(request, pair, core);
-    // Money for practice lies on the futures account alone, but for what a stage lends.
+    // Demo money is in the futures account, except what a trial bonus lends.
     const isPractice = !whole && pair.quote === practiceCoin && !request.investment_from;
     const home = whole?.ledgerAccount ?? (isPractice ? futuresLedgerAccount(userId) : `${userId}/spot`);
     const funds = wanted.map(([coin, amount, lowest = amount]) => {
@@ -87,7 +94,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
         coin === pair.base ? times(priceOf(pair), amount) : worthIn(core, pair.quote, coin, amount);
       history.invested.push({ time: createTime, amount: value });
     }
-    const about: Whole = {
+    const details: Whole = {
       id,
       userId,
       kind,
@@ -109,25 +116,25 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       whole,
       parts: [],
     };
-    for (const [coin, amount] of funds) leaderShares.noteFunds(about, coin, amount);
-    const { desk, leave, refollow } = openDesk(
+    for (const [coin, amount] of funds) leaderShares.noteFunds(details, coin, amount);
+    const { desk, leave, restartWatches } = openDesk(
       core,
-      { id, pair, ledgerAccount, home, history, parts: about.parts },
+      { id, pair, ledgerAccount, home, history, parts: details.parts },
       {
-        changed: () => tell(holdings.get(id)),
+        changed: () => pushRecord(holdings.get(id)),
         end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
-        openPart: (partType, partRequest) => create(userId, partType, partRequest, about),
+        openPart: (partType, partRequest) => create(userId, partType, partRequest, details),
         endPart: (part, options) => ends.get(part.id)?.('canceled', 'user_cancel', options),
-        shareOut: (...leaving) => leaderShares.takeFrom(about, ...leaving),
-        above: whole && { history: whole.history, refollow: () => refollows.get(whole.id)?.() },
+        shareOut: (...leaving) => leaderShares.takeFrom(details, ...leaving),
+        above: whole && { history: whole.history, restartWatches: () => watchRestarters.get(whole.id)?.() },
       },
     );
-    refollows.set(id, refollow);
-    const holding: Holding = Object.assign(about, { bot: kind.start(desk, request) });
+    watchRestarters.set(id, restartWatches);
+    const holding: Holding = Object.assign(details, { bot: kind.start(desk, request) });
     whole?.parts.push(holding);
     ends.set(id, (status, reason, options = {}) => {
       ends.delete(id);
-      refollows.delete(id);
+      watchRestarters.delete(id);
       leave();
       holding.bot.close(options, reason);
       holding.last = holding.bot.record();
@@ -135,17 +142,17 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       leaderShares.settle(holding);
       holding.returned = ledger.coinsOf(ledgerAccount);
       ledger.empty(ledgerAccount, home, 'return', id);
-      tell(holding);
+      pushRecord(holding);
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
       for (const copy of copiesOf(id)) ends.get(copy.id)?.('canceled', 'follow_kol', options);
     });
     holdings.set(id, holding);
-    tell(holding);
+    pushRecord(holding);
     for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('start', {}, holding);
     return holding;
   };
 
-  const late: (() => void)[] = [];
+  const deferredShares: (() => void)[] = [];
   const sharedBy = (id: unknown): Holding | undefined => {
     const holding = holdings.get(String(id));
     return holding?.share && holding;
@@ -156,7 +163,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     if (holding?.userId !== userId) throw new Refusal(-1, 'unknown order');
     return holding;
   };
-  /** What can be done to every bot, also to one that has ended. */
+  /** Actions for all bot types, also after the bot has ended. */
   const common: Record<string, (holding: Holding, body: Item) => unknown> = {
     cancel: ({ id, names }, body) => {
       const end = ends.get(id);
@@ -172,7 +179,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     create,
     find,
     toWire: botToWire,
-    /** A bot that its owner lets others copy. */
+    /** Finds a bot that its owner shares. */
     shared: (id: unknown): Holding => {
       const holding = sharedBy(id);
       if (!holding) throw new Refusal(40000300, 'this bot is not shared');
@@ -180,18 +187,18 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     },
     sharedBy,
     allShared: () => {
-      for (const share of late.splice(0)) share();
+      for (const share of deferredShares.splice(0)) share();
       return [...holdings.values()].filter(({ share }) => share);
     },
-    /** Some shared bots are only there once somebody asks for all: nobody can know them before. */
+    /** Defers the creation of shared bots until all of them are requested, as no user can see them earlier. */
     shareLater: (share: () => void) => {
-      late.push(share);
+      deferredShares.push(share);
     },
     followersOf,
     leadersPartOf: leaderShares.partOf,
-    terms: (type: unknown, asked: Item) => {
+    terms: (type: unknown, sentRequest: Item) => {
       const kind = kindOf(type);
-      const request = complete(kind, asked);
+      const request = complete(kind, sentRequest);
       return kind.terms(request, pairOf(core, request), core);
     },
     estimate: (type: unknown, request: Item) => {
@@ -199,7 +206,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       if (!estimate) throw new Refusal(-1, `nothing is known of a ${String(type)} beforehand`);
       return estimate(request, pairOf(core, request), core);
     },
-    /** What an action on a running bot would come to. */
+    /** Previews an action on a running bot. */
     check: (userId: string, id: unknown, action: string, body: Item): object => {
       const { bot, kind, status } = find(userId, id);
       const answer = bot.checks?.[action];
@@ -218,31 +225,31 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
       if (own && status !== 'open') throw new Refusal(-2011, 'order is not running');
       const { base, quote, symbol } = holding.pair;
-      if (trading.has(action) && isMaintained(symbol))
+      if (tradingActions.has(action) && isMaintained(symbol))
         throw new Refusal(-50004, 'the pair is under maintenance', { base, quote });
-      const given = isItem(body) ? body : {};
+      const params = isItem(body) ? body : {};
       const run = () => {
-        const answer = own ? own(given) : known?.(holding, given);
+        const answer = own ? own(params) : known?.(holding, params);
         if (own) {
-          holding.changes.push({ time: events.now(), action, body: given });
+          holding.changes.push({ time: events.now(), action, body: params });
           for (const copy of copiesOf(whole?.id)) {
-            copy.bot.follow?.(action, given, holding);
-            tell(copy);
+            copy.bot.follow?.(action, params, holding);
+            pushRecord(copy);
           }
         }
-        tell(holding);
+        pushRecord(holding);
         return isItem(answer) ? answer : {};
       };
       const slow = action === 'transfer' ? nextTransfer : undefined;
       if (!slow) return run();
       nextTransfer = undefined;
-      return transferLater(core, slow, holding, given, run);
+      return transferLater(core, slow, holding, params, run);
     },
-    /** For tests: the next transfer into or out of a bot takes its time, or fails. */
+    /** For tests: the next transfer into or out of a bot is delayed, or fails. */
     slowNextTransfer: (how: SlowTransfer) => {
       nextTransfer = how;
     },
-    /** The bots of a user, without those that are a part of another one. */
+    /** The user's bots, without those that are parts of other bots. */
     of: (userId: string) =>
       [...holdings.values()].filter((holding) => holding.userId === userId && !holding.whole),
   };

@@ -6,19 +6,19 @@ import { house } from '../ledger';
 import { least, type Money, money, over, positive, sumOf, times } from '../money';
 import type { Holding, Moved, Whole } from './bot';
 
-/** Of the profit of a locked grid, charity and the exchange get a half between them. */
-const othersPartOf = ({ request }: Whole, profit: Money): Money =>
+/** Half of the profit of a locked grid goes to charity and the exchange. */
+const lockedSharePartOf = ({ request }: Whole, profit: Money): Money =>
   request.locked_order === true && profit > 0n ? profit / 2n : 0n;
 
-/** Whoever has gained in one coin can have lost in the other. */
-const countedIn = ({ kind, request, pair }: Whole): string =>
+/** Coin in which the profit of a copy is calculated. A profit in one coin can be a loss in the other. */
+const profitCoinOf = ({ kind, request, pair }: Whole): string =>
   earnsBase(kind.type, request, pair) ? pair.base : pair.quote;
 
-/** What copies owe to their leaders: a part of what they have gained on the whole, and each gain only once. */
+/** Pays leaders their share of their copies' total profit. The same profit is never shared twice. */
 export const createLeaderShares = (core: Core, positions: Positions) => {
   const { events, ledger } = core;
   const worthOf = (copy: Whole, coin: string, amount: Money): Money =>
-    worthIn(core, countedIn(copy), coin, amount);
+    worthIn(core, profitCoinOf(copy), coin, amount);
 
   const pay = (copy: Whole, coin: string, amount: Money): Money => {
     const { following, ledgerAccount } = copy;
@@ -35,51 +35,51 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     const held = heldByBot({ ...core, positions }, copy);
     return sumOf(held, ({ coin, amount, gain }) => worthOf(copy, coin, amount + gain)) - put;
   };
-  /** What the leader has not got yet of all that a copy has gained up to now. */
+  /** What the leader has not received yet of the copy's profit so far. */
   const dueOf = (copy: Whole, gained?: Money): Money => {
     if (!copy.following) return 0n;
     const { share, given, put } = copy.following;
     return positive(times(gained ?? gainOf(copy, put), share) - given);
   };
 
-  /** What the leader gets of a profit that is paid out now: nothing as long as the copy has lost more elsewhere. */
+  /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. */
   const partOf = (copy: Whole, profit: Money): Money =>
     copy.following && profit > 0n ? least(times(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
-    /** What its user puts into a copy is no gain. */
+    /** Counts what the user puts into a copy as investment. */
     noteFunds: (copy: Whole, coin: string, amount: Money) => {
       if (copy.following) copy.following.put += worthOf(copy, coin, amount);
     },
-    /** What of a profit does not reach the user. */
-    partOf: (copy: Whole, profit: Money): Money => othersPartOf(copy, profit) || partOf(copy, profit),
-    /** Pays the leader's part of money that is about to leave a copy, and tells how much that is. */
+    /** The part of a profit that the user does not receive. */
+    partOf: (copy: Whole, profit: Money): Money => lockedSharePartOf(copy, profit) || partOf(copy, profit),
+    /** Pays the leader's share of money that is about to leave a copy, and returns it. */
     takeFrom: (copy: Whole, type: Moved, leaving: Money, coin: string): Money => {
       const { following, history, ledgerAccount, id } = copy;
-      const others = type === 'profit' ? othersPartOf(copy, leaving) : 0n;
+      const others = type === 'profit' ? lockedSharePartOf(copy, leaving) : 0n;
       if (others) {
         ledger.move(ledgerAccount, house, coin, others, 'locked_share', id);
-        // What others get of the profit is no gain of the bot's user.
+        // The shared part doesn't count as the user's profit.
         history.paidOut.push({ time: events.now(), amount: -others });
         return others;
       }
       if (!following) return 0n;
       const value = worthOf(copy, coin, leaving);
-      // Whoever takes back more than was put in takes a profit, too.
+      // A withdrawal that exceeds the investment is profit.
       const part = partOf(copy, type === 'profit' ? value : value - positive(following.put));
       following.put -= value;
       const amount = over(part, worthOf(copy, coin, money(1)));
       pay(copy, coin, amount);
       return amount;
     },
-    /** At the end the leader gets the rest: in money first, and then in the coins that the copy has kept. */
+    /** Pays the rest of the leader's share when the copy ends: first in the quote coin, then in other coins. */
     settle: (copy: Holding) => {
       const { following, history, pair } = copy;
       if (!following) return;
       const gained = copy.bot.gained?.();
       let due = dueOf(copy, gained && worthOf(copy, gained.coin, gained.amount));
-      // From now on, only what is left for its user counts as gained.
-      const given = worthIn(core, pair.quote, countedIn(copy), following.given);
+      // From now on, only the part that remains for the user counts as profit.
+      const given = worthIn(core, pair.quote, profitCoinOf(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -given });
       const coins = ledger.coinsOf(copy.ledgerAccount);
       const isMoney = (coin: string) => Number(coin === copy.pair.quote);

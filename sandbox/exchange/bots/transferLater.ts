@@ -4,14 +4,14 @@ import type { Core } from '../core';
 import { InsufficientFundsError } from '../ledger';
 import type { Holding, Transfer } from './bot';
 
-/** How a transfer into or out of a bot goes, when it doesn't happen at once. */
+/** Simulates a transfer into or out of a bot that is delayed or fails. */
 export interface SlowTransfer {
   /** Milliseconds. */
   delay: number;
   isFailing: boolean;
 }
 
-/** Accepts a transfer and makes it later. Until then its record says "pending"; it can still fail. */
+/** Accepts a transfer and executes it later. Until then its status is "pending". */
 export const transferLater = (
   { events, createId }: Core,
   { delay, isFailing }: SlowTransfer,
@@ -35,7 +35,7 @@ export const transferLater = (
     try {
       if (isFailing || holding.status !== 'open') throw new Refusal(-1, 'the transfer has failed');
       make();
-      // The transfer has a record already: this takes back the second one, which `make` has written.
+      // `make` has written a second record of the same transfer.
       transfers.splice(before);
       transfer.status = 'success';
     } catch (error) {

@@ -6,18 +6,18 @@ import { money } from '../money';
 import { grids, rankedId } from './rankedGrids';
 
 const coins = ['BTC', 'ETH', 'SOL', 'XRP', 'BNB', 'DOGE', 'ADA', 'AVAX', 'LINK', 'LTC'];
-const moods = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
-const things = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'workshop'];
+const adjectives = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
+const nouns = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'workshop'];
 
-/** Lets people whom others follow have so many more grids, begun within the last two days: long lists need them. */
+/** Creates this number of additional grids of followed users, started within the last two days, to fill long lists. */
 export const playCrowd = (exchange: Exchange, count: number) => {
   const { events, holdings, ledger, market } = exchange;
   const end = events.now();
   events.recall(end - 48 * hour, () => {
     for (let i = 0; i < count; i += 1)
       events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
-        const place = i % grids.length;
-        const userId = rankedId(place);
+        const leaderIndex = i % grids.length;
+        const userId = rankedId(leaderIndex);
         const pair = pairIn(exchange, coins[i % coins.length] ?? 'BTC', 'USDT');
         const price = market.price(pair, events.now());
         const width = 0.05 + (i % 9) * 0.03;
@@ -25,7 +25,7 @@ export const playCrowd = (exchange: Exchange, count: number) => {
         const holding = holdings.create(userId, 'grid_v5', {
           base: pair.base,
           quote: pair.quote,
-          bot_name: `${moods[i % moods.length]} ${things[i % things.length]} ${i + 1}`,
+          bot_name: `${adjectives[i % adjectives.length]} ${nouns[i % nouns.length]} ${i + 1}`,
           top: (price * (1 + width)).toFixed(pair.decimals),
           bottom: (price * (1 - width)).toFixed(pair.decimals),
           row: 10,
@@ -33,7 +33,7 @@ export const playCrowd = (exchange: Exchange, count: number) => {
           earn_coin: 'USDT',
           quote_total_investment: String(200 + (i % 8) * 100),
         });
-        const settings = { nickname: grids[place]?.nickname, share_ratio: '0', fee_rate: '0' };
+        const settings = { nickname: grids[leaderIndex]?.nickname, share_ratio: '0', fee_rate: '0' };
         holding.share = { id: `crowd${i + 1}`, settings, isListed: true };
       });
   });

@@ -6,7 +6,7 @@ const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const daily = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
 const inCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
-/** A bot of each kind that runs, one that has ended, and some in a state of their own. */
+/** Recent bots of the demo account: a running one of each type, one that has ended, and special states. */
 export const demoBots: Run[] = [
   {
     type: 'grid_v5',
@@ -28,14 +28,14 @@ export const demoBots: Run[] = [
     request: ({ range }) => ({ ...range('XRP/USDT', 0.1, 15), quote_total_investment: '300' }),
     does: ['pause', {}],
   },
-  // It waits for a price that is far away.
+  // Waits for a start price that is far away.
   {
     type: 'grid_v5',
     days: [[28.6]],
     pays: ['USDT', '400'],
     request: ({ range }) => {
-      const about = range('ETH/USDT', 0.1, 20, 0.6);
-      return { ...about, quote_total_investment: '400', condition: about.top, condition_direction: '-1' };
+      const details = range('ETH/USDT', 0.1, 20, 0.6);
+      return { ...details, quote_total_investment: '400', condition: details.top, condition_direction: '-1' };
     },
   },
   // Its pair is under maintenance.
@@ -56,7 +56,7 @@ export const demoBots: Run[] = [
       quote_total_investment: '2000',
     }),
   },
-  // Its owner keeps a coin, and trades with dollars that are borrowed on it.
+  // Keeps the invested coin, and trades with dollars borrowed against it.
   {
     type: 'gridLoan',
     days: [[27.4]],
@@ -189,7 +189,7 @@ export const demoBots: Run[] = [
     pays: ['USDT', '400'],
     request: ({ copy }) => copy('Oskar Steps', '400'),
   },
-  // Shown by the coin that it earns; falling for its user, it rises in the traded pair.
+  // Shown in its investment coin. Long for the user is short in the traded pair.
   {
     type: 'future_grid_v4',
     days: [[28.2]],
@@ -219,11 +219,11 @@ export const demoBots: Run[] = [
     days: [[28.8]],
     pays: ['USDT', '250'],
     request: ({ range }) => {
-      const about = range('BTC.PERP/USDT', 0.1, 15, 0.6);
-      return { ...about, trend: 'long', leverage: '3', quote_investment: '250', condition: about.top };
+      const details = range('BTC.PERP/USDT', 0.1, 15, 0.6);
+      return { ...details, trend: 'long', leverage: '3', quote_investment: '250', condition: details.top };
     },
   },
-  // Its money is locked, and counted in dollars.
+  // A locked investment, which is counted in dollars.
   {
     type: 'future_grid_v4',
     days: [[28]],

@@ -7,7 +7,7 @@ import type { createSpot } from '../spot/spotOrders';
 import { demoBots } from './demoBots';
 import { playRuns, type Run, steps } from './demoRuns';
 
-/** How long the account that the sandbox starts with has been trading. */
+/** Milliseconds of trading history that the demo account has when the sandbox starts. */
 export const demoPastDuration = 30 * day;
 
 const deposits = [
@@ -18,7 +18,7 @@ const deposits = [
   ['XRP', '1500'],
 ] as const;
 
-/** What it has been running for long. */
+/** Bots that started long ago. */
 const olderBots: Run[] = [
   {
     type: 'grid_v5',
@@ -87,7 +87,7 @@ const olderBots: Run[] = [
       quote_investment: '800',
     }),
   },
-  // Its leader has left it alone.
+  // Copies a leader whose bot has ended.
   {
     type: 'grid_v5',
     days: [[24.5]],
@@ -104,7 +104,7 @@ const olderBots: Run[] = [
   },
 ];
 
-/** What the demo account has done before the sandbox starts: ordinary actions, on the market as it was. */
+/** Plays the demo account's history: ordinary actions at the market prices of their time. */
 export const playDemoPast = (
   { core, spot, holdings }: { core: Core; spot: ReturnType<typeof createSpot>; holdings: Holdings },
   userId: string,

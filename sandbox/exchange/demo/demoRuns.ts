@@ -8,35 +8,35 @@ import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
 interface About {
-  /** A grid around a part of the price. */
+  /** Settings of a grid around the current price, or around a multiple of it (`middle`). */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
-  /** A copy of what somebody else runs, for a sum. */
+  /** Request for copying a leader's bot with this investment. */
   copy: (nickname: string, sum: string) => Item;
 }
 
-/** What the demo account does with a bot of some kind. */
+/** Bots of one type in the demo account's history. */
 export interface Run {
   type: string;
-  /** From when to when, in days since the account began, once for each such bot; one without an end still runs. */
+  /** Start and end in days after the account's first day, once for each bot. Bots without an end still run. */
   days: [from: number, to?: number][];
-  /** What is paid in for it; nothing where the account's first money is enough. */
+  /** Deposit made for the bot. Not needed if the account's initial deposits cover it. */
   pays?: [coin: string, amount: string];
-  /** The exchange lends the money for the bot, and gets it back. */
+  /** The exchange lends the money, and takes it back at the end. */
   isLent?: boolean;
-  request: (about: About) => Item;
-  /** What its user does to it at once. */
+  request: (details: About) => Item;
+  /** Action of the user right after the start. */
   does?: [action: string, body: Item];
 }
 
-/** By which steps martingales buy and sell. */
+/** Price steps of martingale bots. */
 export const steps = {
   price_scale_type: 'percentage',
   price_scale_param: '0.015',
   take_profit_ratio: '0.015',
 };
 
-/** Lets a user run bots, whose account begins now. */
+/** Schedules a user's bots, relative to the current time. */
 export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: readonly Run[]) => {
   const { events, ledger, market } = core;
   const start = events.now();
@@ -47,7 +47,7 @@ export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: r
     const [top, bottom] = [price * (1 + width), price * (1 - width)].map((end) => end.toFixed(pair.decimals));
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
   };
-  const copy: About['copy'] = (...about) => copyOfLeader(holdings, ...about);
+  const copy: About['copy'] = (...details) => copyOfLeader(holdings, ...details);
   const begin = ({ type, pays, isLent, request, does }: Run, to?: number) => {
     const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
     const [coin, amount] = pays ?? ['USDT', '0'];

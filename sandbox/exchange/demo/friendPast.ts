@@ -6,7 +6,7 @@ import { house } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
-/** What the demo account's friend has done with leverage: the demo account itself has yet to open its futures account. */
+/** Plays the futures history of the demo account's friend. The demo account itself has no futures account yet. */
 export const playFriendPast = (
   core: Core,
   { futures, holdings }: { futures: ReturnType<typeof createFutures>; holdings: Holdings },
@@ -18,12 +18,12 @@ export const playFriendPast = (
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
     const pair = pairIn(core, `${coin}.PERP`, 'USDT');
     const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;
-    const about = { userId, pair, side, positionSide: 'BOTH', quantity: money(quantity) } as const;
-    return futures.place({ ...about, type: price ? 'LIMIT' : 'MARKET_QTY', price });
+    const details = { userId, pair, side, positionSide: 'BOTH', quantity: money(quantity) } as const;
+    return futures.place({ ...details, type: price ? 'LIMIT' : 'MARKET_QTY', price });
   };
 
   ledger.move(house, `${userId}/trader`, 'USDT', money(8000), 'deposit');
-  // All of it goes into the one-click position.
+  // Will be invested completely in the one-click position.
   ledger.move(house, `${userId}/spot`, 'USDT', money(200), 'deposit');
   after(20, () => trade('BTC', 'BUY', '0.05'));
   after(22, () => trade('BTC', 'SELL', '0.05'));

@@ -9,7 +9,7 @@ import { house } from '../ledger';
 import { money } from '../money';
 import { lockFundLeader } from './lockFundLeader';
 
-const around = (price: number, width: number) => ({
+const rangeAround = (price: number, width: number) => ({
   top: (price * (1 + width)).toFixed(2),
   bottom: (price * (1 - width)).toFixed(2),
   grid_type: 'geometric',
@@ -21,17 +21,17 @@ interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   bot: string;
   type: string;
   base: string;
-  /** Between how many days ago it began: on the day when its coin was cheapest. */
-  since: [most: number, least: number];
-  /** The demo account or its friend copies it. */
+  /** Range of possible start dates, in days ago. The bot starts on the day of the lowest price. */
+  since: [maxDaysAgo: number, minDaysAgo: number];
+  /** Copied by the demo account or its friend. */
   isFollowed?: boolean;
   request: (price: number) => Item;
-  /** What its user has done to it, and how many days ago. */
-  does?: [ago: number, action: string, body: Item][];
+  /** Later actions of the leader, in days ago. */
+  does?: [daysAgo: number, action: string, body: Item][];
 }
 
-/** Buys more of a coin with each step down. */
-const stairs = (base: string, total_invest: string): Item => ({
+/** Settings of a martingale bot, which buys more with each price drop. */
+const martingale = (base: string, total_invest: string): Item => ({
   hm_order_type: 'martingale',
   base,
   quote: 'USDT',
@@ -50,7 +50,7 @@ const stairs = (base: string, total_invest: string): Item => ({
 
 const signal = JSON.stringify({ name: 'Daily breakout' });
 
-/** People who let others copy their bots. Nobody signs in as one of them. */
+/** Users whose bots can be copied. They can't sign in. */
 export const leaders: readonly Leader[] = [
   {
     userId: 'leader1',
@@ -61,7 +61,7 @@ export const leaders: readonly Leader[] = [
     since: [115, 85],
     isFollowed: true,
     request: (price) => ({
-      ...around(price, 0.25),
+      ...rangeAround(price, 0.25),
       row: 30,
       earn_coin: 'USDT',
       quote_total_investment: '8000',
@@ -75,11 +75,11 @@ export const leaders: readonly Leader[] = [
     base: 'SOL',
     since: [95, 70],
     isFollowed: true,
-    // Some of the money waits for other strategies.
+    // Part of the investment is not assigned to a strategy yet.
     request: () => ({
       quote_investment: '3400',
       strategies: [
-        stairs('SOL', '1800'),
+        martingale('SOL', '1800'),
         {
           hm_order_type: 'smart_rebalance',
           base: 'BTC',
@@ -117,7 +117,7 @@ export const leaders: readonly Leader[] = [
     base: 'BTC.PERP',
     since: [110, 35],
     request: (price) => ({
-      ...around(price, 0.25),
+      ...rangeAround(price, 0.25),
       row: 25,
       trend: 'long',
       leverage: '2',
@@ -149,7 +149,7 @@ export const leaders: readonly Leader[] = [
     base: 'ETH.PERP',
     since: [90, 35],
     request: (price) => ({
-      ...around(price, 0.4),
+      ...rangeAround(price, 0.4),
       row: 80,
       trend: 'long',
       leverage: '1',
@@ -203,7 +203,7 @@ export const leaders: readonly Leader[] = [
     since: [75, 75],
     request: () => ({ amount: '3000' }),
   },
-  // This leader has ended their bot: a copy that still runs goes on alone.
+  // This leader's bot has ended, but a copy of it still runs.
   {
     userId: 'leader10',
     nickname: 'Nils Harbour',
@@ -213,7 +213,7 @@ export const leaders: readonly Leader[] = [
     since: [60, 40],
     isFollowed: true,
     request: (price) => ({
-      ...around(price, 0.2),
+      ...rangeAround(price, 0.2),
       row: 25,
       earn_coin: 'USDT',
       quote_total_investment: '2500',
@@ -223,7 +223,7 @@ export const leaders: readonly Leader[] = [
   lockFundLeader,
 ];
 
-/** With which request the bot of one of them is copied. */
+/** Creates the request for copying a leader's bot with this investment. */
 export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string): Item => {
   const { userId = '' } = leaders.find((leader) => leader.nickname === nickname) ?? {};
   const [bot] = holdings.of(userId);
@@ -231,36 +231,36 @@ export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string):
   return copyOf(bot, sum);
 };
 
-/** Those whom others follow have mostly begun at a good time. */
-const startOf = ({ market }: Core, { base, since: [most, least] }: Leader, now: number) => {
+/** The day with the lowest price in the leader's range of start dates, so that most leaders have a profit. */
+const startOf = ({ market }: Core, { base, since: [maxDaysAgo, minDaysAgo] }: Leader, now: number) => {
   const pair = market.find(`${base}/USDT`);
-  const times = Array.from({ length: most - least + 1 }, (_, i) => now - (most - i) * day);
+  const times = Array.from({ length: maxDaysAgo - minDaysAgo + 1 }, (_, i) => now - (maxDaysAgo - i) * day);
   const priceAt = (time: number) => (pair ? market.price(pair, time) : 0);
   return times.reduce((best, time) => (priceAt(time) < priceAt(best) ? time : best));
 };
 
-/** Lets one of them run a shared bot. */
+/** Starts a leader's bot and shares it. */
 const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
   const { events, ledger, market } = core;
   const { userId, nickname, bot, type, base, request, coins, isInviteOnly, does = [] } = leader;
   const pair = pairIn(core, base, 'USDT');
   ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
-  const about = { base, quote: 'USDT', bot_name: bot };
-  const holding = holdings.create(userId, type, { ...about, ...request(market.price(pair, events.now())) });
+  const details = { base, quote: 'USDT', bot_name: bot };
+  const holding = holdings.create(userId, type, { ...details, ...request(market.price(pair, events.now())) });
   const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
   holding.share = { id: userId, settings, isListed: true, isInviteOnly, coins };
-  for (const [ago, action, body] of does)
-    events.at(now - ago * day, () => {
+  for (const [daysAgo, action, body] of does)
+    events.at(now - daysAgo * day, () => {
       try {
         holdings.act(userId, holding.id, action, body);
       } catch (error) {
-        // With the prices of some days, the exchange refuses the change: the demo goes on without it.
+        // Depending on the day's prices, the exchange can reject the change. The demo doesn't need it.
         if (!(error instanceof Refusal)) throw error;
       }
     });
 };
 
-/** Lets all of them act, up to now and on. Whom nobody follows has no past before somebody looks at it. */
+/** Schedules all leaders' bots. Those that nobody copies are only created when shared bots are first requested. */
 export const startLeaders = (core: Core, holdings: Holdings, now: number) => {
   const { events } = core;
   const earliest = events.now();

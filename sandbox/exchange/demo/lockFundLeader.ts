@@ -1,6 +1,6 @@
 import type { Item } from '../../market/wire';
 
-/** Holds both coins of a wide grid for long. */
+/** Leader with a long-running, wide grid that holds both coins. */
 export const lockFundLeader = {
   userId: 'leader11',
   nickname: 'Hugo Patience',

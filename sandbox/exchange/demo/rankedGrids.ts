@@ -6,12 +6,12 @@ import { house } from '../ledger';
 import { money } from '../money';
 
 const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
-const mostLeverage = 20;
+const maxLeverage = 20;
 
-/** What each grid makes of a change of the price: its orders are of the same size, at prices beyond the present one. */
-const partOfWay = { long: 0.72, short: 1.32 };
+/** Profit of a grid relative to the price change. It differs as the grid trades equal quantities on one side of its range. */
+const profitPerPriceChange = { long: 0.72, short: 1.32 };
 
-/** People whose grids have gained about so much of their investment within some days. */
+/** Users in the ranking, with the approximate profit of their grids relative to the investment. */
 export const grids = [
   { nickname: 'Nora Quick', bot: 'Morning run', days: 1.5, gain: 0.075 },
   { nickname: 'Ravi Stone', bot: 'Slow river', days: 6, gain: 0.15 },
@@ -23,7 +23,7 @@ export const grids = [
 type Grid = (typeof grids)[number];
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
-/** Where, which way and with how much leverage a grid gains as much as it should; on the spot market, most. */
+/** Chooses pair, direction and leverage so that the grid reaches its target profit; on the spot market, the highest one. */
 const bestOf = (
   { market }: Core,
   { gain = 1, isSpot = false }: Grid,
@@ -31,20 +31,18 @@ const bestOf = (
   start: number,
   end: number,
 ) => {
-  const ways = pairs.map((pair) => {
+  const candidates = pairs.map((pair) => {
     const price = market.price(pair, start);
     const move = market.price(pair, end) / price - 1;
-    const gained = move > 0 || isSpot ? move * partOfWay.long : -move * partOfWay.short;
-    const leverage = isSpot ? 1 : Math.min(mostLeverage, Math.max(1, Math.round(gain / gained)));
-    return { pair, price, move, leverage, missed: Math.abs(gain - gained * leverage) };
+    const expected =
+      move > 0 || isSpot ? move * profitPerPriceChange.long : -move * profitPerPriceChange.short;
+    const leverage = isSpot ? 1 : Math.min(maxLeverage, Math.max(1, Math.round(gain / expected)));
+    return { pair, price, move, leverage, deviation: Math.abs(gain - expected * leverage) };
   });
-  return ways.toSorted((a, b) => a.missed - b.missed)[0];
+  return candidates.toSorted((a, b) => a.deviation - b.deviation)[0];
 };
 
-/**
- * Lets them run their grids up to `end`. Whoever stands at the top of a ranking has guessed right: they go the way that
- * the market has gone since.
- */
+/** Runs the ranked users' grids until `end`. They trade in the direction in which the market has moved since their start. */
 export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => {
   const { events, ledger } = core;
   for (const [i, grid] of grids.entries()) {
@@ -67,7 +65,7 @@ export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => 
         bot_name: bot,
         top: (price * up).toFixed(pair.decimals),
         bottom: (price * down).toFixed(pair.decimals),
-        // So far apart that short runs gain by the way of the price alone.
+        // Few grid lines, so that the profit of short runs depends on the price change only.
         row: 12,
         grid_type: 'geometric',
         ...terms,

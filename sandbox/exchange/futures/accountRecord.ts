@@ -12,36 +12,36 @@ interface Known {
   availableOf: (userId: string, coin: string) => Money;
 }
 
-/** What the stream tells of a position that has changed. All else follows from the whole account, and is told with that. */
+/** Fields of a changed position in the private stream. All others are only part of the full account record. */
 export const changedToWire = (position: Position, value: Money) => ({
   ...positionToWire(position),
   qty: textOf(position.size),
   maint_margin: textOf(maintenanceOf(position.pair, value)),
 });
 
-/** Far above all prices that a pair will see. */
-const outOfSight = 1000n;
+/** Factor by which a price is assumed never to rise. */
+const maxPriceFactor = 1000n;
 
 /**
- * The price nearest to that of now at which the money under a long and a short has come to its end; 0 where it never does. From
- * its highest, it only falls to either side.
+ * Price nearest to the current one at which a long and a short position in the same pair use up their margin together; 0 if
+ * there is none. `leftAt` has a single maximum, so a bisection on each side finds it.
  */
-const nearestEnd = (leftAt: (price: Money) => Money, now: Money): Money => {
-  const endTowards = (far: Money): Money[] => {
+const nearestLiquidation = (leftAt: (price: Money) => Money, now: Money): Money => {
+  const liquidationTowards = (far: Money): Money[] => {
     if (leftAt(far) > 0n) return [];
-    let [safe, lost] = [now, far];
+    let [safe, liquidated] = [now, far];
     for (let halvings = 0; halvings < 60; halvings += 1) {
-      const middle = (safe + lost) / 2n;
+      const middle = (safe + liquidated) / 2n;
       if (leftAt(middle) > 0n) safe = middle;
-      else lost = middle;
+      else liquidated = middle;
     }
-    return [lost];
+    return [liquidated];
   };
-  const ends = [...endTowards(0n), ...endTowards(now * outOfSight)];
-  return ends.toSorted((a, b) => (absolute(a - now) < absolute(b - now) ? -1 : 1))[0] ?? 0n;
+  const candidates = [...liquidationTowards(0n), ...liquidationTowards(now * maxPriceFactor)];
+  return candidates.toSorted((a, b) => (absolute(a - now) < absolute(b - now) ? -1 : 1))[0] ?? 0n;
 };
 
-/** A user's futures account as it travels: its positions, and a balance for each coin. */
+/** Response record of a user's futures account: its positions, and a balance for each coin. */
 export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
   const { heldBy, markOf, valueOf, availableOf } = known;
   const account = futuresLedgerAccount(userId);
@@ -49,31 +49,31 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
   const openGain = (position: Position) => gainAt(position, markOf(position.pair));
   const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));
 
-  /** All that stand on the same money as a position. */
-  const standingWith = (position: Position) =>
+  /** Positions that share the margin with this one, including itself. */
+  const sharingMarginWith = (position: Position) =>
     held.filter((other) => other.pair.quote === position.pair.quote && purseOf(other) === purseOf(position));
 
-  /** The price at which a pair alone would bring the money under its positions to an end. */
-  const endPriceOf = (position: Position) => {
+  /** Liquidation price of a position, assuming that the prices of other pairs don't change. */
+  const liquidationPriceOf = (position: Position) => {
     const { pair, size, entry } = position;
-    const standing = standingWith(position);
-    const others = standing.filter((other) => other.pair !== pair);
+    const sharing = sharingMarginWith(position);
+    const others = sharing.filter((other) => other.pair !== pair);
     const left =
       ledger.balance(purseOf(position), pair.quote) +
       sumOf(others, (other) => openGain(other) - maintenanceFor(other));
-    const moving = standing.filter((other) => other.pair === pair);
-    if (moving.length === 1) return lastPriceOf(pair, size, entry, left);
+    const samePair = sharing.filter((other) => other.pair === pair);
+    if (samePair.length === 1) return lastPriceOf(pair, size, entry, left);
     const leftAt = (price: Money) =>
       left +
-      sumOf(moving, (one) => gainAt(one, price) - maintenanceOf(pair, times(price, absolute(one.size))));
-    return nearestEnd(leftAt, markOf(pair));
+      sumOf(samePair, (one) => gainAt(one, price) - maintenanceOf(pair, times(price, absolute(one.size))));
+    return nearestLiquidation(leftAt, markOf(pair));
   };
 
-  /** How much of the money under a position must be left: cross positions come to their end together. */
+  /** Maintenance margin relative to equity. Cross positions share it, as they are liquidated together. */
   const marginRateOf = (position: Position) => {
-    const standing = standingWith(position);
-    const equity = ledger.balance(purseOf(position), position.pair.quote) + sumOf(standing, openGain);
-    return equity > 0n ? over(sumOf(standing, maintenanceFor), equity) : 0n;
+    const sharing = sharingMarginWith(position);
+    const equity = ledger.balance(purseOf(position), position.pair.quote) + sumOf(sharing, openGain);
+    return equity > 0n ? over(sumOf(sharing, maintenanceFor), equity) : 0n;
   };
 
   const toWire = (position: Position) => {
@@ -83,9 +83,9 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
     return {
       ...changedToWire(position, value),
       leverage: String(leverage),
-      maint_price: textOf(endPriceOf(position)),
+      maint_price: textOf(liquidationPriceOf(position)),
       init_margin: textOf(value / BigInt(leverage)),
-      /** The money that lies under this position alone. */
+      /** Margin that only this position uses. */
       isolated_margin: isIsolated ? textOf(ledger.balance(purseOf(position), pair.quote)) : '0',
       margin_rate: textOf(marginRateOf(position)),
       value: textOf(value),
@@ -111,7 +111,7 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
         coin,
         free: textOf(balance > 0n ? balance : 0n),
         debts: textOf(balance < 0n ? balance : 0n),
-        // What isolated positions have gained can't help the others.
+        // Profit of isolated positions is not available as margin for others.
         unrealized_pnl: textOf(gain - isolatedGain),
         assets: textOf(balance + gain + margins),
         available: textOf(availableOf(userId, coin)),

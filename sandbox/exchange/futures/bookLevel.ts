@@ -4,18 +4,18 @@ import type { Core } from '../core';
 import { type Money, money, readMoney, textOf } from '../money';
 
 const chaseTag = 'bbo_chase_order_book_with_level';
-/** How often an order that chases the book looks at it. */
-const betweenLooks = 2000;
+/** Milliseconds between price updates of an order that follows the order book. */
+const updateInterval = 2000;
 
-/** A place in the order book that gives an order its price. */
+/** Level of the order book that determines an order's price. */
 export interface BookLevel {
   pair: Pair;
   isBuy: boolean;
-  /** From 1, the best price, to 10. */
+  /** 1 to 10; 1 is the best price. */
   level: number;
-  /** On the order's own side of the book. */
+  /** Uses prices of the order's own side of the book. */
   isSameSide: boolean;
-  /** The order goes with the level while it waits, as far as this price where one is named. */
+  /** Updates the price while the order is open, up to the limit `end` if there is one. */
   isChasing: boolean;
   end?: Money;
 }
@@ -28,7 +28,7 @@ export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel 
   return { pair, isBuy, level, isSameSide: bbo_same_side === true, isChasing: tag === chaseTag, end };
 };
 
-/** The place in the book, in the words of the order that has its price from there. */
+/** Fields of an order record that describe the book level. */
 export const levelToWire = ({ isBuy, isChasing, level, isSameSide, end }: BookLevel) => ({
   tag: isChasing ? chaseTag : 'bbo_order_book_with_level',
   bbo_param: String(level),
@@ -45,17 +45,17 @@ export const priceOfLevel = (
   return money((found?.price ?? 0).toFixed(pair.decimals));
 };
 
-/** Tells each new price of an order that chases the book. At its end the order stays. */
+/** Calls `move` regularly with the level's current price. Stops at the limit, where the order stays open. */
 export const chase = (core: Core, place: BookLevel, move: (price: Money) => void): (() => void) => {
   const { events } = core;
   const { isBuy, end } = place;
   let stop: (() => void) | undefined;
-  const look = () => {
+  const update = () => {
     const price = priceOfLevel(core, place);
     const isBeyond = end !== undefined && (isBuy ? price >= end : price <= end);
-    if (!isBeyond) stop = events.at(events.now() + betweenLooks, look);
+    if (!isBeyond) stop = events.at(events.now() + updateInterval, update);
     move(isBeyond ? end : price);
   };
-  look();
+  update();
   return () => stop?.();
 };

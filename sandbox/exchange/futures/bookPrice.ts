@@ -2,7 +2,7 @@ import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { least, type Money, money, over, times } from '../money';
 
-/** What a quantity costs on average at the market: the best orders of the book first. */
+/** Average price of a market order, filled by the best orders of the book first. */
 export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'SELL', quantity: Money) => {
   const { bids, asks } = market.orderBook(pair, events.now(), 50);
   let [left, value, price] = [quantity, 0n, 0n];
@@ -13,6 +13,6 @@ export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'S
     left -= part;
     if (!left) break;
   }
-  // Whatever is larger than the book gets its last price.
+  // The part that exceeds the book gets the last price.
   return over(value + times(price, left), quantity);
 };

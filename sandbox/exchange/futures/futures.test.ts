@@ -52,7 +52,7 @@ const order = (side: 'BUY' | 'SELL', quantity: string, more: Partial<FuturesRequ
     quantity: money(quantity),
     ...more,
   });
-const guard = (more: Partial<TriggerRequest>) =>
+const createTrigger = (more: Partial<TriggerRequest>) =>
   exchange.futures.triggers.create({
     userId: '1',
     pair: btc(),
@@ -69,7 +69,7 @@ const guard = (more: Partial<TriggerRequest>) =>
   });
 const held = () => exchange.positions.accountOf('1').positions;
 
-test('the demo account’s friend holds positions and has closed others', () => {
+test('the demo account’s friend has open and closed positions', () => {
   const { positions, futures } = createExchange(world);
   expect(positions.accountOf(friendId).positions).toMatchObject([
     { symbol: 'SOL.PERP/USDT', position_side: 'SHORT' },
@@ -79,7 +79,7 @@ test('the demo account’s friend holds positions and has closed others', () => 
   expect(futures.of(friendId).filter(({ status }) => status === 'open')).toHaveLength(1);
 });
 
-test('a position gains with the price, pays funding, and gives back what is left when it is closed', () => {
+test('a position follows the price, pays funding and returns its margin when it is closed', () => {
   fund(10_000);
   order('BUY', '0.2');
   jump(day);
@@ -88,7 +88,7 @@ test('a position gains with the price, pays funding, and gives back what is left
   expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: textOf(gain) }]);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
   expect(paid).toHaveLength(3);
-  // Selling more than is held turns the position round.
+  // Selling more than the position reverses it.
   order('SELL', '0.3');
   expect(held()).toMatchObject([{ position_side: 'SHORT', qty: '-0.1' }]);
   order('BUY', '0.1');
@@ -97,7 +97,7 @@ test('a position gains with the price, pays funding, and gives back what is left
 });
 
 test.each([false, true])(
-  'a lost position (isolated: %s) is closed at the price that was told',
+  'liquidates a position (isolated: %s) at the liquidation price from its record',
   (isIsolated) => {
     fund(3000);
     exchange.futures.settings.setIsolated('1', btc(), isIsolated);
@@ -113,7 +113,7 @@ test.each([false, true])(
   },
 );
 
-test('a large position loses half before all of it is lost', () => {
+test('liquidates half of a large position first', () => {
   fund(30_000);
   exchange.futures.settings.setLeverage('1', btc(), 10);
   order('BUY', '3');
@@ -131,7 +131,7 @@ test.each([
   ['by its user', 1.05, 'CLOSED'],
   ['by the exchange, once all its money is lost', 0.5, 'TAKEOVER'],
 ])(
-  'a position that is closed %s tells all of its parts, and its profit as it was paid',
+  'a position that is closed %s has all closed parts and the paid profit in its record',
   (_, factor, flag) => {
     fund(3000);
     exchange.futures.settings.setIsolated('1', btc(), true);
@@ -152,7 +152,7 @@ test.each([
   },
 );
 
-test('closing the losing one of two positions makes no money: the account owes until the gains are taken', () => {
+test('closing only the losing position leaves a negative balance, which the other one covers', () => {
   fund(1000);
   const eth = { pair: pairOf('ETH.PERP/USDT') };
   order('BUY', '0.05');
@@ -177,7 +177,7 @@ test('closing the losing one of two positions makes no money: the account owes u
   expect(exchange.ledger.check()).toEqual([]);
 });
 
-test('positions that are lost together end with what they are worth together', () => {
+test('liquidates cross positions together, without a negative balance', () => {
   fund(3000);
   for (const [coin, side] of [
     ['BTC', 'BUY'],
@@ -186,14 +186,14 @@ test('positions that are lost together end with what they are worth together', (
     const pair = pairOf(`${coin}.PERP/USDT`);
     order(side, (10_000 / world.market.price(pair, start)).toFixed(3), { pair });
   }
-  // 6000 are lost and 2500 gained.
+  // A loss of 6000 and a profit of 2500.
   world.market.stepCoin('BTC', 0.4, world.clock.now());
   step('ETH', 0.75);
   expect(held()).toEqual([]);
   expect(balance()).toBe(0n);
 });
 
-test('the margin of an order that waits is not there for another one, nor for a transfer', () => {
+test('the margin of an open order is not available for other orders', () => {
   fund(1000);
   const price = priceAt(0.9);
   const quantity = (9000 / Number(textOf(price))).toFixed(4);
@@ -204,14 +204,14 @@ test('the margin of an order that waits is not there for another one, nor for a 
   expect(exchange.positions.availableOf('1', 'USDT')).toBe(money(1000));
 });
 
-test('with a position for each direction, both are held and closed apart', () => {
+test('in hedge mode, long and short positions are opened and closed separately', () => {
   fund(10_000);
   exchange.futures.settings.setMode('1', 'OPENCLOSE');
   expect(() => order('BUY', '0.1')).toThrow('side of the position');
   order('BUY', '0.1', { positionSide: 'LONG' });
   order('SELL', '0.2', { positionSide: 'SHORT' });
   expect(held()).toMatchObject([{ qty: '0.1' }, { qty: '-0.2' }]);
-  // No more is closed than is held.
+  // Closes at most the size of the position.
   expect(order('BUY', '0.5', { positionSide: 'SHORT' })).toMatchObject({ filled: money('0.2') });
   expect(() => order('BUY', '0.5', { positionSide: 'SHORT' })).toThrow('nothing to reduce');
   expect(() => exchange.futures.settings.setMode('1', 'BUYSELL')).toThrow('open');
@@ -221,7 +221,7 @@ test('with a position for each direction, both are held and closed apart', () =>
 test.each([
   ['0.4', '0.1', -1],
   ['0.1', '0.4', 1],
-])('a long of %s and a short of %s stand and fall together, where both are told to', (long, short, way) => {
+])('cross positions of %s long and %s short have the same liquidation price', (long, short, direction) => {
   fund(8000);
   exchange.futures.settings.setMode('1', 'OPENCLOSE');
   order('BUY', long, { positionSide: 'LONG' });
@@ -230,14 +230,14 @@ test.each([
   expect(one?.maint_price).toBe(other?.maint_price);
   expect(one?.margin_rate).toBe(other?.margin_rate);
   const end = Number(one?.maint_price) / Number(textOf(priceAt(1)));
-  expect(Math.sign(end - 1)).toBe(way);
-  step('BTC', end * (1 - way * 0.004));
+  expect(Math.sign(end - 1)).toBe(direction);
+  step('BTC', end * (1 - direction * 0.004));
   expect(exchange.positions.of('1')).toHaveLength(2);
-  step('BTC', 1 + way * 0.008);
+  step('BTC', 1 + direction * 0.008);
   expect(exchange.positions.of('1')).toEqual([]);
 });
 
-test('an isolated position takes and returns margin, and half of it half of that', () => {
+test('margin can be added to an isolated position, and closing half of it returns half of the margin', () => {
   fund(10_000);
   const { settings } = exchange.futures;
   settings.setIsolated('1', btc(), true);
@@ -255,10 +255,10 @@ test('an isolated position takes and returns margin, and half of it half of that
   expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
 });
 
-test('a coin-margined position gains in its coin', () => {
+test('the profit of a coin-margined position is in its coin', () => {
   fund('0.1', 'BTC');
   const pair = pairOf('USDT.PERP/BTC');
-  // Selling dollars is buying the coin.
+  // Selling dollars means buying the coin.
   order('SELL', '5000', { pair });
   step('BTC', 1.1);
   const [{ unrealized_pnl } = { unrealized_pnl: '' }] = held();
@@ -268,7 +268,7 @@ test('a coin-margined position gains in its coin', () => {
   expect(balance('BTC')).toBeGreaterThan(money('0.1'));
 });
 
-test('a large order reaches the market in slices', () => {
+test('splits a large market order into slices', () => {
   fund(100_000);
   const twap = order('BUY', '4', { isSliced: true });
   expect(twap.status).toBe('open');
@@ -277,7 +277,7 @@ test('a large order reaches the market in slices', () => {
   expect(twap).toMatchObject({ status: 'closed', filled: money(4) });
 });
 
-test('a large order that waited is partly filled for a while', () => {
+test('fills a large limit order in two parts', () => {
   fund(10_000);
   const large = order('BUY', '0.5', { price: priceAt(0.98) });
   step('BTC', 0.97);
@@ -286,7 +286,7 @@ test('a large order that waited is partly filled for a while', () => {
   expect(large).toMatchObject({ status: 'closed', filled: money('0.5') });
 });
 
-test('an order chases the book as far as it may, and fills when the price turns', () => {
+test('an order that follows the book stops at its limit and fills when the price returns', () => {
   fund(10_000);
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
   const end = priceAt(1.03);
@@ -302,7 +302,7 @@ test('an order chases the book as far as it may, and fills when the price turns'
   expect(chasing).toMatchObject({ status: 'closed', cost: times(end, money('0.1')) });
 });
 
-test('an order that closes shrinks with its position, and ends with it', () => {
+test('a reduce-only order shrinks with its position and is canceled with it', () => {
   fund(10_000);
   order('BUY', '0.2');
   const far = { price: priceAt(1.2), positionSide: 'LONG' } as const;
@@ -313,46 +313,46 @@ test('an order that closes shrinks with its position, and ends with it', () => {
   expect([all.status, half.status]).toEqual(['canceled', 'canceled']);
 });
 
-test('guards wake with their order, go with its position, and fire at their price', () => {
+test('a stop waits for its order, triggers at its price and is canceled with its position', () => {
   fund(10_000);
   const price = priceAt(0.97);
   const opening = order('BUY', '0.1', { price });
-  const stop = guard({ orderId: opening.id, price: priceAt(0.9) });
-  const profit = guard({ orderId: opening.id, price: priceAt(0.99), comparison: 'GREATER_EQUAL' });
-  const condition = guard({
+  const stop = createTrigger({ orderId: opening.id, price: priceAt(0.9) });
+  const profit = createTrigger({ orderId: opening.id, price: priceAt(0.99), comparison: 'GREATER_EQUAL' });
+  const condition = createTrigger({
     side: 'BUY',
     type: 'MARKET_QTY',
     positionSide: 'BOTH',
     price: priceAt(0.95),
     quantity: money('0.1'),
   });
-  const its = guard({
+  const attached = createTrigger({
     triggerId: condition.id,
     price: priceAt(0.93),
     quantity: money('0.05'),
     type: 'MARKET_QTY',
   });
-  // The stop's price is there, but its order has bought nothing yet.
-  expect([stop.state, profit.state, its.state]).toEqual(['SUBMITTED', 'SUBMITTED', 'SUBMITTED']);
+  // The stop price is reached, but the order has not been filled yet.
+  expect([stop.state, profit.state, attached.state]).toEqual(['SUBMITTED', 'SUBMITTED', 'SUBMITTED']);
   step('BTC', 0.96);
   expect(opening.status).toBe('closed');
   expect(stop).toMatchObject({ status: 'open', orderId: undefined, positionId: opening.positionId });
   step('BTC', 0.985);
   expect(held()).toMatchObject([{ qty: '0.2' }]);
-  expect(its).toMatchObject({ status: 'open', triggerId: undefined, positionId: opening.positionId });
+  expect(attached).toMatchObject({ status: 'open', triggerId: undefined, positionId: opening.positionId });
   step('BTC', 0.975);
-  expect(its.state).toBe('TRIGGERED');
+  expect(attached.state).toBe('TRIGGERED');
   expect(held()).toMatchObject([{ qty: '0.15' }]);
   step('BTC', 1.2);
   expect(held()).toEqual([]);
   expect([profit.state, stop.state]).toEqual(['TRIGGERED', 'CANCELED']);
 });
 
-test('a trailing stop follows the price from its activation on', () => {
+test('a trailing stop follows the price after its activation', () => {
   fund(10_000);
   order('BUY', '0.1');
   const [{ position_id: positionId } = { position_id: '' }] = held();
-  const stop = guard({
+  const stop = createTrigger({
     positionId,
     comparison: 'TRAILING_UP_BACK',
     callback: { type: 'CALLBACK_RATE', value: money('0.05') },
@@ -369,13 +369,13 @@ test('a trailing stop follows the price from its activation on', () => {
   expect(held()).toEqual([]);
 });
 
-test('the account ends the same whether time jumps or runs', () => {
+test('has the same final balance whether time runs in small steps or in one jump', () => {
   const live = (steps: number) => {
     begin();
     fund(5000);
     order('BUY', '0.3');
     const [{ position_id: positionId } = { position_id: '' }] = held();
-    guard({
+    createTrigger({
       positionId,
       comparison: 'TRAILING_UP_BACK',
       callback: { type: 'CALLBACK_RANGE', value: money(900) },
@@ -383,7 +383,7 @@ test('the account ends the same whether time jumps or runs', () => {
     const eth = pairOf('ETH.PERP/USDT');
     order('SELL', '2', { pair: eth, price: priceAt(1.01, eth) });
     order('BUY', '0.1', { price: priceAt(0.99) });
-    guard({
+    createTrigger({
       side: 'BUY',
       type: 'MARKET_QTY',
       positionSide: 'BOTH',

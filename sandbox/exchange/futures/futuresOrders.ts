@@ -10,14 +10,14 @@ import { createSettings } from './settings';
 import { maxPositionValueAt, tiersOf } from './tiers';
 import { createTriggers } from './triggers';
 
-/** From one part of a large order to the next. */
-const betweenParts = 5000;
+/** Milliseconds between the parts of a large order. */
+const partInterval = 5000;
 
-/** Orders by hand on the perpetual market. */
+/** Manual futures orders. */
 export const createFutures = (core: Core, positions: Positions) => {
   const { events, stream, createId, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();
-  /** Orders that wait, for a price or for their next slice. */
+  /** Open orders with the function that stops watching the price, or cancels the timer for the next part. */
   const waiting = new Map<string, () => void>();
   const listeners = new Set<(order: FuturesOrder) => void>();
   const waitingOf = (userId: string) =>
@@ -35,13 +35,13 @@ export const createFutures = (core: Core, positions: Positions) => {
       .find(
         (position) => position.pair === pair && (positionSide === 'BOTH' || position.side === positionSide),
       );
-  /** How much of a quantity closes what is held. */
+  /** The part of a quantity that closes an existing position. */
   const closingPart = (order: FuturesOrder, quantity: Money): Money => {
     const held = heldBy(order);
     const isAgainst = held && held.size > 0n !== (order.side === 'BUY');
     return isAgainst ? least(absolute(held.size), quantity) : 0n;
   };
-  /** What an order's open part would add to the user's positions. */
+  /** Value by which the unfilled part of an order would increase the user's positions. */
   const openingValue = (order: FuturesOrder): Money => {
     const left = order.quantity - order.filled;
     return order.isReduceOnly
@@ -61,7 +61,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     return needed === 0n || needed <= positions.availableOf(userId, pair.quote);
   };
 
-  const tell = (order: FuturesOrder) => {
+  const pushOrder = (order: FuturesOrder) => {
     stream.push(order.userId, 'velkor_order', order.id, () => futuresToWire(order));
     positions.tell(order.userId);
   };
@@ -69,23 +69,23 @@ export const createFutures = (core: Core, positions: Positions) => {
     order.status = order.filled ? 'closed' : 'canceled';
     waiting.get(order.id)?.();
     waiting.delete(order.id);
-    tell(order);
+    pushOrder(order);
     for (const listener of listeners) listener(order);
   };
 
-  /** Orders that only close shrink with what they would close, and end with it. */
+  /** Reduces the quantity of reduce-only orders to the size of the position, and cancels them without one. */
   const shrinkClosing = ({ userId, pair }: Pick<FuturesOrder, 'userId' | 'pair'>) => {
     for (const order of waitingOf(userId).filter((open) => open.isReduceOnly && open.pair === pair)) {
       const left = order.quantity - order.filled;
       const part = closingPart(order, left);
       if (part === left) continue;
       order.quantity = order.filled + part;
-      if (part) tell(order);
+      if (part) pushOrder(order);
       else end(order);
     }
   };
 
-  /** Trades a part of an order. What no longer can be closed, or paid for, ends it. */
+  /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
     waiting.get(order.id)?.();
     waiting.delete(order.id);
@@ -106,7 +106,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     order.lastTradeTime = events.now();
     order.positionId = position.id;
     shrinkClosing(order);
-    return part < quantity || order.filled === order.quantity ? end(order) : tell(order);
+    return part < quantity || order.filled === order.quantity ? end(order) : pushOrder(order);
   };
 
   const atMarket = (order: FuturesOrder, quantity: Money) => {
@@ -115,27 +115,27 @@ export const createFutures = (core: Core, positions: Positions) => {
     const isWorse = limit && (side === 'BUY' ? price > limit : price < limit);
     fill(order, quantity, isWorse ? limit : price, futuresFee.taker);
   };
-  const goOn = (order: FuturesOrder, act: (order: FuturesOrder) => void) => {
-    const stop = events.at(events.now() + betweenParts, () => act(order));
+  const scheduleNextPart = (order: FuturesOrder, act: (order: FuturesOrder) => void) => {
+    const stop = events.at(events.now() + partInterval, () => act(order));
     waiting.set(order.id, stop);
   };
   const nextSlice = (order: FuturesOrder) => {
     const { pair, quantity, filled } = order;
     const largest = cut(over(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
     atMarket(order, least(quantity - filled, largest));
-    if (order.status === 'open') goOn(order, nextSlice);
+    if (order.status === 'open') scheduleNextPart(order, nextSlice);
   };
 
-  /** The price of a waiting order is there: a large one fills in two parts. */
+  /** Fills an order whose price is reached; a large one in two parts. */
   const fillWaiting = (order: FuturesOrder) => {
     const { pair, price, quantity, filled } = order;
     const left = quantity - filled;
     const isLarge = !filled && times(left, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
     fill(order, isLarge ? cut(left / 2n, pair.amountDecimals) : left, price, futuresFee.maker);
-    if (order.status === 'open') goOn(order, fillWaiting);
+    if (order.status === 'open') scheduleNextPart(order, fillWaiting);
   };
 
-  /** Fills an order once its price is there; one that chases the book gets a new price meanwhile. */
+  /** Fills an order when its price is reached. The price of an order that follows the book changes meanwhile. */
   const wait = (order: FuturesOrder) => {
     const { pair, side, level } = order;
     const reached = side === 'BUY' ? 'below' : 'above';
@@ -148,7 +148,7 @@ export const createFutures = (core: Core, positions: Positions) => {
       stopWaiting();
       order.price = price;
       stopWaiting = waitAt(price);
-      tell(order);
+      pushOrder(order);
     });
     return () => {
       stopWaiting();
@@ -198,10 +198,10 @@ export const createFutures = (core: Core, positions: Positions) => {
     const [first] = wanted;
     const { userId, pair } = first;
     const held = heldBy(first);
-    const isMore = held && held.size > 0n === (first.side === 'BUY');
+    const isIncrease = held && held.size > 0n === (first.side === 'BUY');
     const added = wanted.reduce((sum, order) => sum + openingValue(order), 0n);
     const most = maxPositionValueAt(pair, settings.leverageOf(userId, pair));
-    if (added && added + (isMore ? positions.valueOf(held) : 0n) > most)
+    if (added && added + (isIncrease ? positions.valueOf(held) : 0n) > most)
       throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
     if (!canPay(wanted)) throw new Refusal(-2010, 'insufficient balance');
   };
@@ -210,12 +210,12 @@ export const createFutures = (core: Core, positions: Positions) => {
     const { id, pair, side, type, price, quantity } = order;
     orders.set(id, order);
     const latest = priceOf(pair);
-    const isThere = type === 'LIMIT' && (side === 'BUY' ? price >= latest : price <= latest);
+    const isReached = type === 'LIMIT' && (side === 'BUY' ? price >= latest : price <= latest);
     if (isSliced) nextSlice(order);
-    else if (!price || isThere) atMarket(order, quantity);
+    else if (!price || isReached) atMarket(order, quantity);
     else {
       waiting.set(id, wait(order));
-      tell(order);
+      pushOrder(order);
     }
     return order;
   };
@@ -243,7 +243,7 @@ export const createFutures = (core: Core, positions: Positions) => {
 
   return {
     place,
-    /** All orders of one pair, or none of them. */
+    /** Places all orders of one pair, or none if one of them is invalid. */
     placeAll: (requests: FuturesRequest[]) => {
       const [first, ...others] = requests.map(prepare);
       if (!first) throw new Refusal(-2002, 'no orders');

@@ -6,15 +6,15 @@ import { least, type Money, positive } from '../money';
 export interface Loan {
   coin: string;
   amount: Money;
-  /** What the loan has brought goes back with it, so nothing of the user's own may join it. */
+  /** Profit goes back to the exchange, too. The user can't add own money to such a bot. */
   isAllBack?: boolean;
-  /** All that the user may do with it until it ends, where anything else could carry the loan away. */
+  /** The only actions that the user may take, if others could withdraw the loan. */
   allowed?: readonly string[];
 }
 
-const withOwnMoney = new Set(['add_position', 'transfer']);
+const actionsAddingMoney = new Set(['add_position', 'transfer']);
 
-/** Lets a user open something with money of the exchange, which takes it back when that ends, as far as it is left. */
+/** Opens a bot with money lent by the exchange. At the end, the exchange takes back what is left of it. */
 export const openWithLoan = (
   { ledger }: Pick<Core, 'ledger'>,
   userId: string,
@@ -27,7 +27,8 @@ export const openWithLoan = (
     const holding = open();
     const { bot, ledgerAccount, id } = holding;
     const actions = Object.entries(bot.actions ?? {});
-    const isAllowed = (name: string) => allowed?.includes(name) ?? !(isAllBack && withOwnMoney.has(name));
+    const isAllowed = (name: string) =>
+      allowed?.includes(name) ?? !(isAllBack && actionsAddingMoney.has(name));
     holding.bot = {
       ...bot,
       actions: Object.fromEntries(actions.filter(([name]) => isAllowed(name))),
@@ -36,7 +37,7 @@ export const openWithLoan = (
         bot.close(options);
         const left = positive(ledger.balance(ledgerAccount, coin));
         const back = isAllBack ? left : least(left, amount);
-        // The money goes back the way it came, through the user's account: else the bot would seem to have lost it.
+        // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
         ledger.move(ledgerAccount, spot, coin, back, 'return', id);
         ledger.move(spot, house, coin, back, 'loan', id);
       },

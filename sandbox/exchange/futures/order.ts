@@ -5,20 +5,20 @@ import { type BookLevel, levelToWire } from './bookLevel';
 export interface FuturesOrder extends Order {
   side: 'BUY' | 'SELL';
   type: 'LIMIT' | 'POST' | 'MARKET' | 'MARKET_QTY';
-  /** Which position it is for; BOTH where the account holds one a pair. */
+  /** The position to trade. BOTH in one-way mode. */
   positionSide: 'LONG' | 'SHORT' | 'BOTH';
-  /** Of the account when it was placed: one position a pair, or one for each direction. */
+  /** The account's mode when the order was placed: BUYSELL is one-way mode, OPENCLOSE is hedge mode. */
   positionMode: 'BUYSELL' | 'OPENCLOSE';
   isReduceOnly: boolean;
   source: 'MANUAL' | 'TRIGGER';
   quantity: Money;
-  /** The place in the book from which it has its price. */
+  /** The level of the order book that determines the price. */
   level?: BookLevel;
-  /** Of the position that it has opened, changed or closed. */
+  /** The position that the order has opened, changed or closed. */
   positionId?: string;
 }
 
-type Asked =
+type RequestField =
   | 'userId'
   | 'clientId'
   | 'pair'
@@ -28,16 +28,16 @@ type Asked =
   | 'price'
   | 'quantity'
   | 'level';
-export interface FuturesRequest extends Pick<FuturesOrder, Asked> {
+export interface FuturesRequest extends Pick<FuturesOrder, RequestField> {
   isReduceOnly?: boolean;
   source?: FuturesOrder['source'];
-  /** What a market order by value is worth, in the quote coin. */
+  /** Value of a market order in the quote coin, instead of a quantity. */
   spending?: Money;
-  /** A large order goes to the market in slices. */
+  /** Splits a large market order into slices. */
   isSliced?: boolean;
 }
 
-/** How the types of orders are named on the wire. */
+/** Names of order types in requests and responses. */
 export const typeNames = {
   LIMIT: 'limit',
   POST: 'post',
@@ -46,7 +46,7 @@ export const typeNames = {
   CLOSE: 'close',
 } as const;
 
-/** An order as it travels. */
+/** Response record of an order. */
 export const futuresToWire = (order: FuturesOrder) => ({
   ...orderToWire(order),
   side: order.side,

@@ -4,36 +4,36 @@ import { type Money, money, textOf, times } from '../money';
 
 export interface Position {
   id: string;
-  /** Whose it is: a user's futures account, or a bot. */
+  /** Ledger account of the user or bot that owns the position. */
   owner: LedgerAccount;
   pair: Pair;
   side: 'LONG' | 'SHORT';
-  /** In the base coin; below 0 for a short position. */
+  /** Quantity in the base coin; negative for a short position. */
   size: Money;
   entry: Money;
   leverage: number;
-  /** Cross positions stand on all that their owner has, isolated ones on money of their own. */
+  /** Isolated positions have a margin of their own. Cross positions share the owner's balance. */
   isIsolated: boolean;
-  /** What its closed parts have gained. */
+  /** Profit of closed parts. */
   realised: Money;
-  /** All that it has gained and paid up to now, fees and funding included. */
+  /** Realized profit minus all fees and funding paid so far. */
   settled: Money;
-  /** What it has been paid for being held, or below 0 what it has paid, and how often. */
+  /** Received funding; negative if more was paid. `payments` is the number of funding payments. */
   funding: Money;
   payments: number;
   time: number;
-  /** What of it is closed, signed as it was held: how much, and at what value. */
+  /** The closed part: its size, negative for a short position, and its value at the closing prices. */
   closed: { size: Money; value: Money };
-  /** The part of that which the exchange has closed by itself, and for which fee. */
+  /** The part of `closed` that was liquidated. */
   liquidated: { size: Money; value: Money; fee: Money };
-  /** How it has ended. */
+  /** Undefined while the position is open. TAKEOVER means liquidation. */
   ended?: { time: number; flag: 'CLOSED' | 'TAKEOVER' };
 }
 
-/** Of the value. */
+/** Fee rates of the position value. */
 export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
 
-/** Money for practice: it lies on futures accounts alone. */
+/** Demo money, which only exists in futures accounts. */
 export const practiceCoin = 'VAVERU';
 
 export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId}/trader`;
@@ -43,7 +43,7 @@ export const purseOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
 export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
   times(price - entry, size);
 
-/** What a position tells, whether it is open or has ended. */
+/** Fields of a position's record, whether it is open or closed. */
 export const positionToWire = (position: Position) => ({
   position_id: position.id,
   symbol: position.pair.symbol,

@@ -9,17 +9,17 @@ import { maintenanceOf, tiersOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
 
-/** Hears of what a position has cost: a fee, funding, or a loss. */
-type CostListener = (position: Position, why: string, cost: Money) => void;
+/** Called with each fee, funding payment and loss of a position. */
+type CostListener = (position: Position, reason: string, cost: Money) => void;
 
-/** What a user's open orders need of a coin. */
-type Kept = (userId: string, coin: string) => Money;
+/** Returns the margin that a user's open orders need. */
+type OrderMargin = (userId: string, coin: string) => Money;
 
 const fundingPeriod = 8 * hour;
 
-const isByHand = ({ owner }: Position) => owner === futuresLedgerAccount(userOf(owner));
+const isManual = ({ owner }: Position) => owner === futuresLedgerAccount(userOf(owner));
 
-/** What is held on the perpetual market: it gains and loses with the mark price, pays funding, and is closed in time. */
+/** Manages futures positions: profit at the mark price, funding payments and liquidations. */
 export const createPositions = (core: Core) => {
   const { events, ledger, market, stream, createId } = core;
   const open = new Map<string, Position>();
@@ -32,35 +32,35 @@ export const createPositions = (core: Core) => {
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
   const valueOf = ({ pair, size }: Position) => times(markOf(pair), absolute(size));
   const heldBy = (owner: LedgerAccount) => [...open.values()].filter((position) => position.owner === owner);
-  /** All that stand on the same money. */
-  const standingOn = (ledgerAccount: LedgerAccount, coin: string) =>
+  /** Positions that share the margin in a ledger account. */
+  const sharingMargin = (ledgerAccount: LedgerAccount, coin: string) =>
     [...open.values()].filter(
       (position) => position.pair.quote === coin && purseOf(position) === ledgerAccount,
     );
   const gainsOn = (ledgerAccount: LedgerAccount, coin: string) =>
-    standingOn(ledgerAccount, coin).reduce(
+    sharingMargin(ledgerAccount, coin).reduce(
       (sum, position) => sum + gainAt(position, markOf(position.pair)),
       0n,
     );
   ledger.coverDebts(gainsOn);
 
-  const settle = (position: Position, amount: Money, why: string) => {
+  const settle = (position: Position, amount: Money, reason: string) => {
     const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
     position.settled += amount;
-    if (amount >= 0n) return ledger.move(house, ledgerAccount, coin, amount, why, position.id);
-    ledger.charge(ledgerAccount, coin, -amount, why, position.id);
-    for (const listener of costListeners) listener(position, why, -amount);
+    if (amount >= 0n) return ledger.move(house, ledgerAccount, coin, amount, reason, position.id);
+    ledger.charge(ledgerAccount, coin, -amount, reason, position.id);
+    for (const listener of costListeners) listener(position, reason, -amount);
   };
 
-  /** Follows the prices of all positions on one purse, until its money no longer covers what must be left. */
-  const follow = (ledgerAccount: LedgerAccount, coin: string) => {
+  /** Watches the prices of all positions that share a margin, and liquidates them when it falls below the minimum. */
+  const watchMargin = (ledgerAccount: LedgerAccount, coin: string) => {
     const key = `${ledgerAccount} ${coin}`;
     watches.get(key)?.();
     watches.delete(key);
-    const members = standingOn(ledgerAccount, coin);
+    const members = sharingMargin(ledgerAccount, coin);
     if (!members.length) return;
     const balance = ledger.balance(ledgerAccount, coin);
-    // This looks ahead with sizes and a balance that stay the same: after any change of them it begins anew.
+    // Searches future prices with the current sizes and balance, so it must be restarted after each change of them.
     const isLost = (lows: number[], highs: number[]) => {
       let left = balance;
       for (const [i, position] of members.entries()) {
@@ -77,31 +77,33 @@ export const createPositions = (core: Core) => {
     );
   };
 
-  /** Something about an owner's money has changed: its positions stand on more or less than before. */
-  const moneyMoved = (owner: LedgerAccount) => {
-    const stands = new Map(
+  /** Restarts the watches after a change of an owner's balance or positions. */
+  const restartWatches = (owner: LedgerAccount) => {
+    const margins = new Map(
       heldBy(owner).map((position) => {
         const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
         return [`${ledgerAccount} ${coin}`, [ledgerAccount, coin] as const];
       }),
     );
-    for (const [ledgerAccount, coin] of stands.values()) follow(ledgerAccount, coin);
+    for (const [ledgerAccount, coin] of margins.values()) watchMargin(ledgerAccount, coin);
   };
 
-  /** Positions that have changed since their owner was told last. */
-  const untold = new Set<Position>();
+  /** Positions that have changed since the last update to their owner. */
+  const unsentPositions = new Set<Position>();
   const note = (position: Position) => {
-    if (isByHand(position)) untold.add(position);
+    if (isManual(position)) unsentPositions.add(position);
   };
   const tell = (userId: string) => {
-    moneyMoved(futuresLedgerAccount(userId));
+    restartWatches(futuresLedgerAccount(userId));
     stream.push(userId, 'balance', 'trader', () => {
-      const news = [...untold].filter(({ owner }) => owner === futuresLedgerAccount(userId));
-      for (const position of news) untold.delete(position);
+      const changedPositions = [...unsentPositions].filter(
+        ({ owner }) => owner === futuresLedgerAccount(userId),
+      );
+      for (const position of changedPositions) unsentPositions.delete(position);
       return {
         account_type: 'trader',
         timestamp: core.stamp(),
-        positions: news.map((position) => changedToWire(position, valueOf(position))),
+        positions: changedPositions.map((position) => changedToWire(position, valueOf(position))),
         balances: accountOf(userId).balances,
       };
     });
@@ -109,10 +111,10 @@ export const createPositions = (core: Core) => {
   const changed = (owner: LedgerAccount) => {
     const userId = userOf(owner);
     if (owner === futuresLedgerAccount(userId)) tell(userId);
-    else moneyMoved(owner);
+    else restartWatches(owner);
   };
 
-  /** A part that is closed brings or costs what it has gained. */
+  /** Books the profit or loss of a closed part. */
   const realise = (position: Position, size: Money, price: Money) => {
     const { closed, entry } = position;
     const gain = gainAt({ size, entry }, price);
@@ -130,17 +132,17 @@ export const createPositions = (core: Core) => {
     open.delete(position.id);
     position.ended = { time: events.now(), flag };
     ended.push(position);
-    // What nobody is left to pay, the house bears: no more is lost than there was.
+    // The exchange bears losses that exceed the margin.
     const left = ledger.balance(ledgerAccount, coin);
-    if (left < 0n && !standingOn(ledgerAccount, coin).length) {
+    if (left < 0n && !sharingMargin(ledgerAccount, coin).length) {
       settle(position, -left, 'profit');
       position.realised -= left;
     }
     if (position.isIsolated) ledger.empty(ledgerAccount, position.owner, 'margin', position.id);
-    follow(ledgerAccount, coin);
+    watchMargin(ledgerAccount, coin);
   };
 
-  const takeOver = (position: Position, size: Money, fee: Money) => {
+  const liquidatePart = (position: Position, size: Money, fee: Money) => {
     const { liquidated, pair } = position;
     const price = markOf(pair);
     realise(position, size, price);
@@ -152,24 +154,25 @@ export const createPositions = (core: Core) => {
   };
 
   /**
-   * Large positions need more money than small ones: the largest loses half, which may save the rest. Bots are ended as a
-   * whole.
+   * Liquidates half of the largest position, as smaller positions need less maintenance margin. Returns undefined if the
+   * position is in the lowest tier or belongs to a bot: bots are liquidated completely.
    */
-  const takeHalf = (members: readonly Position[]): Position | undefined => {
-    const largest = members.filter(isByHand).toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
+  const liquidateHalf = (members: readonly Position[]): Position | undefined => {
+    const largest = members.filter(isManual).toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
     const [smallest] = largest ? tiersOf(largest.pair) : [];
     if (!largest || !smallest || valueOf(largest) <= smallest.most) return undefined;
     const half = cut(absolute(largest.size) / 2n, largest.pair.amountDecimals);
     const fee = times(times(markOf(largest.pair), half), smallest.rate);
-    takeOver(largest, largest.size > 0n ? half : -half, fee);
+    liquidatePart(largest, largest.size > 0n ? half : -half, fee);
     return largest;
   };
 
   const liquidate = (ledgerAccount: LedgerAccount, coin: string) => {
-    const members = standingOn(ledgerAccount, coin);
-    const halved = takeHalf(members);
+    const members = sharingMargin(ledgerAccount, coin);
+    const halved = liquidateHalf(members);
     if (halved) return changed(halved.owner);
-    for (const member of members) takeOver(member, member.size, maintenanceOf(member.pair, valueOf(member)));
+    for (const member of members)
+      liquidatePart(member, member.size, maintenanceOf(member.pair, valueOf(member)));
     for (const owner of new Set(members.map((member) => member.owner))) changed(owner);
     for (const member of members) for (const listener of listeners) listener(member);
   };
@@ -187,19 +190,19 @@ export const createPositions = (core: Core) => {
   const awaitFunding = (position: Position) =>
     events.at((Math.floor(events.now() / fundingPeriod) + 1) * fundingPeriod, () => payFunding(position));
 
-  /** What new orders may use: money that no position and no other order needs. */
-  let keptByOrders: Kept | undefined;
+  /** Margin of open orders, which is not available for new ones. */
+  let orderMarginOf: OrderMargin | undefined;
   const availableOf = (userId: string, coin: string): Money => {
     const ledgerAccount = futuresLedgerAccount(userId);
-    const used = standingOn(ledgerAccount, coin).reduce((sum, position) => {
+    const used = sharingMargin(ledgerAccount, coin).reduce((sum, position) => {
       const gain = gainAt(position, markOf(position.pair));
       return sum + valueOf(position) / BigInt(position.leverage) - (gain < 0n ? gain : 0n);
     }, 0n);
-    const free = ledger.balance(ledgerAccount, coin) - used - (keptByOrders?.(userId, coin) ?? 0n);
+    const free = ledger.balance(ledgerAccount, coin) - used - (orderMarginOf?.(userId, coin) ?? 0n);
     return free > 0n ? free : 0n;
   };
 
-  /** Closes a part of a position; an isolated one gives the money under that part back. */
+  /** Closes a part of a position. An isolated one returns the margin of that part. */
   const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
     const { pair, isIsolated, owner, id } = position;
     const ledgerAccount = purseOf(position);
@@ -220,7 +223,7 @@ export const createPositions = (core: Core) => {
     const value = times(price, opened);
     const fee = times(value, rate);
     if (position.isIsolated) {
-      // The market may have been a little worse than the price for which the order was checked.
+      // The order may have been filled at a slightly worse price than the one it was validated with.
       const margin = least(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
       ledger.move(owner, purseOf(position), pair.quote, margin, 'margin', id);
     }
@@ -232,7 +235,7 @@ export const createPositions = (core: Core) => {
     return fee;
   };
 
-  /** Trades at a price: against what is held on a side first, and what is left opens anew. */
+  /** Trades at a price. Closes the existing position first if it has the other direction, and opens a position with the rest. */
   const trade = (
     wanted: Wanted,
     held: Position | undefined,
@@ -272,14 +275,14 @@ export const createPositions = (core: Core) => {
     accountRecordOf(core, userId, { heldBy, markOf, valueOf, availableOf });
 
   return {
-    /** What a user holds on the futures account. */
+    /** Positions in the user's futures account, without those of bots. */
     of: (userId: string) => heldBy(futuresLedgerAccount(userId)),
     heldBy,
     endedOf: (userId: string) => ended.filter(({ owner }) => owner === futuresLedgerAccount(userId)),
     trade,
     availableOf,
-    keepForOrders: (kept: Kept) => {
-      keptByOrders = kept;
+    keepForOrders: (kept: OrderMargin) => {
+      orderMarginOf = kept;
     },
     accountOf,
     tell,
@@ -288,7 +291,7 @@ export const createPositions = (core: Core) => {
     valueOf,
     openGainOf: (position: Position) => gainAt(position, markOf(position.pair)),
     onCost: (listener: CostListener) => costListeners.add(listener),
-    /** Hears of each position that has ended, until it is called off. */
+    /** Calls the listener with each closed position. Returns the function to remove it. */
     onEnd: (listener: (position: Position) => void) => {
       listeners.add(listener);
       return () => listeners.delete(listener);

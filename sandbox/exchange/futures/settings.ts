@@ -7,16 +7,16 @@ import type { Positions } from './positions';
 import { highestLeverageOf, maxPositionValueAt } from './tiers';
 
 interface Settings {
-  /** One position a pair, or one for each direction. */
+  /** BUYSELL is one-way mode, OPENCLOSE is hedge mode. */
   mode: 'BUYSELL' | 'OPENCLOSE';
   leverages: Map<string, number>;
-  /** The pairs whose positions stand on money of their own. */
+  /** Symbols of pairs in isolated margin mode. */
   isolated: Set<string>;
 }
 
-const usualLeverage = 10;
+const defaultLeverage = 10;
 
-/** How a user trades on the futures account. `isWaiting` tells of open orders, of one pair or of any. */
+/** Settings of a user's futures account. `isWaiting` returns whether there are open orders, in one pair or at all. */
 export const createSettings = (
   { ledger }: Core,
   positions: Positions,
@@ -30,7 +30,7 @@ export const createSettings = (
   };
   const heldIn = (userId: string, pair: Pair) =>
     positions.of(userId).filter((position) => position.pair === pair);
-  const leverageOf = (userId: string, pair: Pair) => of(userId).leverages.get(pair.symbol) ?? usualLeverage;
+  const leverageOf = (userId: string, pair: Pair) => of(userId).leverages.get(pair.symbol) ?? defaultLeverage;
   const isIsolated = (userId: string, { symbol }: Pair) => of(userId).isolated.has(symbol);
 
   return {
@@ -43,13 +43,13 @@ export const createSettings = (
       const held = heldIn(userId, pair);
       if (held.some((position) => positions.valueOf(position) > maxPositionValueAt(pair, leverage)))
         throw new Refusal(-2024, 'the position is too large for this leverage');
-      // Less leverage needs more money under what is held.
+      // A lower leverage needs more margin for open positions.
       const missing = held.map((position) => {
         const margin = positions.valueOf(position) / BigInt(leverage);
-        const now = position.isIsolated
+        const current = position.isIsolated
           ? ledger.balance(purseOf(position), pair.quote)
           : positions.valueOf(position) / BigInt(position.leverage);
-        return { position, amount: margin > now ? margin - now : 0n };
+        return { position, amount: margin > current ? margin - current : 0n };
       });
       if (missing.reduce((sum, { amount }) => sum + amount, 0n) > positions.availableOf(userId, pair.quote))
         throw new Refusal(-2010, 'insufficient balance');
@@ -75,18 +75,18 @@ export const createSettings = (
       if (wanted) isolated.add(pair.symbol);
       else isolated.delete(pair.symbol);
     },
-    /** Moves money under an isolated position, or, below 0, back from it. */
+    /** Adds margin to an isolated position; a negative amount removes it. */
     addMargin: (userId: string, positionId: string, amount: bigint) => {
       const position = positions.of(userId).find(({ id }) => id === positionId);
       if (!position?.isIsolated) throw new Refusal(-2026, 'no isolated position');
       const { owner, pair, leverage } = position;
       const ledgerAccount = purseOf(position);
       const gain = positions.openGainOf(position);
-      const spare =
+      const availableMargin =
         ledger.balance(ledgerAccount, pair.quote) +
         (gain < 0n ? gain : 0n) -
         positions.valueOf(position) / BigInt(leverage);
-      if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > spare)
+      if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > availableMargin)
         throw new Refusal(-2010, 'insufficient balance');
       const [from, to] = amount > 0n ? [owner, ledgerAccount] : [ledgerAccount, owner];
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);

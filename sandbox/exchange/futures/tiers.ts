@@ -1,18 +1,18 @@
 import { type Pair, pairs } from '../../market/pairs';
 import { type Money, money, textOf, times } from '../money';
 
-/** A band of position values: the larger a position, the less leverage it gets and the more must be left of its money. */
+/** Risk tier of a pair. Larger positions allow less leverage and need a higher rate of maintenance margin. */
 export interface Tier {
   highestLeverage: number;
-  /** The largest value in it, in the quote coin. Nobody opens more than the last one allows, but prices may get there. */
+  /** The largest position value of the tier, in the quote coin. Only price changes can take a position beyond the last tier. */
   most: Money;
-  /** Of the value: what must be left before the exchange closes the position. */
+  /** Maintenance margin as a part of the position value. */
   rate: Money;
-  /** Taken off what the rate gives, so that the sum doesn't jump where two bands meet. */
+  /** Subtracted from the maintenance margin, so that it is continuous between tiers. */
   deduction: Money;
 }
 
-/** For all pairs; the values are in USDT. */
+/** Tiers of the most traded pairs, with values in USDT. */
 const table = [
   { highestLeverage: 100, most: 100_000, rate: '0.005' },
   { highestLeverage: 50, most: 500_000, rate: '0.01' },
@@ -20,24 +20,24 @@ const table = [
   { highestLeverage: 10, most: 10_000_000, rate: '0.05' },
   { highestLeverage: 5, most: 50_000_000, rate: '0.1' },
 ];
-/** Pairs that trade less in a day, in USDT, don't get the first bands. */
-const leastVolumes = [300_000_000, 10_000_000];
+/** Pairs with a lower daily volume in USDT start at the second or third tier. */
+const minVolumes = [300_000_000, 10_000_000];
 
-const known = new Map<Pair, readonly Tier[]>();
+const cached = new Map<Pair, readonly Tier[]>();
 
 export const tiersOf = (pair: Pair): readonly Tier[] => {
-  const found = known.get(pair);
+  const found = cached.get(pair);
   if (found) return found;
   const dollars = pairs.find(({ symbol }) => symbol === `${pair.quote}/USDT`)?.middle ?? 1;
   const volume = pair.middle * pair.volume * dollars;
   let last = { most: 0n, rate: 0n, deduction: 0n };
-  const tiers = table.slice(leastVolumes.filter((least) => volume < least).length).map((row) => {
+  const tiers = table.slice(minVolumes.filter((minVolume) => volume < minVolume).length).map((row) => {
     const rate = money(row.rate);
     const deduction = last.rate ? last.deduction + times(last.most, rate - last.rate) : 0n;
     last = { most: money(String(Number((row.most / dollars).toPrecision(3)))), rate, deduction };
     return { highestLeverage: row.highestLeverage, ...last };
   });
-  known.set(pair, tiers);
+  cached.set(pair, tiers);
   return tiers;
 };
 
@@ -48,17 +48,17 @@ const tierFor = (pair: Pair, value: Money): Tier => {
 
 export const highestLeverageOf = (pair: Pair): number => tiersOf(pair)[0]?.highestLeverage ?? 1;
 
-/** The largest position that may be held at a leverage. */
+/** The largest position value at a leverage. */
 export const maxPositionValueAt = (pair: Pair, leverage: number): Money =>
   tiersOf(pair).findLast(({ highestLeverage }) => highestLeverage >= leverage)?.most ?? 0n;
 
-/** What must be left of the money under a position of some value. */
+/** Maintenance margin of a position with this value. */
 export const maintenanceOf = (pair: Pair, value: Money): Money => {
   const { rate, deduction } = tierFor(pair, value);
   return times(value, rate) - deduction;
 };
 
-/** At which price a position has lost `money`, but for what must be left; 0 where it can't. */
+/** Liquidation price of a position with this margin; 0 if there is none. */
 export const lastPriceOf = (pair: Pair, size: Money, entry: Money, assets: Money): Money => {
   const quantity = size < 0n ? -size : size;
   const one = money(1);
@@ -74,7 +74,7 @@ export const lastPriceOf = (pair: Pair, size: Money, entry: Money, assets: Money
   return 0n;
 };
 
-/** A pair's bands as they travel, the highest leverage last. */
+/** Response record of a pair's tiers, the highest leverage last. */
 export const tiersToWire = (pair: Pair) => ({
   symbol: pair.symbol,
   rows: tiersOf(pair)

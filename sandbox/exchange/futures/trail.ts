@@ -4,22 +4,22 @@ import { type Money, money, textOf } from '../money';
 
 interface Trail {
   line: Line;
-  /** `up` follows a rising price and acts when it falls back; `down` the other way round. */
+  /** `up` follows a rising price and acts when it falls back; `down` is the opposite. */
   way: 'up' | 'down';
-  /** How far the price may turn back from its best. */
+  /** Distance from the best price at which to act. */
   distanceFrom: (peak: Money) => Money;
   moved?: (peak: Money) => void;
   act: () => void;
 }
 
-/** The best price is followed in steps of this part of the distance, however often the price changes. */
+/** The best price is only updated after a move by this fraction of the distance, to limit the number of updates. */
 const steps = 50n;
 
-/** Follows a price, and acts when it turns back too far. */
+/** Follows the best price, and acts when the price has moved back by the distance. */
 export const trail = ({ events, market }: Core, { line, way, distanceFrom, moved, act }: Trail) => {
   let stops: (() => void)[] = [];
   const stop = () => {
-    for (const take of stops) take();
+    for (const cancel of stops) cancel();
     stops = [];
   };
   const follow = () => {

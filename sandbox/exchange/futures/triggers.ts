@@ -11,24 +11,24 @@ export interface TriggerRequest {
   userId: string;
   pair: Pair;
   side: FuturesOrder['side'];
-  /** Of the order that it places; CLOSE closes the whole position. */
+  /** Type of the order to place. CLOSE closes the whole position. */
   type: FuturesOrder['type'] | 'CLOSE';
   positionSide: FuturesOrder['positionSide'];
   line: Line['kind'];
   comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
   price: Money;
-  /** Of the order that it places. */
+  /** Limit price of the order to place. */
   limit: Money;
   quantity: Money;
   spending: Money;
   callback?: { type: 'CALLBACK_RANGE' | 'CALLBACK_RATE'; value: Money };
-  /** From which price on a trailing stop follows. */
+  /** Price at which a trailing stop starts to follow the market. */
   activation?: Money;
-  /** What it belongs to: it sleeps until its order has filled, or its trigger has fired. */
+  /** What the trigger is attached to. It is inactive until its order has been filled, or its parent trigger has fired. */
   orderId?: string;
   triggerId?: string;
   positionId?: string;
-  /** Its price is a line that the user has drawn: such orders have lists of their own. */
+  /** Created by a line that the user has drawn in the chart. These triggers are in separate lists. */
   isAtLine?: boolean;
 }
 
@@ -51,7 +51,7 @@ interface Orders {
 export const functionOf = ({ triggerId, orderId, positionId }: Trigger) =>
   triggerId ? 'TRIGGER' : orderId ? 'ORDER' : positionId ? 'POSITION' : 'NORMAL';
 
-/** Orders that are placed once a price is reached: alone, or to guard a position. */
+/** Trigger orders: placed when a price is reached, alone or as stop of a position. */
 export const createTriggers = (core: Core, positions: Positions, orders: Orders) => {
   const { events, stream, createId } = core;
   const triggers = new Map<string, Trigger>();
@@ -60,7 +60,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
   const positionOf = ({ userId, positionId }: Trigger) =>
     positions.of(userId).find(({ id }) => id === positionId);
 
-  const tell = (trigger: Trigger) => {
+  const pushTrigger = (trigger: Trigger) => {
     if (!trigger.isAtLine)
       stream.push(trigger.userId, 'velkor_trigger', trigger.id, () => triggerToWire(trigger));
   };
@@ -72,16 +72,16 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
     watches.get(trigger.id)?.();
     watches.delete(trigger.id);
     Object.assign(trigger, { status, state, endTime: events.now() });
-    tell(trigger);
+    pushTrigger(trigger);
   };
 
   const fire = (trigger: Trigger) => {
     const { id, userId, pair, side, type, positionSide, limit, spending } = trigger;
     const held = positionOf(trigger);
     const quantity = trigger.quantity || (held ? absolute(held.size) : 0n);
-    // The trigger ends before it places its order. If that closes the position, all triggers that still wait are cancelled.
+    // Ended before the order is placed: if that closes the position, all triggers that are still open are canceled.
     end(trigger, 'closed', 'TRIGGERED');
-    const below = open().filter(({ triggerId }) => triggerId === id);
+    const attached = open().filter(({ triggerId }) => triggerId === id);
     try {
       const order = orders.place({
         userId,
@@ -96,20 +96,20 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
         source: 'TRIGGER',
       });
       trigger.placedId = order.id;
-      for (const other of below) {
+      for (const other of attached) {
         Object.assign(other, { triggerId: undefined, orderId: order.id });
-        wake(other);
+        activate(other);
       }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
-      for (const other of [trigger, ...below]) end(other, 'canceled', 'REJECTED');
+      for (const other of [trigger, ...attached]) end(other, 'canceled', 'REJECTED');
     }
   };
-  const cancelBelow = (isBelow: (trigger: Trigger) => boolean) => {
-    for (const trigger of open().filter(isBelow)) end(trigger, 'canceled', 'CANCELED');
+  const cancelMatching = (isMatching: (trigger: Trigger) => boolean) => {
+    for (const trigger of open().filter(isMatching)) end(trigger, 'canceled', 'CANCELED');
   };
 
-  const follow = (trigger: Trigger) => {
+  const startTrailing = (trigger: Trigger) => {
     const { pair, callback, comparison } = trigger;
     if (!callback) return;
     trigger.state = 'SUBMITTED';
@@ -120,13 +120,13 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
         callback.type === 'CALLBACK_RATE' ? times(peak, callback.value) : callback.value,
       moved: (peak) => {
         trigger.peak = peak;
-        tell(trigger);
+        pushTrigger(trigger);
       },
       act: () => fire(trigger),
     });
     watches.set(trigger.id, stop);
   };
-  const arm = (trigger: Trigger) => {
+  const watchPrice = (trigger: Trigger) => {
     const { pair, comparison, callback, activation, price, line } = trigger;
     const isAbove = comparison === 'GREATER_EQUAL' || comparison === 'TRAILING_UP_BACK';
     const at = (level: Money, act: () => void) =>
@@ -137,22 +137,22 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
     if (!callback) at(price, () => fire(trigger));
     else if (activation) {
       trigger.state = 'WAITING';
-      at(activation, () => follow(trigger));
-    } else follow(trigger);
-    tell(trigger);
+      at(activation, () => startTrailing(trigger));
+    } else startTrailing(trigger);
+    pushTrigger(trigger);
   };
 
-  /** What belongs to an order goes over to the position that the order has opened. */
-  const wake = (trigger: Trigger) => {
+  /** Attaches a trigger to the position that its order has opened, and activates it. */
+  const activate = (trigger: Trigger) => {
     const order = trigger.orderId ? orders.find(trigger.orderId) : undefined;
-    if (!order || order.status === 'open') return tell(trigger);
+    if (!order || order.status === 'open') return pushTrigger(trigger);
     Object.assign(trigger, { orderId: undefined, positionId: order.positionId });
-    return positionOf(trigger) ? arm(trigger) : end(trigger, 'canceled', 'CANCELED');
+    return positionOf(trigger) ? watchPrice(trigger) : end(trigger, 'canceled', 'CANCELED');
   };
   orders.onEnd((order) => {
-    for (const trigger of open().filter(({ orderId }) => orderId === order.id)) wake(trigger);
+    for (const trigger of open().filter(({ orderId }) => orderId === order.id)) activate(trigger);
   });
-  positions.onEnd((position) => cancelBelow(({ positionId }) => positionId === position.id));
+  positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
 
   return {
     isWaiting: (userId: string, pair?: Pair) =>
@@ -169,15 +169,15 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
       if (triggerId && triggers.get(triggerId)?.userId !== userId)
         throw new Refusal(-2028, 'unknown trigger order');
       triggers.set(id, trigger);
-      if (orderId) wake(trigger);
-      else if (triggerId) tell(trigger);
-      else arm(trigger);
+      if (orderId) activate(trigger);
+      else if (triggerId) pushTrigger(trigger);
+      else watchPrice(trigger);
       return trigger;
     },
     cancel: (trigger: Trigger) => {
       if (trigger.status !== 'open') throw new Refusal(-2011, 'order is not open');
       end(trigger, 'canceled', 'CANCELED');
-      cancelBelow(({ triggerId }) => triggerId === trigger.id);
+      cancelMatching(({ triggerId }) => triggerId === trigger.id);
     },
     find: (id: string) => triggers.get(id),
     of: (userId: string) => listOf(userId, false),
@@ -187,7 +187,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
 
 const amountText = (amount?: Money) => (amount ? textOf(amount) : null);
 
-/** A trigger order as it travels. What it no longer has is null, so that readers forget it. */
+/** Response record of a trigger order. Unset fields are null, as the app would keep their old values if they were missing. */
 export const triggerToWire = (trigger: Trigger) => ({
   trigger_id: trigger.id,
   symbol: trigger.pair.symbol,

@@ -2,12 +2,12 @@ import type { Item } from '../../market/wire';
 import type { Desk } from '../bots/bot';
 import { over, sumOf, textOf } from '../money';
 
-/** Keeps records of what has been changed of a bot, each with all that was traded for it. */
+/** Records changes of a bot, each with the trades that it caused. */
 export const createChangeRecords = (desk: Desk) => {
   const changes: Item[] = [];
   return {
     changes,
-    noting: (type: string, about: object, act: () => void) => {
+    noting: (type: string, details: object, act: () => void) => {
       const before = desk.trades.length;
       act();
       const made = desk.trades.slice(before);
@@ -21,7 +21,7 @@ export const createChangeRecords = (desk: Desk) => {
         extra_margin: '0',
         base_amount: textOf(amount),
         avg_price: textOf(traded ? over(value, traded) : 0n),
-        ...about,
+        ...details,
       });
     },
   };

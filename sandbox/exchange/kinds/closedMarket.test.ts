@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { hour } from '../../core/spans';
 import { openExchange, user } from './forTests';
 
-test('a futures grid on a stock starts when its market opens', () => {
+test('a futures grid on a stock waits until the stock market opens', () => {
   const { exchange, jump } = openExchange();
   const grid = exchange.holdings.create(user, 'future_grid_v4', {
     base: 'AAPLX.PERP',
@@ -15,7 +15,7 @@ test('a futures grid on a stock starts when its market opens', () => {
     leverage: '2',
     quote_investment: '500',
   });
-  // It is Sunday evening in New York.
+  // Sunday evening in New York.
   expect(grid.history.trades).toEqual([]);
   jump(14 * hour);
   expect(grid.history.trades).toEqual([]);

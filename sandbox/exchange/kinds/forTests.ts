@@ -12,7 +12,7 @@ import { money, sumOf, textOf, times } from '../money';
 export const start = Date.UTC(2026, 5, 1);
 export const user = '1';
 
-/** An exchange of its own with one user, who has some dollars and a bitcoin. */
+/** Creates an exchange with one user who has some USDT and BTC. */
 export const openExchange = () => {
   const world: World = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
@@ -31,7 +31,7 @@ export const openExchange = () => {
   };
 };
 
-/** Every coin is accounted for, the balances tell what the purses hold, and what has ended holds nothing. */
+/** Checks that the ledger is balanced, that balances match it, and that ended bots hold nothing. */
 export const checkBooks = (exchange: Exchange) => {
   const { ledger, holdings, positions } = exchange;
   expect(ledger.check()).toEqual([]);

@@ -16,12 +16,13 @@ export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
 };
 
 export const checkValue = (pair: Pair, leverage: number, value: Money) => {
-  const most = maxPositionValueAt(pair, leverage);
-  if (value > most) throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
+  const maxValue = maxPositionValueAt(pair, leverage);
+  if (value > maxValue)
+    throw new Refusal(-2024, `more than ${textOf(maxValue)} can't be held at this leverage`);
 };
 
 export interface BookTrade {
-  /** Above 0 buys, below 0 sells. */
+  /** Positive to buy, negative to sell. */
   size: Money;
   price?: Money;
   rate?: Money;
@@ -29,7 +30,7 @@ export interface BookTrade {
   closes?: BotTrade;
 }
 
-/** What a bot holds of one perpetual, in one direction at a time. It stands on the bot's own purse. */
+/** Futures position of a bot in one pair. It uses the bot's own ledger account as margin. */
 export const openBook = (
   positions: Positions,
   desk: Desk,
@@ -37,12 +38,12 @@ export const openBook = (
   pair = desk.pair,
   trend?: string,
 ) => {
-  const owned: Position[] = [];
+  const positionsOfBot: Position[] = [];
   let leverage = startLeverage;
-  /** Settled gains that were reinvested, or have left the bot: they no longer count as gained. */
-  let carried = 0n;
-  const current = () => owned.findLast(({ ended }) => !ended);
-  const settled = () => owned.reduce((sum, position) => sum + position.settled, -carried);
+  /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
+  let deducted = 0n;
+  const current = () => positionsOfBot.findLast(({ ended }) => !ended);
+  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -deducted);
   const gain = (price = desk.price(pair)) => {
     const position = current();
     return position ? gainAt(position, price) : 0n;
@@ -52,33 +53,33 @@ export const openBook = (
     size,
     price = desk.price(pair),
     rate = futuresFee.taker,
-    ...about
+    ...details
   }: BookTrade): BotTrade => {
     const wanted = { owner: desk.ledgerAccount, pair, leverage, isIsolated: false };
     const { fee, position } = positions.trade(wanted, current(), size, price, rate);
-    if (!owned.includes(position)) owned.push(position);
+    if (!positionsOfBot.includes(position)) positionsOfBot.push(position);
     const amount = absolute(size);
     const side = size > 0n ? 'buy' : 'sell';
-    return desk.note({ pair, side, price, amount, value: times(price, amount), fee, trend, ...about });
+    return desk.note({ pair, side, price, amount, value: times(price, amount), fee, trend, ...details });
   };
 
-  /** What would be held after trading at the latest price, and what that trade would bring or cost at once. */
+  /** Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. */
   const after = (size: Money) => {
     const [price, held, entry] = [desk.price(pair), current()?.size ?? 0n, current()?.entry ?? 0n];
     const isSameSide = held !== 0n && held > 0n === size > 0n;
-    const kept = isSameSide ? (absolute(size) < absolute(held) ? size : held) : 0n;
-    const opened = absolute(size - kept);
+    const remaining = isSameSide ? (absolute(size) < absolute(held) ? size : held) : 0n;
+    const opened = absolute(size - remaining);
     const fee = times(times(price, absolute(size - held)), futuresFee.taker);
     return {
       size,
       entry: opened
-        ? over(times(entry, absolute(kept)) + times(price, opened), absolute(size))
+        ? over(times(entry, absolute(remaining)) + times(price, opened), absolute(size))
         : size && entry,
-      result: times(price - entry, held - kept) - fee,
+      result: times(price - entry, held - remaining) - fee,
     };
   };
 
-  /** What has to lie under it, open losses included. */
+  /** Required margin including unrealized losses. */
   const needed = () => {
     const [open, value] = [gain(), times(desk.price(pair), absolute(current()?.size ?? 0n))];
     return value / BigInt(leverage) - least(open, 0n);
@@ -90,9 +91,9 @@ export const openBook = (
     settled,
     gain,
     after,
-    /** Takes so much out of the settled gains, as it was reinvested or has left the bot. */
+    /** Deducts profit that was reinvested or withdrawn. */
     carry: (amount: Money) => {
-      carried += amount;
+      deducted += amount;
     },
     changeLeverage: (wanted: number) => {
       leverage = wanted;
@@ -101,30 +102,30 @@ export const openBook = (
     },
     size: () => current()?.size ?? 0n,
     entry: () => current()?.entry ?? 0n,
-    /** What it has been paid for holding its position, or below 0 what it has paid. */
-    funding: () => owned.reduce((sum, position) => sum + position.funding, 0n),
-    payments: () => owned.reduce((sum, position) => sum + position.payments, 0),
-    ids: () => owned.map(({ id }) => id),
-    positionId: () => owned.at(-1)?.id,
-    owns: (position: Position) => owned.includes(position),
+    /** Received funding; negative if more was paid. */
+    funding: () => positionsOfBot.reduce((sum, position) => sum + position.funding, 0n),
+    payments: () => positionsOfBot.reduce((sum, position) => sum + position.payments, 0),
+    ids: () => positionsOfBot.map(({ id }) => id),
+    positionId: () => positionsOfBot.at(-1)?.id,
+    owns: (position: Position) => positionsOfBot.includes(position),
     needed,
-    /** How much of some money the position doesn't need under it. */
+    /** The part of an amount that is not needed as margin. */
     spareOf: (assets: Money): Money => positive(assets - needed()),
-    /** Where the exchange would end it, if nothing else stood on so much money. */
+    /** Liquidation price if the position had only this margin. */
     lastPrice: (assets: Money) => {
       const position = current();
       return position ? lastPriceOf(pair, position.size, position.entry, assets) : 0n;
     },
-    /** Closes a part, or all; nothing when nothing is held. */
+    /** Closes a part of the position, or all of it. Undefined without a position. */
     close: (part?: Money, price?: Money): BotTrade | undefined => {
       const size = current()?.size ?? 0n;
       const amount = part && part < absolute(size) ? cut(part, pair.amountDecimals) : absolute(size);
       if (!amount) return undefined;
       return trade({ size: size > 0n ? -amount : amount, price, tag: 'close_position' });
     },
-    /** How the exchange has closed it, where it had to: at the price at which all the money under it was lost. */
+    /** The trade by which the position was liquidated, if it was. Its price follows from the lost margin. */
     takeover: (lost: Money): BotTrade | undefined => {
-      const position = owned.at(-1);
+      const position = positionsOfBot.at(-1);
       if (position?.ended?.flag !== 'TAKEOVER') return undefined;
       const { id, entry, ended, liquidated } = position;
       const [time, size] = [ended.time, liquidated.size];
@@ -133,16 +134,16 @@ export const openBook = (
       const side = size > 0n ? 'sell' : 'buy';
       return { id, time, pair, side, price: over(value, amount), amount, value, fee: 0n, trend };
     },
-    /** What it has gained up to now, were it closed at a price. */
+    /** Total profit if the position were closed at this price. */
     gainedAt: (price: Money) => settled() + gain(price),
   };
 };
 export type Book = ReturnType<typeof openBook>;
 
-/** What some books have gained together, open and closed parts. */
+/** Total profit of several positions, realized and unrealized. */
 export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
-  /** Acts once all of them together have gained or lost so much, whatever they trade meanwhile. */
+  /** Acts when the total profit reaches a level. Later trades are taken into account. */
   when: (side: 'below' | 'above', level: Money, act: () => void) =>
     desk.whileHolding((leave) => {
       if (!books.some((book) => book.size())) return undefined;
@@ -164,7 +165,7 @@ export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
     }),
 });
 
-/** Ends a bot whose positions the exchange has taken over. Call the answer off when it ends by itself. */
+/** Ends a bot when its positions are liquidated. Returns the function to stop listening, for other ends of the bot. */
 export const endWhenLost = (
   positions: Positions,
   desk: Desk,
@@ -176,8 +177,8 @@ export const endWhenLost = (
   });
 
 /**
- * What bots with leverage can tell beside what all can: what holding has earned and cost, and the money that is free.
- * These bots tell the time of a payment in seconds, one-click positions in milliseconds.
+ * Additional lists of bots with leverage: funding payments and available margin. `timeUnit` is the unit of timestamps in
+ * milliseconds: seconds for bots, milliseconds for one-click positions.
  */
 export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, timeUnit = 1000) => ({
   incomes: (query: Record<string, string>) => {
@@ -194,12 +195,12 @@ export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, 
     }));
     return pageOf(rows.toReversed(), query);
   },
-  /** Empty here: bots whose settings can be changed have a list of their own in its place. */
+  /** Empty by default. Bots with changeable settings override it. */
   adjust_record_list: (query: Record<string, string>) => pageOf([], query),
   idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: textOf(spare()) }] }),
 });
 
-/** What a user wants to move: below 0 it goes out. */
+/** Parses a transfer request. The amount is negative for withdrawals. */
 export const readTransfer = ({ type, direction, amount }: Item) => {
   const wanted = readMoney(amount) ?? 0n;
   if (wanted <= 0n || (direction !== 'in' && direction !== 'out'))
@@ -209,7 +210,7 @@ export const readTransfer = ({ type, direction, amount }: Item) => {
   return { type, amount: direction === 'in' ? wanted : -wanted } as const;
 };
 
-/** Moves money into a bot, or, below 0, out of it, and tells the positions that stand on it. */
+/** Moves money into a bot, or out of it if the amount is negative, and updates the positions that use it as margin. */
 export const moveMoney = (positions: Positions, desk: Desk, type: Moved, amount: Money) => {
   const moved = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
   positions.changed(desk.ledgerAccount);

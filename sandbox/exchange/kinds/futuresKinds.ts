@@ -7,7 +7,7 @@ import { futuresHedgeGrid } from './futuresGrid/futuresHedgeGrid';
 import { futuresMartingale } from './martingale/futuresMartingale';
 import { futuresPosition } from './oneClick/futuresPosition';
 
-/** The bots that hold positions on the perpetual market. */
+/** Bot types that trade futures. */
 export const createFuturesKinds = (positions: Positions): Kind[] => [
   arbitrage(positions),
   coinArbitrage(positions),

@@ -9,15 +9,14 @@ type Side = 'below' | 'above';
 export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 
 interface Stopped {
-  /** The money of which a stop given as a ratio is a share. */
+  /** The investment that stops given as a ratio refer to. */
   invested: () => Money;
   finish?: (reason: Name) => void;
 }
 
 /**
- * Ends a bot with leverage when it has earned or lost enough: at a price, or by what it has gained. For a falling price
- * the two lie the other way round; a grid without a direction has a stop on each side. A hedge says from where the price
- * gets there.
+ * Stop-loss and take-profit of a futures bot, by price or by profit. For shorts, the price levels are on opposite sides. Neutral
+ * grids have a price stop on each side. Hedge grids specify the direction from which the price reaches the level.
  */
 export const createFuturesStops = (
   desk: Desk,
@@ -30,22 +29,22 @@ export const createFuturesStops = (
 ) => {
   const gains = gainsOf(desk, books);
   let watches: (() => void)[] = [];
-  const rest = () => {
+  const stopWatching = () => {
     for (const stop of watches) stop();
     watches = [];
   };
 
-  const after = (
+  const addWatch = (
     name: Name,
     isBeyond: () => boolean,
     begin: (reach: () => void) => () => void,
     act = () => finish(name),
   ) => watches.push(whenReached(desk, settings[`${name}_delay`], isBeyond, begin, act));
-  /** At its limit, where it names one: that can be reached later than the stop, or never. */
+  /** Closes at the stop's limit price, if it has one. That can happen later than the stop, or never. */
   const finishAt = (name: Name, limit: Money | undefined) => () => {
     const isSelling = books.reduce((sum, book) => sum + book.size(), 0n) > 0n;
     if (!limit || (isSelling ? desk.price() >= limit : desk.price() <= limit)) return finish(name);
-    rest();
+    stopWatching();
     settings.tpsl_close_pending = true;
     watches.push(desk.atPrice(isSelling ? 'above' : 'below', limit, () => finish(name)));
     desk.changed();
@@ -54,15 +53,15 @@ export const createFuturesStops = (
     const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
     const isLimited = settings[`${name}_type`] === 'price_limit';
     const act = finishAt(name, isLimited ? readMoney(limit) : undefined);
-    after(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
+    addWatch(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
   };
   const atGain = (name: Name, level: Money) => {
     const side = name === 'profit_stop' ? 'above' : 'below';
     const isBeyond = () => (side === 'above' ? gains.total() >= level : gains.total() <= level);
-    after(name, isBeyond, (reach) => gains.when(side, level, reach));
+    addWatch(name, isBeyond, (reach) => gains.when(side, level, reach));
   };
 
-  /** A grid without a direction has earned enough after so many trades. */
+  /** The take-profit of a neutral grid is a number of trades. */
   const afterTrades = (count: number) =>
     watches.push(
       desk.whileHolding(() =>
@@ -78,37 +77,37 @@ export const createFuturesStops = (
     const high = readMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
-      // A loss has its sign: without it, the bot would end as soon as it has not earned so much.
+      // Losses are negative. A positive loss stop would end the bot immediately.
       if (value) atGain(name, type === 'profit_ratio' ? times(invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';
     if (isNeutral && name === 'profit_stop') return value && afterTrades(Number(settings[name]));
     const isFalling = settings.trend === 'short';
-    const usual = (name === 'profit_stop') === isFalling ? 'below' : 'above';
-    const told = { '1': 'above', '-1': 'below' } as const;
+    const defaultSide = (name === 'profit_stop') === isFalling ? 'below' : 'above';
+    const sideByDirection = { '1': 'above', '-1': 'below' } as const;
     const isEitherWay = settings.trend === undefined;
     const direction = isEitherWay && String(settings[`${name}_direction`]);
-    const untold = isNeutral || isEitherWay ? nearest(value) : usual;
-    const side = direction === '1' || direction === '-1' ? told[direction] : untold;
+    const unspecifiedSide = isNeutral || isEitherWay ? nearest(value) : defaultSide;
+    const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : unspecifiedSide;
     if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
     if (high) atPrice(name, nearest(high), high, settings[`${name}_limit_high_price`]);
   };
 
   return {
-    /** Watches the stops of the settings as they are now, in place of earlier ones. */
+    /** Watches the stops with the current settings, and cancels earlier watches. */
     watch: (names: readonly Name[] = bothStops) => {
-      rest();
+      stopWatching();
       settings.tpsl_close_pending = false;
       for (const name of names) watchOne(name);
     },
-    rest,
-    /** Takes a changed stop into the settings; false when the entry is about something else. */
+    stopWatching,
+    /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
     change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...limits }: Item) => {
       const name = stopOf(type);
       if (!name) return false;
       settings[name] = price ?? '';
-      // What isn't named stays as it was; null takes it off.
+      // Missing fields keep their value, null removes it.
       if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';
       for (const limit of ['limit_price', 'limit_high_price'])
         if (limits[limit] !== undefined) settings[`${name}_${limit}`] = limits[limit] ?? '';

@@ -10,9 +10,9 @@ import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
 import { tooLittle } from './shares';
 import { evenLadders } from './spotGrid/ladders';
 
-/** Reads how much money goes in. A minus is refused: it would take money out. */
-const amountIn = (...given: unknown[]): Money => {
-  const amount = given.map(readMoney).find(Boolean) ?? 0n;
+/** Parses the first valid amount. Rejects negative ones, which would withdraw money. */
+const amountIn = (...values: unknown[]): Money => {
+  const amount = values.map(readMoney).find(Boolean) ?? 0n;
   if (amount < 0n) throw new Refusal(-30002, 'invalid amount');
   return amount;
 };
@@ -21,7 +21,7 @@ export const investmentOf = ({ quote_investment, quote_total_investment }: Item)
 export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Money =>
   amountIn(extra_margin_amount, extra_margin);
 
-/** The smallest quantity that is traded: worth 5 USDT, or 5 of the money for practice, and no part of the smallest step. */
+/** The smallest tradable quantity: worth 5 USDT or 5 units of demo money, and at least one quantity step. */
 export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
   const value = over(money(5), dollarsOf(core, quote) || money(1));
   const step = smallest(amountDecimals);
@@ -29,7 +29,7 @@ export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: 
   return quantity > step ? quantity : step;
 };
 
-/** The least margin with which a grid can trade. */
+/** The smallest investment with which a grid can trade. */
 export const leastMarginOf = (request: Item, pair: Pair, core: Core): Money => {
   const price = readMoney(request.condition) || core.priceOf(pair);
   const budget = times(money(1_000_000), price);
@@ -38,7 +38,7 @@ export const leastMarginOf = (request: Item, pair: Pair, core: Core): Money => {
   return times(costOfOne, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
-/** Refuses a grid that can't trade with its money; answers the least that it needs. */
+/** Validates the investment of a grid. Returns the minimum. */
 export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
   const [minimum, investment] = [leastMarginOf(request, pair, core), investmentOf(request)];
   if (investment < minimum) throw tooLittle(minimum);
@@ -48,26 +48,29 @@ export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
 };
 
 /**
- * A grid around a price, as large as its money allows, and what it holds there: a rising one what lies above the price, a
- * falling one owes what lies below it, and one without a direction begins with nothing and does both.
+ * Creates a futures grid around a price, with the largest order size that its budget allows. Initially, a long grid holds a
+ * position for all grid lines above the price, a short one for those below it, and a neutral one has no position.
  */
 export const layGrid = (rules: Item, pair: Pair, price: Money, budget: Money, openPrice = price) => {
   const build = (worth: Money) => evenLadders(rules, pair).build(price, worth > 0n ? worth : 0n);
   const first = build(budget);
-  // A falling one owes all of it from now on, at a higher price than it buys at later. The fee is paid from the same money.
-  const sold = rules.trend === 'short' ? first.held(0) - first.held(first.partsAt(price)) : 0n;
-  const owed = times(times(price, sold), money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)));
-  const ladder = owed > budget ? build(times(budget, over(budget, owed))) : first;
-  // A fully hedged one owes for all of its coins, wherever the price is, and never trades again.
-  const isStill = rules.cate_type === 'FULLY_HEDGING';
-  const [parts, amount] = [isStill ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
+  // A short grid opens its position at a higher price than it buys back later, and pays the fee from the same budget.
+  const soldSize = rules.trend === 'short' ? first.held(0) - first.held(first.partsAt(price)) : 0n;
+  const required = times(
+    times(price, soldSize),
+    money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
+  );
+  const ladder = required > budget ? build(times(budget, over(budget, required))) : first;
+  // A fully hedged grid is short for all of its coins at any price, and never trades again.
+  const isHedged = rules.cate_type === 'FULLY_HEDGING';
+  const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   const whole = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return { ladder, parts, amount, isStill, size: amount * BigInt(whole - parts) };
+  return { ladder, parts, amount, isHedged, size: amount * BigInt(whole - parts) };
 };
 export type Grid = ReturnType<typeof layGrid>;
 
 export const walkerOf = (
-  { ladder, parts, amount, isStill }: Omit<Grid, 'size'>,
+  { ladder, parts, amount, isHedged }: Omit<Grid, 'size'>,
   { size, entry }: Pick<Walker, 'size' | 'entry'>,
 ): Walker => ({
   size,
@@ -75,15 +78,15 @@ export const walkerOf = (
   amount,
   below: Array.from({ length: parts }, (_, i) => ladder.line(parts - 1 - i) ?? 0n),
   above: Array.from(
-    { length: isStill ? 0 : ladder.count - parts },
+    { length: isHedged ? 0 : ladder.count - parts },
     (_, i) => ladder.line(parts + 1 + i) ?? 0n,
   ),
 });
 
-/** What one grid, or several on the same money, would need and hold, and where they would be lost. */
+/** Estimates what one grid, or several with the same margin, need and hold, and their liquidation prices. */
 export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pair, core: Core) => {
   const minima = requests.map((request) => leastMarginOf(request, pair, core));
-  const most = requests.map((request) => {
+  const maxInvestments = requests.map((request) => {
     const leverage = leverageOf(request, pair);
     return maxPositionValueAt(pair, leverage) / BigInt(leverage);
   });
@@ -106,7 +109,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
   });
   return {
     min_investment: textOf(sumOf(minima, (minimum) => minimum)),
-    max_investment: textOf(sumOf(most, (value) => value)),
+    max_investment: textOf(sumOf(maxInvestments, (value) => value)),
     per_volume: textOf(grids[0]?.amount ?? 0n),
     estimate_position: textOf(size),
     estimate_position_occupy_margin: textOf(held),

@@ -4,37 +4,39 @@ import type { Desk } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
 import { absolute, type Money, money, over, readMoney, textOf, times } from '../money';
 
-/** A share that a request gives as a fraction; losses may come below 0. Nothing given is 0. */
+/** Parses a ratio. Losses can be given as negative ratios; a missing value is 0. */
 export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);
 
-/** The smallest order that is worth placing: a dollar's worth, in a coin. */
+/** The smallest order in a coin, which is worth 1 dollar. */
 export const minOrderSize = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
   over(money(1), dollarsOf(core, coin));
 
-/** How a bot of several coins names the investment in its request. */
+/** Investment of a bot with several coins. The field name depends on the bot type. */
 export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>
   readMoney(investment) ?? 0n;
 
 /**
- * Ends a bot at a share of its investment that it has gained or lost; a loss is below zero, or the bot would end at once.
- * Gives the way to call that off.
+ * Ends a bot when its profit or loss reaches a ratio of the investment. Losses are negative: a positive one would end the bot
+ * immediately. Returns the function to cancel this.
  */
 export const watchShares = (desk: Desk, gain: unknown, loss: unknown): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
-  const [most, worst] = [shareOf(gain), readMoney(loss)];
+  const [gainLimit, lossLimit] = [shareOf(gain), readMoney(loss)];
   const stops = [
-    ...(most ? [desk.whenWorth('above', invested + times(invested, most), end('profit_stop'))] : []),
-    ...(worst ? [desk.whenWorth('below', invested + times(invested, worst), end('loss_stop'))] : []),
+    ...(gainLimit
+      ? [desk.whenWorth('above', invested + times(invested, gainLimit), end('profit_stop'))]
+      : []),
+    ...(lossLimit ? [desk.whenWorth('below', invested + times(invested, lossLimit), end('loss_stop'))] : []),
   ];
   return () => {
     for (const stop of stops) stop();
   };
 };
 
-export const tooLittle = (least: Money) =>
-  new Refusal(-3002, `at least ${textOf(least)}`, { min_investment: textOf(least) });
+export const tooLittle = (minimum: Money) =>
+  new Refusal(-3002, `at least ${textOf(minimum)}`, { min_investment: textOf(minimum) });
 
-/** More than can be taken out of a running bot. */
-export const tooMuch = (most: Money) =>
-  new Refusal(-30004, `at most ${textOf(most)}`, { max_amount: textOf(most) });
+/** Error for withdrawals of more than is available in a running bot. */
+export const tooMuch = (gainLimit: Money) =>
+  new Refusal(-30004, `at most ${textOf(gainLimit)}`, { max_amount: textOf(gainLimit) });

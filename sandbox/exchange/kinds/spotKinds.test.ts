@@ -30,20 +30,20 @@ const basket = {
   ],
 };
 
-/** One request of each sort, and how often it trades at least in ten days. */
+/** Requests of all types, with the minimum number of trades within ten days. */
 const requests: [type: string, what: string, request: Item, trades: number][] = [
   ['spot_lite', 'to buy', { ...btc, type: 'market', side: 'buy', spending: '500', slippage: '0.005' }, 1],
-  ['grid_v5', 'in dollars', { ...range, quote_total_investment: '5000' }, 50],
+  ['grid_v5', 'with USDT', { ...range, quote_total_investment: '5000' }, 50],
   [
     'gridV4',
-    'in both coins',
+    'with both coins',
     { ...range, base_total_investment: '0.05', quote_total_investment: '1000' },
     50,
   ],
-  ['grid_v5', 'after its trigger', { ...range, quote_total_investment: '5000', condition: at(1.01) }, 20],
+  ['grid_v5', 'with a trigger price', { ...range, quote_total_investment: '5000', condition: at(1.01) }, 20],
   [
     'grid_v5',
-    'that moves up and reinvests',
+    'with a moving range and reinvestment',
     {
       ...range,
       top: at(1.01),
@@ -55,7 +55,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   [
     'grid_v5',
-    'until it has earned enough',
+    'with a take-profit',
     {
       ...range,
       quote_total_investment: '5000',
@@ -65,7 +65,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     },
     20,
   ],
-  ['gridShort', 'in coins', { ...range, earn_coin: 'BTC', base_total_investment: '0.1' }, 50],
+  ['gridShort', 'with BTC', { ...range, earn_coin: 'BTC', base_total_investment: '0.1' }, 50],
   [
     'gridLeverage',
     'with a loan',
@@ -74,13 +74,13 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   [
     'ig',
-    'without a top',
+    'without an upper price',
     { ...btc, bottom: at(0.8), profit_per_grid: '0.006', quote_total_investment: '9000' },
     20,
   ],
   [
     'ig',
-    'with even steps and both coins',
+    'with arithmetic steps and both coins',
     {
       ...btc,
       grid_type: 'arithmetic',
@@ -105,13 +105,13 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   [
     'smart_rebalance',
-    'each day',
+    'every day',
     { ...basket, investment: '3000', rebalance_trigger_type: 'periodic', rebalance_param: '86400' },
     10,
   ],
   [
     'smart_rebalance',
-    'by shares',
+    'by threshold',
     { ...basket, investment: '3000', rebalance_trigger_type: 'threshold', rebalance_param: '0.01' },
     4,
   ],
@@ -130,11 +130,11 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     },
     10,
   ],
-  ['smart_copy', 'of a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '-0.5' }, 4],
+  ['smart_copy', 'with a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '-0.5' }, 4],
   ['aip', 'every day', { ...btc, interval: 86_400, per_volume: '50' }, 10],
   [
     'enhanced_aip',
-    'of two coins',
+    'with two coins',
     {
       coins: [
         { base: 'BTC', interval: 14_400, per_volume: '20' },
@@ -143,29 +143,24 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     },
     60,
   ],
-  [
-    'twap',
-    'of a purchase',
-    { ...btc, side: 'buy', interval: 600, total_times: 20, total_volume: '3000' },
-    20,
-  ],
-  ['twap', 'of a sale', { ...btc, side: 'sell', interval: 600, total_times: 7, total_volume: '0.1' }, 7],
+  ['twap', 'to buy', { ...btc, side: 'buy', interval: 600, total_times: 20, total_volume: '3000' }, 20],
+  ['twap', 'to sell', { ...btc, side: 'sell', interval: 600, total_times: 7, total_volume: '0.1' }, 7],
   ['stopLimit', 'to buy', { ...btc, side: 'buy', stop: at(1.01), limit: at(1.005), amount: 0.02 }, 1],
   [
     'stop_limit_pro',
-    'to sell at the market',
+    'to sell at market price',
     { ...btc, type: 'market', side: 'sell', stop: at(0.99), amount: '0.02' },
     1,
   ],
   [
     'stop_limit_pro',
-    'to buy for a sum at the market',
+    'to buy for an amount at market price',
     { ...btc, type: 'market', side: 'buy', stop: at(0.99), quantity: '900' },
     1,
   ],
   [
     'trailingStop',
-    'from a purchase',
+    'that buys first',
     {
       ...btc,
       buy: at(0.995),
@@ -178,7 +173,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   [
     'trailingStop',
-    'from coins',
+    'with existing coins',
     { ...btc, buy: '0', trigger: at(1.005), amount: '0.05', trailing_percentage: '0.01', loss_stop: '0' },
     1,
   ],
@@ -223,7 +218,7 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
 test.each([
   ['0', '500'],
   ['50000', '24990'],
-])('a purchase of 500 at a price of %s takes %s from its user', (buy, taken) => {
+])('a purchase of 500 USDT at a price of %s initially charges %s', (buy, taken) => {
   const { exchange } = openExchange();
   const turning = { smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0' };
   const amount = buy === '0' ? '500' : '0.4998';
@@ -233,7 +228,7 @@ test.each([
   expect(paid / Number(taken)).toBeCloseTo(1, 2);
 });
 
-test('a plan buys once more beside its purchases: each coin for its share', () => {
+test('an additional purchase is distributed over the coins of a savings plan', () => {
   const { exchange, jump } = openExchange();
   const purchases = [
     { base: 'BTC', interval: 86_400, per_volume: '30' },
@@ -251,7 +246,7 @@ test('a plan buys once more beside its purchases: each coin for its share', () =
   checkBooks(exchange);
 });
 
-test('a running grid takes the least that is named, and nothing below', () => {
+test('adds investment to a running grid from the minimum on', () => {
   const { exchange } = openExchange();
   const request = { ...range, quote_total_investment: '5000' };
   const grid = exchange.holdings.create(user, 'grid_v5', request);
@@ -272,11 +267,14 @@ test.each([
   [174, 1],
   [176, 0],
   [250, 0],
-])('of the lines 100, 150 and 200, the one next to %s has no order: %s sell', (now, sales) => {
-  const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
-  const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
-    money(now),
-    money(1000),
-  );
-  expect(count - partsAt(money(now))).toBe(sales);
-});
+])(
+  'a grid with lines at 100, 150 and 200 has no order at the line next to %s, and %s sell orders',
+  (now, sales) => {
+    const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
+    const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
+      money(now),
+      money(1000),
+    );
+    expect(count - partsAt(money(now))).toBe(sales);
+  },
+);

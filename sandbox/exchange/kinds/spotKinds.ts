@@ -13,7 +13,7 @@ import { endlessLadders } from './spotGrid/ladders';
 import { loanGrid } from './spotGrid/loanGrid';
 import { spotGrid } from './spotGrid/spotGrid';
 
-/** The bots, and deposits, that work with money of the spot account. */
+/** Bot types and deposits that use money of the spot account. */
 export const createSpotKinds = (positions: Positions): readonly Kind[] => [
   spotGrid('gridV3'),
   spotGrid('gridV4'),

@@ -4,21 +4,21 @@ import { type Item, isItem } from '../../market/wire';
 import type { Desk } from '../bots/bot';
 import { readMoney, times } from '../money';
 
-/** "stop-loss", or "stopLoss", as two of the app's pages name it. */
+/** The app sends "stop-loss" or "stopLoss", depending on the page. */
 const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));
 const isCondition = (type: unknown) => /^(condition|trigger-?price)$/i.test(String(type));
 
-/** The stop that an entry is about. */
+/** The stop that an entry changes; undefined for other entries. */
 export const stopOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefined => {
   if (!isStop(type)) return undefined;
   return /profit/i.test(String(type)) ? 'profit_stop' : 'loss_stop';
 };
 
 /**
- * The entries of a change of prices: a list, a list with a name, or a single one. Where one of them can't be, none is.
- * Only a bot that has not begun has a price at which it does.
+ * Parses and validates changes of a bot's stops and start price: a list, a named list or a single entry. Rejects all of them if
+ * one is invalid. The start price can't be changed after the start.
  */
-export const entriesOf = (body: Item, hasBegun: (entry: Item) => boolean): Item[] => {
+export const entriesOf = (body: Item, hasStarted: (entry: Item) => boolean): Item[] => {
   const { list = body } = body;
   const entries = (Array.isArray(list) ? list : [list]).filter(isItem);
   for (const entry of entries) {
@@ -26,12 +26,12 @@ export const entriesOf = (body: Item, hasBegun: (entry: Item) => boolean): Item[
     if (!isStop(type) && !isCondition(type)) throw new Refusal(-1, `no price of a bot is a ${String(type)}`);
     if ([value, stop_high_price].some((given) => given && !readMoney(given)))
       throw new Refusal(-3003, 'invalid price');
-    if (isCondition(type) && hasBegun(entry)) throw new Refusal(-3004, 'the bot has begun');
+    if (isCondition(type) && hasStarted(entry)) throw new Refusal(-3004, 'the bot has begun');
   }
   return entries;
 };
 
-/** Acts once something is reached; with a delay, only if it still holds by then. Gives the way to call that off. */
+/** Acts when a condition is reached; with a delay, only if it still holds afterwards. Returns the function to cancel this. */
 export const whenReached = (
   desk: Desk,
   delay: unknown,
@@ -41,13 +41,13 @@ export const whenReached = (
 ): (() => void) => {
   const wait = Number(delay || 0) * second;
   let stop: (() => void) | undefined;
-  const follow = () => {
+  const startWatching = () => {
     stop = begin(() => {
-      if (wait) stop = desk.at(desk.now() + wait, () => (isBeyond() ? act() : follow()));
+      if (wait) stop = desk.at(desk.now() + wait, () => (isBeyond() ? act() : startWatching()));
       else act();
     });
   };
-  follow();
+  startWatching();
   return () => stop?.();
 };
 
@@ -57,16 +57,13 @@ const stops = {
 } as const;
 type Name = keyof typeof stops;
 
-/**
- * Ends a bot when it has earned or lost enough: at a price, or once its profit is so large, as its settings say. `watch`
- * begins anew with what the settings are by now.
- */
+/** Stop-loss and take-profit of a bot, by price or profit. Call `watch` again after a change of the settings. */
 export const createStops = (desk: Desk, settings: Item) => {
   let watches: (() => void)[] = [];
 
   const watchOne = (name: Name): (() => void) => {
     const { side, model } = stops[name];
-    // Whoever bets on a falling price gains below and loses above.
+    // A short position has its take-profit below the price and its stop-loss above.
     const opposite = side === 'above' ? 'below' : 'above';
     const priceSide = settings.trend === 'short' ? opposite : side;
     const value = readMoney(settings[name]) ?? 0n;
@@ -74,7 +71,7 @@ export const createStops = (desk: Desk, settings: Item) => {
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
     const invested = desk.invested();
-    // A loss has its sign.
+    // Losses are negative.
     const level = isPrice ? value : invested + (type === 'profit_ratio' ? times(invested, value) : value);
     const isBeyond = () => {
       const now = isPrice ? desk.price() : desk.worth();
@@ -95,11 +92,11 @@ export const createStops = (desk: Desk, settings: Item) => {
   };
   return {
     watch,
-    /** Takes a changed stop into the settings; false when the entry is about something else. */
+    /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
     change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
       const name = stopOf(type);
       if (!name) return false;
-      // What isn't named stays as it was.
+      // Missing fields keep their value.
       const level = entry.price === undefined ? entry.value : entry.price;
       if (level !== undefined) settings[name] = level ?? '';
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;

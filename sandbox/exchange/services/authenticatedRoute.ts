@@ -10,7 +10,7 @@ import { InsufficientFundsError } from '../ledger';
 export interface Asked {
   world: World;
   exchange: Exchange;
-  /** The address of all services. */
+  /** Common base URL of all services. */
   origin: string;
   account: Account;
   userId: string;
@@ -21,9 +21,9 @@ export interface Asked {
 
 export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`;
 
-/** Answers the signed-in user only, at the exchange's own time. What the answer has changed is told at once. */
+/** Route for signed-in users. Advances the exchange to the current time, and sends the resulting updates immediately. */
 export const authenticatedRoute =
-  (world: World, answer: (asked: Asked) => unknown, expired = -10001) =>
+  (world: World, answer: (context: Asked) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>
     orRefuse(() => {
       const account = traderOf(world, request, { expired });
@@ -48,14 +48,14 @@ export const authenticatedRoute =
       }
     });
 
-/** A change goes by one id, however often its request arrives. It stands in the address where the body is a list. */
-export const once = ({ exchange, userId, query, body }: Asked, about: object, act: () => object) => {
+/** Executes a change once for its id, however often the request arrives. The id is in the query if the body is a list. */
+export const once = ({ exchange, userId, query, body }: Asked, details: object, act: () => object) => {
   const { client_order_id, client_transfer_id, client_id, unique_id } = body;
   const id = client_order_id ?? client_transfer_id ?? client_id ?? unique_id ?? query.client_order_id;
-  return exchange.once(userId, id, { ...about, ...body }, act);
+  return exchange.once(userId, id, { ...details, ...body }, act);
 };
 
-/** What anybody may ask. Who is signed in is known where the answer hangs on it. */
+/** Request to a public route. `userId` is only set for routes that use it. */
 export type Question = Pick<Asked, 'world' | 'exchange' | 'origin' | 'params' | 'query' | 'body'> & {
   userId?: string;
 };
@@ -80,12 +80,12 @@ const answerAt = (
   });
 };
 
-/** Answers whoever asks, at the exchange's own time. */
+/** Route without authentication. */
 export const publicRoute =
   (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
     orRefuse(() => answerAt(world, request, answer));
 
-/** The same for guests and users, of whom the answer tells more: what they like, follow and copy. */
+/** Route for guests and users. Signed-in users receive more data, such as their likes and copies. */
 export const optionalAuthRoute =
   (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
     orRefuse(() => {
@@ -93,7 +93,7 @@ export const optionalAuthRoute =
       return answerAt(world, request, answer, reader?.userId);
     });
 
-/** Registers several paths with one answer. */
+/** Registers several paths with the same handler. */
 export const route = (
   app: FastifyInstance,
   method: 'GET' | 'POST' | 'DELETE',

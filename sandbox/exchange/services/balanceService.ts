@@ -6,17 +6,17 @@ import { readMoney, textOf } from '../money';
 import { type Asked, authenticatedRoute } from './authenticatedRoute';
 import { lateParts } from './lateBalances';
 
-/** The purses that a transfer leads from and to. */
-const ways = new Map<unknown, [from: string, to: string]>([
+/** Ledger accounts by direction of a transfer. */
+const accountsByDirection = new Map<unknown, [from: string, to: string]>([
   ['bot-trader', ['spot', 'trader']],
   ['trader-bot', ['trader', 'spot']],
 ]);
 
-/** Moves a coin between the bot account and the futures account. */
+/** Transfers a coin between spot account and futures account. */
 const transfer = ({ exchange, userId, body }: Asked) =>
   exchange.once(userId, body.client_transfer_id, body, () => {
     const { direction, coin, amount } = body;
-    const way = ways.get(direction);
+    const way = accountsByDirection.get(direction);
     if (!way) throw new Refusal(-1, 'unknown direction');
     const wanted = readMoney(amount);
     if (!wanted || wanted <= 0n) throw new Refusal(-1, 'invalid amount');
@@ -29,12 +29,12 @@ const transfer = ({ exchange, userId, body }: Asked) =>
     return { transfer_id: body.client_transfer_id, status: 'COMPLETED' };
   });
 
-/** What users hold, and moves between their accounts. Both hosts lead to the same service. */
+/** Balances, and transfers between accounts. Both hosts have the same routes. */
 export const balanceService: Service = {
   hosts: ['balanceApiHost', 'balanceApiHostV2'],
   register: (app, world) => {
     const expired = 40101632;
-    const get = (path: string, answer: (asked: Asked) => unknown) =>
+    const get = (path: string, answer: (context: Asked) => unknown) =>
       app.get(path, authenticatedRoute(world, answer, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
     get('/balances_full', ({ exchange, userId, query }) =>

@@ -19,7 +19,7 @@ const ask = async (path: string, body?: object) => {
 };
 
 let changes = 0;
-/** Each change goes by an id of its own. */
+/** Sends a change with a new id. */
 const change = (path: string, body: object) =>
   ask(path, { client_order_id: `change-${(changes += 1)}`, ...body });
 const cash = async () => {
@@ -28,7 +28,7 @@ const cash = async () => {
   return Number(rows.find(({ coin }) => coin === 'USDT')?.free);
 };
 
-test('a published bot is copied by the request that the exchange describes', async () => {
+test('a bot can be copied with the request that the server prepares', async () => {
   const {
     data: [leader],
   } = await (await fetch(`${sandbox.origin}/TRADE_HOST/pool/bots?hm_order_type=grid_v5`)).json();
@@ -59,7 +59,7 @@ test('a published bot is copied by the request that the exchange describes', asy
   expect([list[0].action, list.at(-1).action]).toEqual(['open', 'create']);
 });
 
-test('who copies hears what the leader does with the money, and that the leader has left', async () => {
+test('users of copies are notified when the leader moves money or ends the bot', async () => {
   const running = async (): Promise<{ hm_order_id: string; hm_order_type: string }[]> => {
     const { results } = await ask('tradingBotApiHost/orders/?status=running&copy_type=copy_trade');
     return results.filter(({ copy_type }: { copy_type?: string }) => copy_type === 'copy_trade');
@@ -73,32 +73,35 @@ test('who copies hears what the leader does with the money, and that the leader 
     expect(await answer.json()).toMatchObject({ code: 0 });
     await sandbox.turn('clock', { shift: 1000 });
   };
-  const told = async () => {
+  const notifications = async () => {
     const notices = await ask('kolTApi/order_notification_list', { order_list });
     return order_list.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
       notices[id] ? [[type, notices[id]]] : [],
     );
   };
   const time = expect.any(Number);
-  const tookOut = { invest_out: { amount: '400', quote_investment: '3000', update_time: time } };
-  const left = { close: { update_time: time } };
-  expect(await told()).toEqual(
+  const withdrawal = { invest_out: { amount: '400', quote_investment: '3000', update_time: time } };
+  const leaderLeft = { close: { update_time: time } };
+  expect(await notifications()).toEqual(
     expect.arrayContaining([
-      ['copy_bot', tookOut],
-      ['grid_v5', left],
+      ['copy_bot', withdrawal],
+      ['grid_v5', leaderLeft],
     ]),
   );
   await lead('Oskar Steps', 'add', '200');
   await lead('Theo Signal', 'close');
-  expect(await told()).toEqual(
+  expect(await notifications()).toEqual(
     expect.arrayContaining([
-      ['copy_bot', { ...tookOut, invest_in: { amount: '200', quote_investment: '3200', update_time: time } }],
-      ['smart_copy', left],
+      [
+        'copy_bot',
+        { ...withdrawal, invest_in: { amount: '200', quote_investment: '3200', update_time: time } },
+      ],
+      ['smart_copy', leaderLeft],
     ]),
   );
   await lead('Oskar Steps', 'close');
-  // Copies of a trader end with the trader: there is nothing to tell.
-  expect((await told()).map(([type]) => type)).not.toContain('copy_bot');
+  // Copies of a leader's strategies end together with it, so there is no notification.
+  expect((await notifications()).map(([type]) => type)).not.toContain('copy_bot');
   expect((await running()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(
     order_list
       .map(({ hm_order_type }) => hm_order_type)
@@ -107,7 +110,7 @@ test('who copies hears what the leader does with the money, and that the leader 
   );
 });
 
-test('what users want to see of their bots is kept for each kind', async () => {
+test('stores the displayed figures for each bot type separately', async () => {
   const path = 'balanceApiHostV2/bot_customizations';
   await ask(path, { bot_config_future_grid: { funding: true } });
   await ask(path, { bot_config_other: {} });

@@ -11,11 +11,11 @@ import { pageOf } from '../pages';
 import { type Asked, authenticatedRoute, once, publicRoute, route } from './authenticatedRoute';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
-/** The user's bots, the newest first, as a list asks for them. */
+/** The user's bots that match a request, the newest first. */
 export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
   const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status, copy_type } = query;
   const types = (params.type ?? hm_order_type)?.split(',').filter(Boolean);
-  // Dual investment bots belong to another service: a list of all bots holds them only if the request says so.
+  // Dual investment bots belong to another service, and are only included on request.
   const hasDual = query.include_dual_auto === 'true';
   return holdings
     .of(userId)
@@ -29,22 +29,22 @@ export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked)
     .toReversed();
 };
 
-/** Groups stand in the list for their bots, unless it is about one sort of bots. */
-const shownGroupsOf = (asked: Asked) => {
-  const { params, query } = asked;
+/** Groups replace their bots in the list, unless the request filters by type or pair. */
+const shownGroupsOf = (context: Asked) => {
+  const { params, query } = context;
   const types = params.type ?? query.hm_order_types ?? query.hm_order_type;
   const isAboutAll = !types && !query.base && !query.group_id;
   if (!isAboutAll && !types?.split(',').includes('order_group')) return [];
   const { status } = query;
-  return groupsOf(asked).filter((group) => !status || (status === 'running') === isGroupRunning(group));
+  return groupsOf(context).filter((group) => !status || (status === 'running') === isGroupRunning(group));
 };
 
-const bots = (asked: Asked) => {
-  const { exchange, query } = asked;
-  const groups = shownGroupsOf(asked);
+const bots = (context: Asked) => {
+  const { exchange, query } = context;
+  const groups = shownGroupsOf(context);
   const inGroups = new Set(groups.flatMap(({ members }) => members));
-  const wanted = groupsOf(asked).find(({ id }) => id === query.group_id);
-  const single = listOf(asked).filter(
+  const wanted = groupsOf(context).find(({ id }) => id === query.group_id);
+  const single = listOf(context).filter(
     (bot) => !inGroups.has(bot) && (!query.group_id || wanted?.members.includes(bot)),
   );
   const rows = [
@@ -55,20 +55,20 @@ const bots = (asked: Asked) => {
   return { results: results.map((toWire) => toWire()), next_page_token };
 };
 
-/** How many bots of each kind are running. */
-const countsOf = (asked: Asked) => {
+/** Number of running bots by type. */
+const countsOf = (context: Asked) => {
   const counts = new Map<string, number>();
-  for (const { kind } of listOf({ ...asked, query: { status: 'running', ...asked.query } }))
+  for (const { kind } of listOf({ ...context, query: { status: 'running', ...context.query } }))
     counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
-export const create = (asked: Asked) =>
-  once(asked, asked.params, () => {
-    const { exchange, userId, params } = asked;
+export const create = (context: Asked) =>
+  once(context, context.params, () => {
+    const { exchange, userId, params } = context;
     const { holdings } = exchange;
     const open = (request: Item) => {
-      // A hedge that lacks a grid gets it like a new bot.
+      // The missing direction of a hedge grid is added with a create request.
       if (params.type === 'future_hedge_grid' && request.hm_order_id !== undefined) {
         holdings.act(userId, request.hm_order_id, 'append', request);
         return holdings.find(userId, request.hm_order_id);
@@ -81,37 +81,42 @@ export const create = (asked: Asked) =>
       });
       return holdings.find(userId, isItem(opened) && opened.hm_order_id);
     };
-    const { id, status } = openPaidBot(asked, open);
+    const { id, status } = openPaidBot(context, open);
     return { status, hm_order_id: id };
   });
 
-export const act = (id: unknown, action: string, asked: Asked) =>
-  once(asked, { id, action }, () => asked.exchange.holdings.act(asked.userId, id, action, asked.body));
+export const act = (id: unknown, action: string, context: Asked) =>
+  once(context, { id, action }, () =>
+    context.exchange.holdings.act(context.userId, id, action, context.body),
+  );
 
 const ownBot = ({ exchange: { holdings }, userId, params }: Asked) => {
   const holding = holdings.find(userId, params.id);
   if (params.type && holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
   return holding;
 };
-/** "reduce_check" asks what "reduce" would come to; the newer service takes some of these questions with a body. */
-const checkedBy = (path = '') => /^(.+)_check$/.exec(path)?.[1];
-const check = (action: string, asked: Asked) =>
-  asked.exchange.holdings.check(asked.userId, ownBot(asked).id, action, { ...asked.query, ...asked.body });
+/** "reduce_check" previews the action "reduce". The newer service also accepts this as a POST request. */
+const previewedAction = (path = '') => /^(.+)_check$/.exec(path)?.[1];
+const check = (action: string, context: Asked) =>
+  context.exchange.holdings.check(context.userId, ownBot(context).id, action, {
+    ...context.query,
+    ...context.body,
+  });
 
-const readList = (list: string) => (asked: Asked) => {
-  const path = asked.params.list ?? list;
-  const action = checkedBy(path);
-  return action ? check(action, asked) : readBot(asked.exchange, ownBot(asked), path, asked.query);
+const readList = (list: string) => (context: Asked) => {
+  const path = context.params.list ?? list;
+  const action = previewedAction(path);
+  return action ? check(action, context) : readBot(context.exchange, ownBot(context), path, context.query);
 };
-const actOrCheck = (asked: Asked) => {
-  const { id, action = '' } = asked.params;
-  const checked = checkedBy(action);
-  return checked ? check(checked, asked) : act(id, action, asked);
+const actOrCheck = (context: Asked) => {
+  const { id, action = '' } = context.params;
+  const checked = previewedAction(action);
+  return checked ? check(checked, context) : act(id, action, context);
 };
 
-/** What both generations of the bot service answer; the older one puts "orders" before a bot's path. */
+/** Routes of both versions of the bot service. The older one has the prefix "/orders". */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
-  const answer = (method: 'GET' | 'POST', path: string, reply: (asked: Asked) => unknown) =>
+  const answer = (method: 'GET' | 'POST', path: string, reply: (context: Asked) => unknown) =>
     route(app, method, [`${prefix}/${path}`], authenticatedRoute(world, reply));
   answer('POST', ':type/', create);
   answer('POST', ':type/check/', ({ exchange, params, body }) => {
@@ -121,7 +126,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
     per_volume: textOf(exchange.holdings.mostPerPart(params.type, query)),
   }));
-  answer('GET', ':type/:id/', (asked) => detailToWire(ownBot(asked)));
+  answer('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
   answer('GET', ':type/:id/:list/', readList(''));
   answer('POST', ':type/:id/:action/', actOrCheck);
   app.post(
@@ -130,23 +135,23 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   );
 };
 
-/** The running bots that have earned something for the user to take. */
-const withProfit = (asked: Asked) =>
-  listOf(asked).flatMap((holding) => {
+/** Running bots with a profit that can be withdrawn. */
+const withProfit = (context: Asked) =>
+  listOf(context).flatMap((holding) => {
     const most = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
     return most > 0n ? [{ holding, most }] : [];
   });
 
-/** The user's grids with a profit that can be taken out of several at once. */
-const gridsWithProfit = (asked: Asked) =>
-  withProfit(asked).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
+/** Grids whose profit can be withdrawn together. */
+const gridsWithProfit = (context: Asked) =>
+  withProfit(context).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
 
-/** Takes the profit of the chosen ones; those that have none any more are passed over. */
-const takeProfits = (asked: Asked) =>
-  once(asked, {}, () => {
-    const { exchange, userId, body } = asked;
+/** Withdraws the profit of the chosen grids. Skips those that no longer have any. */
+const takeProfits = (context: Asked) =>
+  once(context, {}, () => {
+    const { exchange, userId, body } = context;
     const chosen = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
-    for (const { holding } of gridsWithProfit(asked))
+    for (const { holding } of gridsWithProfit(context))
       if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
     return {};
   });
@@ -161,8 +166,8 @@ export const botService: Service = {
       app,
       'GET',
       ['/orders/extractable_profit/'],
-      authenticatedRoute(world, (asked) => ({
-        records: withProfit(asked).map(({ holding, holding: { id, kind, pair }, most }) => ({
+      authenticatedRoute(world, (context) => ({
+        records: withProfit(context).map(({ holding, holding: { id, kind, pair }, most }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
           base: pair.base,
@@ -170,8 +175,8 @@ export const botService: Service = {
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
           max_amount: textOf(most),
-          // Less than agreed where the copy has lost more than it has earned.
-          share_ratio: textOf(over(asked.exchange.holdings.leadersPartOf(holding, most), most)),
+          // Lower than the agreed share if the copy has other losses.
+          share_ratio: textOf(over(context.exchange.holdings.leadersPartOf(holding, most), most)),
         })),
       })),
     );
@@ -179,9 +184,9 @@ export const botService: Service = {
       app,
       'GET',
       ['/orders/grid_profit/'],
-      authenticatedRoute(world, (asked) => ({
-        results: gridsWithProfit(asked).map(({ holding, most }) => {
-          const bot = asked.exchange.holdings.toWire(holding);
+      authenticatedRoute(world, (context) => ({
+        results: gridsWithProfit(context).map(({ holding, most }) => {
+          const bot = context.exchange.holdings.toWire(holding);
           return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: textOf(most) } };
         }),
       })),
@@ -190,7 +195,7 @@ export const botService: Service = {
   },
 };
 
-/** The least that a bot can be started with, or given more of. Anybody may ask. */
+/** Minimum investment of a request, and whether the request reaches it. */
 export const leastOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
   try {
     return { least: textOf(holdings.terms(type, request).least), isEnough: true };
@@ -200,12 +205,12 @@ export const leastOf = ({ holdings }: Exchange, type: unknown, request: Item) =>
   }
 };
 
-/** For what has no pages here. */
+/** Unwraps a page, for routes that return a plain list. */
 const rowsIn = (page: object): unknown[] =>
   'results' in page && Array.isArray(page.results) ? page.results : [];
 
-/** Pages that go by their number. */
-const byNumber = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
+/** Converts page number and page size. */
+const toTokenPage = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
   page_token: String(Number(pgno) * Number(pgnm)),
   limit: pgnm,
 });
@@ -226,9 +231,9 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/orders/:type/:id/adjust_record_list/'],
-      authenticatedRoute(world, (asked) =>
+      authenticatedRoute(world, (context) =>
         rowsIn(
-          readBot(asked.exchange, ownBot(asked), 'adjust_record_list', { limit: 'Infinity' }),
+          readBot(context.exchange, ownBot(context), 'adjust_record_list', { limit: 'Infinity' }),
         ).toReversed(),
       ),
     );
@@ -242,37 +247,37 @@ export const olderBotService: Service = {
       app,
       'POST',
       ['/orders/:id/note/'],
-      authenticatedRoute(world, (asked) => act(asked.params.id, 'note', asked)),
+      authenticatedRoute(world, (context) => act(context.params.id, 'note', context)),
     );
 
     route(
       app,
       'GET',
       ['/order/:id/exchange_orders'],
-      authenticatedRoute(world, (asked) =>
-        rowsIn(readBot(asked.exchange, ownBot(asked), 'exchange_orders', byNumber(asked.query))),
+      authenticatedRoute(world, (context) =>
+        rowsIn(readBot(context.exchange, ownBot(context), 'exchange_orders', toTokenPage(context.query))),
       ),
     );
     route(
       app,
       'GET',
       ['/order/basic_infos'],
-      authenticatedRoute(world, (asked) =>
-        pageOf(listOf(asked), byNumber(asked.query)).results.map(asked.exchange.holdings.toWire),
+      authenticatedRoute(world, (context) =>
+        pageOf(listOf(context), toTokenPage(context.query)).results.map(context.exchange.holdings.toWire),
       ),
     );
     route(
       app,
       'GET',
       ['/order/order_count'],
-      authenticatedRoute(world, (asked) => ({ total: listOf(asked).length })),
+      authenticatedRoute(world, (context) => ({ total: listOf(context).length })),
     );
     for (const action of ['cancel', 'take_profit'])
       route(
         app,
         'POST',
         [`/order/${action}`],
-        authenticatedRoute(world, (asked) => act(asked.body.hm_order_id, action, asked)),
+        authenticatedRoute(world, (context) => act(context.body.hm_order_id, action, context)),
       );
 
     app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>

@@ -1,8 +1,8 @@
 import { fail, ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 
-/** More are never told at once: the latest. */
-const mostTrades = 500;
+/** Maximum number of trades in a response. */
+const maxTrades = 500;
 
 interface Query {
   base: string;
@@ -17,7 +17,7 @@ const query = {
   properties: { start_time: { type: 'integer' }, end_time: { type: 'integer' } },
 };
 
-/** The single trades of a pair, of which the chart draws its finest line. */
+/** Trades of a pair, for the chart with the shortest interval. */
 export const chartService: Service = {
   hosts: ['botTradeHost'],
   register: (app, { clock, market }) => {
@@ -29,7 +29,7 @@ export const chartService: Service = {
         if (!pair) return fail(1001, `${base}/${quote} is not traded`);
         const trades = market.trades(pair, start_time, Math.min(end_time, clock.now()));
         return ok(
-          trades.slice(0, mostTrades).map(({ time, price }) => ({ timestamp: time, price: String(price) })),
+          trades.slice(0, maxTrades).map(({ time, price }) => ({ timestamp: time, price: String(price) })),
         );
       },
     );

@@ -7,15 +7,15 @@ const expired = 40101632;
 const settings = oncePerWorld(() => new Map<string, Item>());
 
 const read = ({ world, userId }: Asked) => settings(world).get(userId) ?? {};
-/** What a record does not name stays as it was. */
-const write = (asked: Asked) => {
-  const given = Object.entries(asked.body).filter(([name]) => name.startsWith('bot_config_'));
-  const changed = { ...read(asked), ...Object.fromEntries(given) };
-  settings(asked.world).set(asked.userId, changed);
+/** Settings that the request doesn't contain keep their value. */
+const write = (context: Asked) => {
+  const sentSettings = Object.entries(context.body).filter(([name]) => name.startsWith('bot_config_'));
+  const changed = { ...read(context), ...Object.fromEntries(sentSettings) };
+  settings(context.world).set(context.userId, changed);
   return changed;
 };
 
-/** Which figures users want to see of their bots: one record a kind, such as `bot_config_future_grid`. */
+/** Which figures the user has chosen for each bot type. The settings have names such as `bot_config_future_grid`. */
 export const customizationService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {

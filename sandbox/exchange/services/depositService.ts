@@ -16,21 +16,21 @@ interface Deposit {
   status: 'SUCCESS';
   fee: '0';
 }
-/** By user, the oldest first. */
+/** Deposits by user, the oldest first. */
 const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
 const depositsOf = ({ world, userId }: Asked) => depositsIn(world).get(userId) ?? [];
 
 const runningOf = ({ exchange, userId }: Asked) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
-const operate = (operation: Operation) => (asked: Asked) =>
-  once(asked, { operation }, () => {
-    const { world, exchange, userId, body } = asked;
+const operate = (operation: Operation) => (context: Asked) =>
+  once(context, { operation }, () => {
+    const { world, exchange, userId, body } = context;
     const { holdings, events, createId } = exchange;
     const coin = String(body.coin);
-    const running = runningOf(asked).find(({ request }) => request.coin === coin);
-    let told: object = {};
-    if (running) told = holdings.act(userId, running.id, operation, body);
+    const running = runningOf(context).find(({ request }) => request.coin === coin);
+    let result: object = {};
+    if (running) result = holdings.act(userId, running.id, operation, body);
     else if (operation === 'invest') holdings.create(userId, flexibleDeposit.type, body);
     else throw new Refusal(-1, `no ${coin} is deposited`);
 
@@ -39,31 +39,31 @@ const operate = (operation: Operation) => (asked: Asked) =>
       client_deposit_id: createId(),
       deposit_type: operation,
       coin,
-      amount: 'amount' in told ? String(told.amount) : textOf(readMoney(body.amount) ?? 0n),
+      amount: 'amount' in result ? String(result.amount) : textOf(readMoney(body.amount) ?? 0n),
       create_time: time,
       confirm_time: time,
       status: 'SUCCESS',
       fee: '0',
     };
-    depositsIn(world).set(userId, [...depositsOf(asked), deposit]);
+    depositsIn(world).set(userId, [...depositsOf(context), deposit]);
     return { client_deposit_id: deposit.client_deposit_id };
   });
 
-const find = (asked: Asked) => {
-  const { client_deposit_id: id } = asked.query;
-  const deposit = depositsOf(asked).find(({ client_deposit_id }) => client_deposit_id === id);
+const find = (context: Asked) => {
+  const { client_deposit_id: id } = context.query;
+  const deposit = depositsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
   if (!deposit) throw new Refusal(-1, 'unknown deposit');
   return deposit;
 };
 
-/** Keeps the entries of the coins that a query names. */
+/** Filters entries by the query's list of coins, if there is one. */
 const ofCoins = <Entry extends { coin: string }>(entries: Entry[], { coin }: Asked['query']) => {
   const coins = coin?.split(',');
   return coins ? entries.filter((entry) => coins.includes(entry.coin)) : entries;
 };
 
-const terms = (asked: Asked) => {
-  const invested = new Map(runningOf(asked).map(({ request, bot }) => [request.coin, bot.record()]));
+const terms = (context: Asked) => {
+  const invested = new Map(runningOf(context).map(({ request, bot }) => [request.coin, bot.record()]));
   const coins = [...depositTerms].map(([coin, { rate, least, most }]) => {
     const record = invested.get(coin);
     const amount = readMoney(record && 'amount' in record ? record.amount : 0) ?? 0n;
@@ -80,43 +80,43 @@ const terms = (asked: Asked) => {
       left_redeem_quota: textOf(amount),
     };
   });
-  return { coins: ofCoins(coins, asked.query) };
+  return { coins: ofCoins(coins, context.query) };
 };
 
-/** What deposits have been paid, the newest first. */
+/** Interest payments, the newest first. */
 const interestsOf = ({ exchange: { ledger }, userId }: Asked) =>
   ledger.journal
     .filter(({ why, to }) => why === 'interest' && to.startsWith(`${userId}/holding/`))
     .map(({ coin, amount, time }) => ({ coin, amount, create_time: time }))
     .toReversed();
 
-/** Coins that earn a daily interest. */
+/** Flexible deposits with daily interest. */
 export const depositService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (asked: Asked) => unknown) =>
+    const get = (path: string, answer: (context: Asked) => unknown) =>
       app.get(`/deposit/${path}/`, authenticatedRoute(world, answer));
     get('coins', terms);
     for (const operation of ['invest', 'redeem', 'collect'] as const)
       app.post(`/deposit/${operation}/`, authenticatedRoute(world, operate(operation)));
     get('invest', find);
     get('redeem', find);
-    get('records', (asked) => ({ records: ofCoins(depositsOf(asked).toReversed(), asked.query) }));
-    get('positions', (asked) => ({
-      positions: runningOf(asked).map(({ createTime, bot }) => ({
+    get('records', (context) => ({ records: ofCoins(depositsOf(context).toReversed(), context.query) }));
+    get('positions', (context) => ({
+      positions: runningOf(context).map(({ createTime, bot }) => ({
         ...bot.record(),
         create_time: createTime,
       })),
     }));
-    get('interests', (asked) => ({
-      interests: ofCoins(interestsOf(asked), asked.query).map((paid) => ({
+    get('interests', (context) => ({
+      interests: ofCoins(interestsOf(context), context.query).map((paid) => ({
         ...paid,
         amount: textOf(paid.amount),
       })),
     }));
-    get('accrue', (asked) => {
+    get('accrue', (context) => {
       const sums = new Map<string, bigint>();
-      for (const { coin, amount } of interestsOf(asked)) sums.set(coin, (sums.get(coin) ?? 0n) + amount);
+      for (const { coin, amount } of interestsOf(context)) sums.set(coin, (sums.get(coin) ?? 0n) + amount);
       return { accrues: [...sums].map(([coin, amount]) => ({ coin, amount: textOf(amount) })) };
     });
   },

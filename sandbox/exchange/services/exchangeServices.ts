@@ -27,7 +27,7 @@ import { accountStreamService } from './streamService';
 import { botSuggestionService, suggestionService } from './suggestionService';
 import { userCountService } from './userCounts';
 
-/** All servers through which the exchange is reached. */
+/** All services of the exchange. */
 export const exchangeServices: Service[] = [
   accountStreamService,
   balanceService,

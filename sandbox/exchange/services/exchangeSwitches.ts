@@ -6,19 +6,19 @@ import { type Exchange, exchangeOf } from '../exchange';
 import { house } from '../ledger';
 import { readMoney } from '../money';
 
-/** Lets the next transfer into or out of a bot take its time, or fail: `{ "delay": 3000, "end": "error" }`. */
+/** Delays the next transfer into or out of a bot, or lets it fail: `{ "delay": 3000, "end": "error" }`. */
 const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }: Item) => {
   if (end !== 'success' && end !== 'error') throw new Refusal(-1, `no transfer ends as ${String(end)}`);
   holdings.slowNextTransfer({ delay: Number(delay), isFailing: end === 'error' });
 };
-/** Swallows the next messages of the private stream: `{ "channel": "hm_order", "times": 2 }`. */
+/** Loses the next messages of a channel of the private stream: `{ "channel": "hm_order", "times": 2 }`. */
 const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
   stream.lose(String(channel), Number(times));
 
 /**
- * Lets somebody act whose bot others copy: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`, "takeOut" or
- * "close". What else bots of that kind can do goes by its own name: `{ "nickname": "Juno Rise", "does": "adjust_params",
- * "settings": { "row": 20 } }`; of a bot with strategies, the first one does it that can.
+ * Executes an action of a leader: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`, "takeOut" or "close". All other
+ * actions go by their own name: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`. For a bot with
+ * strategies, the first one that supports the action executes it.
  */
 const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
   exchange.catchUp();
@@ -44,13 +44,13 @@ const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) =>
   exchange.stream.flush();
 };
 
-/** Lets only invited people copy a shared bot: `{ "hm_order_id": "1001", "isInviteOnly": true }`. */
-const closeToOthers = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: Item) => {
+/** Restricts a shared bot to invited users: `{ "hm_order_id": "1001", "isInviteOnly": true }`. */
+const setInviteOnly = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: Item) => {
   const { share } = holdings.shared(hm_order_id);
   if (share) share.isInviteOnly = isInviteOnly === true;
 };
 
-/** Publishes many more bots, for long lists: `{ "bots": 200 }`. */
+/** Creates many shared bots, to test long lists: `{ "bots": 200 }`. */
 const crowd = (exchange: Exchange, { bots }: Item) => {
   exchange.catchUp();
   playCrowd(exchange, Number(bots));
@@ -70,7 +70,7 @@ export const exchangeSwitches: Service = {
     on('/bots/transfer', slowTransfer);
     on('/stream/lose', loseMessages);
     on('/bots/lead', lead);
-    on('/bots/invite-only', closeToOthers);
+    on('/bots/invite-only', setInviteOnly);
     on('/bots/crowd', crowd);
   },
 };

@@ -2,11 +2,11 @@ import { futuresFee } from '../futures/position';
 import { textOf } from '../money';
 import { spotFee } from '../spot/trade';
 
-/** The fees of a pair, by which the app shows what a trade will cost. */
+/** Fee rates of a pair, for the app's estimates. */
 export const feesOf = (symbol: string) => {
   const { maker, taker } = symbol.includes('.PERP') ? futuresFee : spotFee;
   return { maker: textOf(maker), taker: textOf(taker) };
 };
 
-/** How far from the latest price an order at the market may go, as the exchange advises: a part of it. */
+/** Recommended slippage of market orders, relative to the latest price. */
 export const advisedSlippage = '0.005';

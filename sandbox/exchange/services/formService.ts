@@ -19,7 +19,7 @@ const marketOf = ({ exchange, body }: Question) => {
   return { pair, price: exchange.priceOf(pair), settings: { top, bottom, row: Number(row), grid_type } };
 };
 
-/** Which coins a grid holds at the start, for an amount in each of its parts. */
+/** Initial coins that a grid needs for the requested amount in each part. */
 const needOf = (question: Question) => {
   const { pair, price, settings } = marketOf(question);
   const ladders = evenLadders(settings, pair);
@@ -34,10 +34,10 @@ const needOf = (question: Question) => {
   };
   const least = ladder.held(ladder.count - 1);
   const wanted = readMoney(question.body.per_volume) || least;
-  const [asked, real] = [coinsFor(wanted), coinsFor(wanted > least ? wanted : least)];
+  const [required, real] = [coinsFor(wanted), coinsFor(wanted > least ? wanted : least)];
   const need = {
-    need_base: textOf(asked.base),
-    need_quote: textOf(asked.quote),
+    need_base: textOf(required.base),
+    need_quote: textOf(required.quote),
     real_need_base: textOf(real.base),
     real_need_quote: textOf(real.quote),
   };
@@ -45,7 +45,7 @@ const needOf = (question: Question) => {
   return need;
 };
 
-/** How an infinity grid would share out a sum. */
+/** Initial coins of an infinity grid for an investment. */
 const allocate = (question: Question) => {
   const { exchange, body } = question;
   const { pair, price } = marketOf(question);
@@ -69,7 +69,7 @@ const allocate = (question: Question) => {
   return answer;
 };
 
-/** How much each part of a grid can hold for a share of what the user has. */
+/** Amount of each grid order for a share of the user's balance. */
 const perVolume = (question: Question) => {
   const { pair, price, settings } = marketOf(question);
   const { got_base_amount, got_quote_amount, balance_percent = 1 } = question.body;
@@ -78,7 +78,7 @@ const perVolume = (question: Question) => {
   return { per_volume: textOf(ladder.held(ladder.count - 1)) };
 };
 
-/** Of an order, anywhere between two prices. */
+/** Limits of an order that are valid at each price of a range. */
 const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Question) => {
   const [lowest, highest] = [readMoney(min_price) ?? 0n, readMoney(max_price) ?? 0n];
   if (lowest <= 0n || highest < lowest) throw new Refusal(-3001, 'invalid price range');
@@ -88,15 +88,15 @@ const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Ques
   };
   const decimals = Number(isItem(precision) ? precision.amount : undefined) || 0;
   const byCost = cut(over(limitOf('cost', 'min'), lowest) + smallest(decimals) - 1n, decimals);
-  const [least, most] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
+  const [least, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
   const min = byCost > least ? byCost : least;
   return {
-    amount: { min: textOf(min), max: textOf(most) },
+    amount: { min: textOf(min), max: textOf(maxAmount) },
     cost: { min: textOf(times(min, highest)), max: textOf(limitOf('cost', 'max')) },
   };
 };
 
-/** What the user had when the day began, and has moved since, in dollars. */
+/** Value of the user's balances at the start of the day, with today's deposits and withdrawals, in dollars. */
 const todayOf = ({ exchange, userId }: Asked) => {
   const began = exchange.dayStartOf(userId);
   const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
@@ -109,26 +109,26 @@ const todayOf = ({ exchange, userId }: Asked) => {
   };
 };
 
-/** Closes all running bots that the request describes. */
-const cancelAll = (asked: Asked) =>
-  once(asked, { action: 'cancel_all' }, () => {
-    const { exchange, userId, body } = asked;
+/** Closes all running bots that match the request. */
+const cancelAll = (context: Asked) =>
+  once(context, { action: 'cancel_all' }, () => {
+    const { exchange, userId, body } = context;
     const query = Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)]));
-    const running = listOf({ ...asked, params: {}, query: { ...query, status: 'running' } });
+    const running = listOf({ ...context, params: {}, query: { ...query, status: 'running' } });
     for (const { id } of running) exchange.holdings.act(userId, id, 'cancel', body);
     return running.map(({ id }) => id);
   });
 
-const setFeeRate = (asked: Asked) =>
-  once(asked, { action: 'fee_rate' }, () => {
-    const { exchange, userId, body } = asked;
+const setFeeRate = (context: Asked) =>
+  once(context, { action: 'fee_rate' }, () => {
+    const { exchange, userId, body } = context;
     const rate = readMoney(body.fee_rate);
     if (rate === undefined || rate < 0n || rate >= one) throw new Refusal(-1, 'invalid fee rate');
     Object.assign(exchange.holdings.find(userId, body.hm_order_id).request, { fee_rate: textOf(rate) });
     return {};
   });
 
-/** What forms ask before a bot is made, and what can be done to several. */
+/** Validations and estimates for forms, and actions on several bots. */
 export const formService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
@@ -143,17 +143,17 @@ export const formService: Service = {
     };
     for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, publicRoute(world, answer));
 
-    const own: Record<string, (asked: Asked) => unknown> = {
+    const own: Record<string, (context: Asked) => unknown> = {
       ask_trade_permission: () => ({}),
       query_trade_permission: () => ({}),
       query_grid_fee_rate: () => ({ fee_rate: textOf(spotFee.maker) }),
       update_grid_fee_rate: setFeeRate,
-      recover: (asked) => act(asked.body.hm_order_id, 'resume', asked),
+      recover: (context) => act(context.body.hm_order_id, 'resume', context),
       cancel_all: cancelAll,
     };
     for (const [path, answer] of Object.entries(own))
       app.post(`/order/${path}`, authenticatedRoute(world, answer));
-    // What users tell support, with the pictures that they have sent before.
+    // Bot reports to the support. Images are uploaded first.
     app.post(
       '/feedback/resources/',
       { bodyLimit: 16 * 1024 * 1024 },

@@ -2,10 +2,10 @@ import type { Service } from '../../core/service';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type BalancePart, balanceParts } from '../balances/balances';
 
-/** Which parts of all balances are missing now, because the service that counts them is late. */
+/** The parts that are currently missing in total balances, as if their service didn't respond in time. */
 export const lateParts = oncePerWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
 
-/** Lets parts of all balances be late: `{ "parts": ["bot_account"] }`; an empty list brings them back. */
+/** Simulates late parts of total balances: `{ "parts": ["bot_account"] }`. An empty list ends this. */
 export const lateBalanceSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -7,7 +7,7 @@ import type { Exchange } from '../exchange';
 import { sumOf, textOf, times } from '../money';
 import type { Asked } from './authenticatedRoute';
 
-/** Several of a user's bots under one name. */
+/** Several bots of a user with a common name. */
 export interface OrderGroup {
   id: string;
   userId: string;
@@ -22,44 +22,44 @@ const groups = oncePerWorld(() => new Map<string, OrderGroup>());
 export const groupsOf = ({ world, userId }: Asked): OrderGroup[] =>
   [...groups(world).values()].filter((group) => group.userId === userId).toReversed();
 
-export const groupIn = (asked: Asked): OrderGroup => {
-  const group = groups(asked.world).get(asked.params.id ?? '');
-  if (group?.userId !== asked.userId) throw new Refusal(-1, 'unknown group');
+export const groupIn = (context: Asked): OrderGroup => {
+  const group = groups(context.world).get(context.params.id ?? '');
+  if (group?.userId !== context.userId) throw new Refusal(-1, 'unknown group');
   return group;
 };
 
 export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime && members.some(isRunning);
 
-/** The bots that a request names; a bot is in one group only. */
-const membersIn = (asked: Asked, group?: OrderGroup): Holding[] => {
-  const { exchange, userId, body } = asked;
+/** The bots of a request. A bot can only be in one group. */
+const membersIn = (context: Asked, group?: OrderGroup): Holding[] => {
+  const { exchange, userId, body } = context;
   const members = itemsOf(body.order_list).map(({ hm_order_id }) =>
     exchange.holdings.find(userId, hm_order_id),
   );
-  const others = groupsOf(asked).filter((known) => known !== group && !known.closeTime);
+  const others = groupsOf(context).filter((known) => known !== group && !known.closeTime);
   if (!members.length) throw new Refusal(-1, 'a group needs a bot');
   if (others.some((known) => known.members.some((member) => members.includes(member))))
     throw new Refusal(-1, 'a bot belongs to another group');
   return members;
 };
 
-export const createGroup = (asked: Asked): OrderGroup => {
-  const { exchange, world, userId, body } = asked;
-  const about = { id: exchange.createId(), userId, createTime: exchange.events.now(), closeTime: 0 };
-  const group = { ...about, name: String(body.name ?? ''), members: membersIn(asked) };
+export const createGroup = (context: Asked): OrderGroup => {
+  const { exchange, world, userId, body } = context;
+  const details = { id: exchange.createId(), userId, createTime: exchange.events.now(), closeTime: 0 };
+  const group = { ...details, name: String(body.name ?? ''), members: membersIn(context) };
   groups(world).set(group.id, group);
   return group;
 };
-export const changeGroup = (asked: Asked): OrderGroup => {
-  const group = groupIn(asked);
-  if (asked.body.order_list !== undefined) group.members = membersIn(asked, group);
-  if (typeof asked.body.name === 'string') group.name = asked.body.name;
+export const changeGroup = (context: Asked): OrderGroup => {
+  const group = groupIn(context);
+  if (context.body.order_list !== undefined) group.members = membersIn(context, group);
+  if (typeof context.body.name === 'string') group.name = context.body.name;
   return group;
 };
-/** The bots of a group that is given up run on, each by itself. */
-export const dissolveGroup = (asked: Asked) => groups(asked.world).delete(groupIn(asked).id);
+/** Removes a group. Its bots continue to run. */
+export const dissolveGroup = (context: Asked) => groups(context.world).delete(groupIn(context).id);
 
-/** What a bot holds, or gave back when it ended. */
+/** Coins of a bot, or what it returned when it ended. */
 const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
   returned ?? ledger.coinsOf(ledgerAccount);
 
@@ -75,9 +75,9 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     start_time: createTime,
     open_quote_price: textOf(opened),
     quote_type_investment: textOf(times(invested, opened)),
-    // Margin counts as invested here.
+    // Margin is already included in the investment.
     dynamic_margin: '0',
-    // Only earn products tell the coin that was put in.
+    // Only earn products have this field.
     ...(kind.isBot === false && { currency: record.currency }),
     stop_run_price: record.stop_run_price ?? record.closed_price,
     current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({
@@ -92,7 +92,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
   };
 };
 
-/** A group as it travels: in the form of a bot, valued in USDT. */
+/** Response record of a group. It has the format of a bot, with values in USDT. */
 export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
   const { id, userId, name, createTime, closeTime, members } = group;
   const [first] = members;

@@ -11,12 +11,12 @@ import { textOf } from '../money';
 import { type Asked, authenticatedRoute, publicRoute, type Question } from './authenticatedRoute';
 import { feesOf } from './fees';
 
-/** Nobody's money lies at an outside exchange of the sandbox. */
+/** Trading on other exchanges is not supported. */
 const refuse = ({ body }: Asked) => {
   throw new Refusal(-1, `the sandbox does not trade on ${String(body.exchange)}`);
 };
 
-/** What holders of a perpetual pay each other at the next turn. It may be named as its coin's spot pair, too. */
+/** The next funding of a futures pair. The request can also name the spot pair of the same coin. */
 const fundingOf = ({ exchange: { market, events } }: Question, name: string) => {
   const pair = market.find(name.includes('.PERP') ? name : name.replace('/', '.PERP/'));
   if (!pair) throw new Refusal(-1, 'unknown pair');
@@ -24,9 +24,9 @@ const fundingOf = ({ exchange: { market, events } }: Question, name: string) => 
   return { symbol: pair.symbol, rate: String(nextRate), time: nextTime };
 };
 
-/** The older names of what the wallet does. */
+/** Older routes for what the wallet service does now. */
 const registerOlderWallet = (app: FastifyInstance, world: World) => {
-  const post = (path: string, answer: (asked: Asked) => unknown) =>
+  const post = (path: string, answer: (context: Asked) => unknown) =>
     app.post(`/broker/${path}`, authenticatedRoute(world, answer));
   post('merge_balance', ({ exchange, userId }) =>
     Object.fromEntries(
@@ -50,7 +50,7 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
   });
 };
 
-/** Markets beside the own one, and the fees of all. */
+/** Routes about other exchanges, and fee rates. */
 export const outsideMarketServices = servicesFor({
   TRADE_RPC_HOST: (app, world) => {
     registerOlderWallet(app, world);
@@ -96,8 +96,8 @@ export const outsideMarketServices = servicesFor({
   TRADE_HOST: (app, world) => {
     app.get(
       '/order/funding_rate',
-      authenticatedRoute(world, (asked) => {
-        const { rate, time } = fundingOf(asked, `${asked.query.base}/${asked.query.quote}`);
+      authenticatedRoute(world, (context) => {
+        const { rate, time } = fundingOf(context, `${context.query.base}/${context.query.quote}`);
         return { funding_rate: rate, time };
       }),
     );
@@ -115,7 +115,7 @@ export const outsideMarketServices = servicesFor({
     );
   },
   CONFIG_HOST: (app, { market }) => {
-    // A file: it comes without an envelope.
+    // A static file, so there is no envelope around the data.
     app.get('/leverage_configs.json', () => ({
       binance: {
         leverage_levels: market.pairs

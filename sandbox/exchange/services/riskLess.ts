@@ -7,7 +7,7 @@ import { publicRoute, type Question } from './authenticatedRoute';
 
 const [base, quote] = ['BTC.PERP', 'USDT'];
 
-/** The range of an activity that leaves nothing to choose. */
+/** Grid range of promotions without settings. */
 const rangeOf = ({ exchange: { market, events } }: Question) => {
   const pair = market.find(`${base}/${quote}`);
   if (!pair) throw new Refusal(-1, 'unknown pair');
@@ -15,22 +15,22 @@ const rangeOf = ({ exchange: { market, events } }: Question) => {
   return { top: high, bottom: low, row: grid_count };
 };
 
-/** Futures grids that the exchange offers ready-made for a while, by the name of their activity. */
-const activities: Record<string, (asked: Question) => object> = {
+/** Futures grids with preset parameters, by promotion. */
+const activities: Record<string, (context: Question) => object> = {
   first_grid: ({ world }) => {
     const { id, amount } = taskOf(world, 'first_grid') ?? {};
     return { ai_param_option: 'cons', quote_investment: amount, bonus_task_id: id };
   },
-  // A rising and a falling grid at once.
-  hedge_grid: (asked) => {
-    const grid = { ...rangeOf(asked), leverage: '3', quote_investment: '150' };
+  // A long and a short grid together.
+  hedge_grid: (context) => {
+    const grid = { ...rangeOf(context), leverage: '3', quote_investment: '150' };
     return { hm_order_type: 'future_hedge_grid', long: grid, short: grid };
   },
   hedge_advice: () => {
     const grid = { quote_investment: '150' };
     return { hm_order_type: 'future_hedge_grid', ai_param_option: 'cons', long: grid, short: grid };
   },
-  ready_grid: (asked) => ({ ai_param_option: 'fix', quote_investment: '200', ...rangeOf(asked) }),
+  ready_grid: (context) => ({ ai_param_option: 'fix', quote_investment: '200', ...rangeOf(context) }),
 };
 const notStarted = 22;
 
@@ -39,11 +39,11 @@ export const riskLessService: Service = {
   register: (app, world) => {
     app.get(
       '/future_grid_v4/activity/',
-      publicRoute(world, (asked) => {
-        const { copy_type = '' } = asked.query;
+      publicRoute(world, (context) => {
+        const { copy_type = '' } = context.query;
         const own = activities[copy_type];
         if (!own) throw new Refusal(notStarted, 'the activity has not started');
-        const now = asked.exchange.events.now();
+        const now = context.exchange.events.now();
         return {
           hm_order_type: 'future_grid_v4',
           base,
@@ -53,7 +53,7 @@ export const riskLessService: Service = {
           copy_type,
           start_time: now - day,
           end_time: now + 7 * day,
-          ...own(asked),
+          ...own(context),
         };
       }),
     );

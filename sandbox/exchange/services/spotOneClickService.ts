@@ -6,14 +6,14 @@ import { advisedSlippage } from './fees';
 
 const type = 'spot_lite';
 
-const ordersOf = (status: 'running' | 'finished') => (asked: Asked) => {
-  const { exchange, query } = asked;
-  const orders = listOf({ ...asked, params: { type }, query: { ...query, status } });
+const ordersOf = (status: 'running' | 'finished') => (context: Asked) => {
+  const { exchange, query } = context;
+  const orders = listOf({ ...context, params: { type }, query: { ...query, status } });
   const { results, next_page_token } = pageOf(orders, status === 'running' ? { limit: Infinity } : query);
   return { results: results.map(exchange.holdings.toWire), next_page_token };
 };
 
-/** One-click orders on the spot market, beside what all bots answer. */
+/** Routes of one-click spot orders, in addition to those of all bots. */
 export const spotOneClickService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
@@ -25,7 +25,7 @@ export const spotOneClickService: Service = {
     );
     app.post(
       `/${type}/edit_slippage`,
-      authenticatedRoute(world, (asked) => act(asked.body.hm_order_id, 'slippage', asked)),
+      authenticatedRoute(world, (context) => act(context.body.hm_order_id, 'slippage', context)),
     );
   },
 };

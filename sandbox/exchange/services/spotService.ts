@@ -18,7 +18,7 @@ const ownOrder = ({ exchange, userId, params }: Asked): SpotOrder => {
   return order;
 };
 
-const place = ({ exchange, userId, body }: Asked, isOfForm = false) =>
+const place = ({ exchange, userId, body }: Asked, isFromForm = false) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;
     const pair = exchange.market.find(String(symbol));
@@ -34,7 +34,7 @@ const place = ({ exchange, userId, body }: Asked, isOfForm = false) =>
       price: readMoney(price),
       amount: readMoney(amount),
       spending: readMoney(spending),
-      isConversion: type === 'market' && !isOfForm,
+      isConversion: type === 'market' && !isFromForm,
     });
     return { id: order.id };
   });
@@ -46,14 +46,14 @@ const formTypes: Partial<Record<string, string>> = {
   MARKET_QTY: 'market',
 };
 
-/** An order of the trade page, which speaks as the futures form does. */
-export const placeSpotOrder = (asked: Asked) => {
-  const { side, type, ...order } = asked.body;
+/** Places a spot order of the trade page, which uses the field values of futures orders. */
+export const placeSpotOrder = (context: Asked) => {
+  const { side, type, ...order } = context.body;
   const body = { ...order, side: String(side).toLowerCase(), type: formTypes[String(type)] };
-  return place({ ...asked, body }, true);
+  return place({ ...context, body }, true);
 };
 
-/** A bot's orders as records of the spot market. */
+/** Orders of a bot in the format of spot orders. */
 const ordersOfBot = (holding: Holding, isOpen: boolean) => {
   const strategy_id = holding.id;
   return isOpen
@@ -66,18 +66,18 @@ const ordersOfBot = (holding: Holding, isOpen: boolean) => {
       }));
 };
 
-/** Open or finished orders, the newest first; those of bots where they are asked for. */
+/** Open or finished orders, the newest first. Orders of bots are only included on request. */
 const ordersOf =
   (isOpen: boolean) =>
   ({ exchange, userId, query }: Asked) => {
     const { symbol, limit = 100, from_id, include_strategy, strategy_id } = query;
-    const byHand = exchange.spot
+    const manualOrders = exchange.spot
       .all()
       .filter((order) => order.userId === userId && (order.status === 'open') === isOpen)
       .map(toWire);
     const bots = exchange.holdings.of(userId).filter(({ id }) => !strategy_id || id === strategy_id);
     const orders = [
-      ...(strategy_id ? [] : byHand),
+      ...(strategy_id ? [] : manualOrders),
       ...(strategy_id || include_strategy === 'true'
         ? bots.flatMap((holding) => ordersOfBot(holding, isOpen))
         : []),
@@ -88,7 +88,7 @@ const ordersOf =
     return pageAfter(orders, from_id, limit);
   };
 
-/** What each running bot holds. A page begins after the bot that is named. */
+/** Balances of running bots. The page starts after the bot with the given id. */
 const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id } }: Asked) => {
   const bots = exchange.holdings
     .of(userId)
@@ -105,7 +105,7 @@ const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id
   };
 };
 
-/** Turns a stable coin into another at the price of the market, without a fee. */
+/** Converts between stablecoins at the market price, without a fee. */
 const convert = ({ exchange, userId, body }: Asked) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { ledger, market } = exchange;
@@ -131,14 +131,14 @@ export const spotService: Service = {
     app.post('/order/', authenticatedRoute(world, place, expired));
     app.get(
       '/order/:id/',
-      authenticatedRoute(world, (asked) => toWire(ownOrder(asked)), expired),
+      authenticatedRoute(world, (context) => toWire(ownOrder(context)), expired),
     );
     app.delete(
       '/order/:id/',
       authenticatedRoute(
         world,
-        (asked) => {
-          asked.exchange.spot.cancel(ownOrder(asked));
+        (context) => {
+          context.exchange.spot.cancel(ownOrder(context));
           return {};
         },
         expired,

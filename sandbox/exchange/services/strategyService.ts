@@ -9,7 +9,7 @@ const query = {
   properties: { pair_symbols: { type: 'array', items: { type: 'string' }, maxItems: 10 } },
 };
 
-/** What the form of each bot begins with: whoever opens it finds the return that a search has promised. */
+/** Suggested grids of a pair. Search results show the same return as the bot's form. */
 const strategiesOf = (market: Market, now: number, text: string) => {
   const [base = '', quote = ''] = text.split('|');
   const adviceFor = (symbol: string) => {
@@ -24,7 +24,7 @@ const strategiesOf = (market: Market, now: number, text: string) => {
   };
 };
 
-/** The grid bots that the exchange suggests for pairs that somebody looks for. */
+/** Suggested grid bots for search results. */
 export const strategyService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, { market, clock }) => {

@@ -2,10 +2,10 @@ import { accountOf } from '../../account/signIns';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../exchange';
 
-/** How often the exchange looks what is due, while somebody listens. */
+/** Milliseconds between updates of the exchange while a user is connected. */
 const period = 250;
 
-/** What a signed-in user is told: of everything on one stream, and of bots on one of their own. */
+/** Private streams of signed-in users: one with all updates, and one with bots only. */
 export const accountStreamService: Service = {
   hosts: ['TRADE_ORDERS'],
   register: (app, world) => {

@@ -8,9 +8,9 @@ import { money, over, textOf, times } from '../money';
 import { withFee } from '../spot/trade';
 import { publicRoute, type Question } from './authenticatedRoute';
 
-const listed = 12;
+const maxListed = 12;
 
-/** The pairs against the dollar that are traded most come first in the market. */
+/** The most traded USDT pairs. The market's list is sorted by volume. */
 const popular = ({ exchange: { market } }: Question): Pair[] =>
   market.pairs.filter(({ kind, quote }) => kind === 'spot' && quote === 'USDT').slice(0, 50);
 
@@ -21,13 +21,13 @@ const pairOf = ({ exchange, body, query }: Question): Pair => {
   return pair;
 };
 
-/** What might be done with a pair. Only the exchange's own market has any. */
-const suggest = (asked: Question, pairs: Pair[]) => {
-  const { exchange, body } = asked;
+/** Suggested pairs for a grid. Other exchanges have none. */
+const suggest = (context: Question, pairs: Pair[]) => {
+  const { exchange, body } = context;
   if (!String(body.exchange ?? spotMarket).includes(spotMarket)) return [];
   const { market, events } = exchange;
   const now = events.now();
-  return pairs.slice(0, listed).map((pair, i) => ({
+  return pairs.slice(0, maxListed).map((pair, i) => ({
     exchange: pair.market,
     base: pair.base,
     quote: pair.quote,
@@ -38,17 +38,17 @@ const suggest = (asked: Question, pairs: Pair[]) => {
   }));
 };
 
-const calmestFirst = (asked: Question) => {
-  const { market, events } = asked.exchange;
-  return popular(asked)
+const sortByRisk = (context: Question) => {
+  const { market, events } = context.exchange;
+  return popular(context)
     .map((pair) => ({ pair, volatility: volatilityOf(market, pair, events.now()) }))
     .toSorted((a, b) => a.volatility - b.volatility);
 };
 
-/** What buying for the same sum on each day of a year would have come to. */
-const backTest = (asked: Question) => {
-  const { market, events, priceOf } = asked.exchange;
-  const pair = pairOf(asked);
+/** Result of buying for the same amount on each day of the last year. */
+const backTest = (context: Question) => {
+  const { market, events, priceOf } = context.exchange;
+  const pair = pairOf(context);
   const [now, sum] = [events.now(), money(10)];
   let [invested, coins] = [0n, 0n];
   const data = Array.from({ length: 365 }, (_, i) => {
@@ -69,26 +69,26 @@ const backTest = (asked: Question) => {
   };
 };
 
-/** Which pairs and parameters the exchange suggests for bots. */
+/** Suggested pairs and settings for older bot forms. */
 export const suggestionService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
-    const post = (path: string, answer: (asked: Question) => unknown) =>
+    const post = (path: string, answer: (context: Question) => unknown) =>
       app.post(`/ai/${path}`, publicRoute(world, answer));
     for (const path of ['most_volume', 'batch_most_volume', 'mainstream_follow_square', 'get_strategy'])
-      post(path, (asked) => suggest(asked, popular(asked)));
-    post('stable_follow_square', (asked) =>
+      post(path, (context) => suggest(context, popular(context)));
+    post('stable_follow_square', (context) =>
       suggest(
-        asked,
-        calmestFirst(asked).map(({ pair }) => pair),
+        context,
+        sortByRisk(context).map(({ pair }) => pair),
       ),
     );
-    post('get_pairs', (asked) => popular(asked).map(({ base, quote }) => ({ base, quote })));
-    post('unlimited_strategy', (asked) => {
-      const { market, events } = asked.exchange;
+    post('get_pairs', (context) => popular(context).map(({ base, quote }) => ({ base, quote })));
+    post('unlimited_strategy', (context) => {
+      const { market, events } = context.exchange;
       const { low, annualized, max_draw_down, strategy_id } = gridAdviceFor(
         market,
-        pairOf(asked),
+        pairOf(context),
         events.now(),
       );
       return { low, bottom: low, profit_per_grid: '0.006', annualized, max_draw_down, strategy_id };
@@ -97,8 +97,8 @@ export const suggestionService: Service = {
 
     app.get(
       '/indicator/hv/rank/',
-      publicRoute(world, (asked) => ({
-        list: calmestFirst(asked)
+      publicRoute(world, (context) => ({
+        list: sortByRisk(context)
           .toReversed()
           .map(({ pair: { base, quote }, volatility }, i) => ({
             rank: i + 1,
@@ -115,29 +115,29 @@ export const suggestionService: Service = {
         if (!pair) throw new Refusal(-1, 'unknown pair');
         const now = events.now();
         const candles = market.candles(pair, '1h', now - day, now, now);
-        const fallen = candles.filter(({ open, close }) => close < open);
-        return { bearish_ratio: fallen.length / Math.max(1, candles.length) };
+        const fallingCandles = candles.filter(({ open, close }) => close < open);
+        return { bearish_ratio: fallingCandles.length / Math.max(1, candles.length) };
       }),
     );
   },
 };
 
-/** The wider the range that a suggestion looks back on, the more calmly it goes. */
+/** Risk levels of suggested grids, in the order of their periods: a longer period results in a wider range. */
 const risks = [
   { risk_type: 'aggressive', leverage: 5 },
   { risk_type: 'balanced', leverage: 3 },
   { risk_type: 'prudent', leverage: 2 },
 ];
-/** A rising grid with more leverage, whose range goes along with the price. */
-const moonOf = (asked: Question) => {
-  const { market, events } = asked.exchange;
-  const [option] = gridAdviceFor(market, pairOf(asked), events.now()).options;
+/** Suggestion for a long grid with high leverage, whose range moves with the price. */
+const moonOf = (context: Question) => {
+  const { market, events } = context.exchange;
+  const [option] = gridAdviceFor(market, pairOf(context), events.now()).options;
   return { ...option, leverage: 10, risk_type: 'moon', share_ratio: '0.1' };
 };
-const futuresAdviceFor = (asked: Question, pair: Pair) => {
-  const { market, events } = asked.exchange;
+const futuresAdviceFor = (context: Question, pair: Pair) => {
+  const { market, events } = context.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
-  // A full hedge earns the funding fees that those pay who bet on a rising price.
+  // A full hedge is short, so it earns positive funding.
   const { nextRate } = market.funding(pair, events.now());
   const fullHedge = {
     ...options.at(-1),
@@ -149,7 +149,7 @@ const futuresAdviceFor = (asked: Question, pair: Pair) => {
     strategy_id,
     options: [
       ...options.map((option, i) => ({ ...option, ...risks[i], hedge_mode: '' })),
-      ...(asked.query.cate_type === 'FULLY_HEDGING' ? [fullHedge] : []),
+      ...(context.query.cate_type === 'FULLY_HEDGING' ? [fullHedge] : []),
     ],
   };
 };
@@ -160,21 +160,21 @@ const martingaleRisks = [
   { risk_type: 'prudent', days: 30, safety_orders: 8, volume_scale: '1.3', leverage: 2 },
 ];
 
-/** Grids for a sum, of the pairs that are traded most. */
-const recommendFutures = (asked: Question) => {
-  const { quote_investment, limit = '5' } = asked.query;
-  const perpetuals = asked.exchange.market.pairs.filter(({ kind }) => kind === 'perpetual');
+/** Suggested grids with the requested investment, for the most traded pairs. */
+const recommendFutures = (context: Question) => {
+  const { quote_investment, limit = '5' } = context.query;
+  const perpetuals = context.exchange.market.pairs.filter(({ kind }) => kind === 'perpetual');
   return perpetuals.slice(0, Number(limit)).map((pair) => {
-    const [, option] = futuresAdviceFor(asked, pair).options;
+    const [, option] = futuresAdviceFor(context, pair).options;
     const { base, quote, market } = pair;
     return { ...option, exchange: market, base, quote, trend: 'long', quote_investment };
   });
 };
 
-/** Steps down to the lowest price of the last days: the further back that looks, the calmer. */
-const martingaleAdviceFor = (asked: Question) => {
-  const { market, events } = asked.exchange;
-  const pair = pairOf(asked);
+/** Suggested martingale steps, which reach the lowest price of a period. A longer period means less risk. */
+const martingaleAdviceFor = (context: Question) => {
+  const { market, events } = context.exchange;
+  const pair = pairOf(context);
   const now = events.now();
   const options = martingaleRisks.map(({ days, safety_orders, volume_scale, ...risk }) => {
     const [low, high] = market.extremes({ pair, kind: 'last' }, now - days * day, now);
@@ -185,7 +185,7 @@ const martingaleAdviceFor = (asked: Question) => {
   return { options };
 };
 
-/** How far from the price a basket may trade, for each of its coins: the livelier, the further. */
+/** Recommended slippage for each coin of a portfolio. It depends on the coin's volatility. */
 const recommendSlippage = ({ exchange: { market, events }, body: { portfolio, quote } }: Question) =>
   itemsOf(portfolio).flatMap(({ base }) => {
     const pair = market.find(`${String(base)}/${String(quote)}`);
@@ -197,14 +197,14 @@ const recommendSlippage = ({ exchange: { market, events }, body: { portfolio, qu
 export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    const get = (path: string, answer: (asked: Question) => unknown) =>
+    const get = (path: string, answer: (context: Question) => unknown) =>
       app.get(path, publicRoute(world, answer));
-    get('/grid_v5/ai_strategy/', (asked) =>
-      gridAdviceFor(asked.exchange.market, pairOf(asked), asked.exchange.events.now()),
+    get('/grid_v5/ai_strategy/', (context) =>
+      gridAdviceFor(context.exchange.market, pairOf(context), context.exchange.events.now()),
     );
-    get('/future_grid_v4/ai_strategy/', (asked) => [
-      futuresAdviceFor(asked, pairOf(asked)),
-      ...(asked.query.include_moon === 'true' ? [{ strategy_id: 'moon', options: [moonOf(asked)] }] : []),
+    get('/future_grid_v4/ai_strategy/', (context) => [
+      futuresAdviceFor(context, pairOf(context)),
+      ...(context.query.include_moon === 'true' ? [{ strategy_id: 'moon', options: [moonOf(context)] }] : []),
     ]);
     get('/future_grid_v4/recommend/ai_strategy/', recommendFutures);
     get('/:type/recommend/moon_strategy/', moonOf);

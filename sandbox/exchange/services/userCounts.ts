@@ -1,7 +1,7 @@
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 
-/** How many people are said to use each kind of bot. */
+/** Number of users by bot type. */
 const users = {
   grid: 18_400,
   gridPro: 9_200,

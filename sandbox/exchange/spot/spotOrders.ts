@@ -9,7 +9,7 @@ export interface SpotOrder extends Order {
   type: 'limit' | 'market' | 'post';
   /** In the base coin; 0 for an order by value. */
   amount: Money;
-  /** Placed to turn one coin into the other: such orders have a list of their own. */
+  /** Placed by the conversion page. These orders have a list of their own. */
   isConversion?: boolean;
 }
 
@@ -19,26 +19,26 @@ export interface SpotRequest extends Pick<
 > {
   price?: Money;
   amount?: Money;
-  /** What a market order spends, in the quote coin. */
+  /** Value of a market order in the quote coin, instead of an amount. */
   spending?: Money;
 }
 
-/** Orders below this value, in USDT, are refused. */
-const leastValue = money(5);
-/** Orders above this value fill in two parts. */
+/** Minimum order value in USDT. */
+const minValue = money(5);
+/** Limit orders above this value in USDT are filled in two parts. */
 const largeValue = money(20_000);
 
 const one = money(1);
 
-/** Orders of the spot market: users never meet, the house takes the other side as soon as the price is there. */
+/** Spot orders. The house is the counterparty of all trades, as soon as the price is reached. */
 export const createSpot = (core: Core) => {
   const { events, ledger, stream, market, createId, priceOf } = core;
   const orders = new Map<string, SpotOrder>();
   const waiting = new Map<string, () => void>();
 
-  const purseOf = ({ id, userId }: SpotOrder) => `${userId}/order/${id}`;
-  const userPurse = ({ userId }: SpotOrder) => `${userId}/spot`;
-  const tell = (order: SpotOrder) => {
+  const orderAccountOf = ({ id, userId }: SpotOrder) => `${userId}/order/${id}`;
+  const spotAccountOf = ({ userId }: SpotOrder) => `${userId}/spot`;
+  const pushOrder = (order: SpotOrder) => {
     stream.push(order.userId, 'velkor_order', order.id, () => toWire(order));
     core.tellBalance(order.userId);
   };
@@ -47,7 +47,7 @@ export const createSpot = (core: Core) => {
     order.status = status;
     waiting.get(order.id)?.();
     waiting.delete(order.id);
-    ledger.empty(purseOf(order), userPurse(order), 'unfreeze', order.id);
+    ledger.empty(orderAccountOf(order), spotAccountOf(order), 'unfreeze', order.id);
   };
 
   const fill = (order: SpotOrder, price: Money, amount: Money, rate: Money) => {
@@ -56,18 +56,18 @@ export const createSpot = (core: Core) => {
       ledger,
       pair,
       { side, price, amount, rate },
-      { from: purseOf(order), to: userPurse(order), of: order.id },
+      { from: orderAccountOf(order), to: spotAccountOf(order), of: order.id },
     );
     order.filled += deal.amount;
     order.cost += deal.value;
     order.fee += deal.fee;
     order.lastTradeTime = events.now();
     if (order.amount && order.filled >= order.amount) end(order, 'closed');
-    tell(order);
+    pushOrder(order);
   };
 
-  /** Takes what stands in the book, the best price first. */
-  const take = (order: SpotOrder, spending: Money) => {
+  /** Fills an order from the order book, the best price first. */
+  const fillFromBook = (order: SpotOrder, spending: Money) => {
     const { bids, asks } = market.orderBook(order.pair, events.now(), 50);
     let left = order.amount || spending;
     for (const { price, quantity } of order.side === 'buy' ? asks : bids) {
@@ -77,7 +77,7 @@ export const createSpot = (core: Core) => {
       const wanted = order.amount ? left : over(left, times(at, one + spotFee.taker));
       const payable =
         order.side === 'buy'
-          ? over(ledger.balance(purseOf(order), order.pair.quote), times(at, one + spotFee.taker))
+          ? over(ledger.balance(orderAccountOf(order), order.pair.quote), times(at, one + spotFee.taker))
           : wanted;
       const amount = cut(least(wanted, payable, money(quantity)), order.pair.amountDecimals);
       if (amount === 0n) break;
@@ -120,35 +120,42 @@ export const createSpot = (core: Core) => {
     if (type !== 'market' && price <= 0n) throw new Refusal(-2001, 'lowPrice');
     const value = spending || times(order.amount, order.price || priceOf(pair));
     if (order.amount === 0n && spending === 0n) throw new Refusal(-2002, 'lowAmount');
-    if (times(value, dollarsOf(core, pair.quote)) < leastValue) throw new Refusal(-2003, 'lowQuoteAmount');
+    if (times(value, dollarsOf(core, pair.quote)) < minValue) throw new Refusal(-2003, 'lowQuoteAmount');
 
-    // A market order may have to pay a little more than the latest price.
+    // A market order can cost slightly more than at the latest price.
     const costAt = (at: Money) => spending || times(times(order.amount, at), one + spotFee.taker);
     const latest = order.price || priceOf(pair);
     const worst = order.price || times(latest, money('1.05'));
-    const [coin, needed, most] =
+    const [coin, needed, maximum] =
       side === 'buy' ? [pair.quote, costAt(latest), costAt(worst)] : [pair.base, order.amount, order.amount];
-    const balance = ledger.balance(userPurse(order), coin);
+    const balance = ledger.balance(spotAccountOf(order), coin);
     if (needed === 0n || balance < needed) throw new Refusal(-2010, 'insufficient balance');
-    ledger.move(userPurse(order), purseOf(order), coin, least(most, balance), 'freeze', order.id);
+    ledger.move(
+      spotAccountOf(order),
+      orderAccountOf(order),
+      coin,
+      least(maximum, balance),
+      'freeze',
+      order.id,
+    );
     orders.set(order.id, order);
-    if (type !== 'post') take(order, spending);
+    if (type !== 'post') fillFromBook(order, spending);
     if (order.status === 'open' && type === 'market') end(order, order.filled ? 'closed' : 'canceled');
     if (order.status === 'open') wait(order);
-    tell(order);
+    pushOrder(order);
     return order;
   };
 
   const cancel = (order: SpotOrder) => {
     if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
     end(order, 'canceled');
-    tell(order);
+    pushOrder(order);
   };
 
   return { place, cancel, find: (id: string) => orders.get(id), all: () => [...orders.values()] };
 };
 
-/** An order as it travels. */
+/** Response record of an order. */
 export const toWire = (order: SpotOrder) => ({
   ...orderToWire(order),
   side: order.side,

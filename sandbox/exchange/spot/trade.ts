@@ -2,13 +2,13 @@ import type { Pair } from '../../market/pairs';
 import { house, type Ledger, type LedgerAccount } from '../ledger';
 import { cut, type Money, money, over, times } from '../money';
 
-/** Of the value, paid in the quote coin. */
+/** Fee rates of the order value. Fees are paid in the quote coin. */
 export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
 
-/** What a purchase costs with its fee, to the last digit. */
+/** Exact value including the fee. */
 export const withFee = (value: Money, rate = spotFee.maker): Money => value + times(value, rate);
 
-/** How much a sum buys at a price, its fee included; no more than is wanted. */
+/** The amount that can be bought for a value including the fee, at most `wanted`. */
 export const boughtWith = (
   { amountDecimals }: Pair,
   spending: Money,
@@ -17,7 +17,7 @@ export const boughtWith = (
   rate = spotFee.maker,
 ): Money => {
   if (wanted !== undefined && withFee(times(price, wanted), rate) <= spending) return wanted;
-  // The smallest step is added to the price, so that rounding never buys more than can be paid.
+  // One unit is added to the price, so that rounding never results in more than the value covers.
   return spending > 0n ? cut(over(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
 };
 
@@ -30,10 +30,10 @@ export interface Deal {
   fee: Money;
 }
 
-/** What a sale has brought for each of its coins, after the fee. */
+/** Proceeds per coin after the fee. */
 export const broughtBy = ({ value, fee, amount }: Deal): Money => over(value - fee, amount);
 
-/** Swaps coins with the house at a price, out of one purse and into another. */
+/** Exchanges coins with the house at a price. Takes them from one ledger account, and adds the result to another one. */
 export const trade = (
   ledger: Ledger,
   pair: Pair,

@@ -1,6 +1,6 @@
 import { noise } from '../../market/noise';
 
-/** What a transaction offers for each unit of gas, in wei. */
+/** Offered fees per unit of gas, in wei. */
 export interface Fees {
   base: bigint;
   priority: bigint;
@@ -11,35 +11,35 @@ export interface Gas extends Fees {
 
 const blockTime = 12_000;
 const gwei = 1_000_000_000n;
-/** About nine hours: nobody takes what is too cheap for longer. */
+/** Maximum number of blocks to search for a low fee, about nine hours. */
 const maxWait = 2700;
 
 const blockAt = (time: number) => Math.floor(time / blockTime);
 
-/** What a block asks for each unit of gas. It moves by the clock alone, and slowly: by a fortieth a block at most. */
+/** Required base fee per unit of gas. It changes slowly with time, by up to 2.5% per block. */
 const baseFeeOf = (block: number): bigint => BigInt(Math.round(6e9 + 2.5e9 * noise(71, block / 50)));
 export const baseFeeAt = (time: number): bigint => baseFeeOf(blockAt(time));
 
-/** In how many blocks a transaction gets its turn, by what it gives on top. */
-const turnOf = (priority: bigint) => {
+/** Number of blocks until a transaction is included, depending on its priority fee. */
+const blocksUntilIncluded = (priority: bigint) => {
   if (priority >= 2n * gwei) return 1;
   if (priority >= gwei) return 2;
   return priority * 10n >= gwei ? 10 : 50;
 };
 
-/** When the block comes that takes a transaction; nothing where none will in any foreseeable time. */
+/** Time of the block that includes a transaction. Undefined if its fee is too low. */
 export const minedAt = (time: number, { base, priority }: Fees): number | undefined => {
-  const first = blockAt(time) + turnOf(priority);
+  const first = blockAt(time) + blocksUntilIncluded(priority);
   for (let block = first; block < first + maxWait; block += 1)
     if (baseFeeOf(block) <= base) return block * blockTime;
   return undefined;
 };
 
-const aTenthMore = (fee: bigint) => (fee * 11n + 9n) / 10n;
+const raisedByTenth = (fee: bigint) => (fee * 11n + 9n) / 10n;
 
-/** Whether the chain lets a transaction take the place of a waiting one. */
+/** Replacing a pending transaction requires an increase of both fees by 10%. */
 export const canReplace = (old: Fees, { base, priority }: Fees) =>
-  base >= aTenthMore(old.base) && priority >= aTenthMore(old.priority);
+  base >= raisedByTenth(old.base) && priority >= raisedByTenth(old.priority);
 
 const speeds = [
   { type: 'slow', percent: 100n, priority: gwei / 10n },
@@ -47,7 +47,7 @@ const speeds = [
   { type: 'fast', percent: 125n, priority: 2n * gwei },
 ] as const;
 
-/** What users can choose from. */
+/** Suggested fees. */
 export const feeOptionsAt = (time: number) =>
   speeds.map(({ type, percent, priority }) => {
     const fees = { base: (baseFeeAt(time) * percent) / 100n, priority };
@@ -55,7 +55,7 @@ export const feeOptionsAt = (time: number) =>
     return { type, fees, wait_seconds: Math.ceil(wait / 1000) };
   });
 
-/** In ETH, which has as many decimals as our money. */
+/** Total fee in ETH, which has the same 18 decimals as amounts in the ledger. */
 export const feeOf = ({ base, priority, limit }: Gas) => (base + priority) * limit;
 
 export const feesToWire = ({ base, priority }: Fees) => ({

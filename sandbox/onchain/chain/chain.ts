@@ -9,15 +9,15 @@ import { type ChainToken, eth, priceOfToken } from '../tokens';
 import { canReplace, feeOf, type Fees, type Gas, minedAt } from './blocks';
 import { cargoOf, type ChainTransaction, hashOf, isWaiting, transactionToWire } from './transactions';
 
-/** What an empty transfer takes: a cancelled transaction is replaced by one. */
+/** Gas of an empty transfer, which replaces a canceled transaction. */
 const emptyGas = 21_000n;
-/** How long the service signs and sends. */
+/** Milliseconds until a transaction is signed and sent. */
 const signingTime = 1500;
 
 interface Sent extends ChainTransaction {
   gas: Gas;
-  /** Does the deed with what was set aside for it. False where the chain takes it back. */
-  act: (aside: LedgerAccount) => boolean;
+  /** Executes the transaction with the reserved coins. Returns false if it fails. */
+  act: (reservedAccount: LedgerAccount) => boolean;
   stop?: Stop;
 }
 type Order = Pick<Sent, 'userId' | 'clientId' | 'deed' | 'gas' | 'act'>;
@@ -32,21 +32,21 @@ export interface Delivery {
   of: string;
 }
 
-/** Where the ledger keeps what a wallet can spend, and what one of its waiting transactions takes along. */
+/** Ledger accounts of a wallet, and of the coins that a pending transaction reserves. */
 export const purseOf = (wallet: string): LedgerAccount => `chain/${wallet}`;
 export const asideOf = ({ wallet, id }: ChainTransaction): LedgerAccount => `${purseOf(wallet)}/${id}`;
 
-/** Wallets and their transactions. Blocks come by the clock alone: there is an event for a transaction, and none for a block. */
+/** Wallets and their transactions. Blocks only depend on time, so there are events for transactions but not for blocks. */
 export const createChain = ({ events, ledger, stream, market }: Core) => {
   const owners = new Map<string, string>();
   const flows = new Map<string, Flow[]>();
   const transactions: ChainTransaction[] = [];
-  const sent = new Map<string, Sent>();
+  const pendingTransactions = new Map<string, Sent>();
   let isNextFailing = false;
   let lastId = 9_000_000;
   const createId = () => String((lastId += 1));
 
-  /** Every user has a wallet, from the first time that anybody asks. */
+  /** Each user has a wallet, which is registered at first use. */
   const walletOf = (userId: string): string => {
     const address = `0x${createHash('sha1').update(`wallet ${userId}`).digest('hex')}`;
     owners.set(address, userId);
@@ -66,7 +66,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
       token_address: token.address,
       balance: textOf(balanceOf(userId, token)),
     }));
-  const tell = (transaction: ChainTransaction) =>
+  const pushTransaction = (transaction: ChainTransaction) =>
     stream.push(transaction.userId, 'trelm_transaction', transaction.id, () =>
       transactionToWire(transaction),
     );
@@ -75,7 +75,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
     tellBalance(userId, token);
   };
 
-  /** Brings coins to an address. Where it is a user's wallet, its history tells them. */
+  /** Delivers coins to an address. If it belongs to a user, the transfer is added to the wallet's history. */
   const deliver = ({ from, to, token, amount, hash, why, of }: Delivery) => {
     const wallet = to.toLowerCase();
     const userId = owners.get(wallet);
@@ -92,23 +92,23 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
       time: events.now(),
     };
     transactions.push(transaction);
-    tell(transaction);
+    pushTransaction(transaction);
   };
 
-  /** Each replacement is a transaction of its own to the chain. */
-  const hear = (transaction: Sent) => {
+  /** Assigns a hash. Replacing a transaction results in a new one. */
+  const assignHash = (transaction: Sent) => {
     const { id, status, gas } = transaction;
     transaction.hash = hashOf(`${id} ${status} ${feeOf(gas)}`);
-    tell(transaction);
+    pushTransaction(transaction);
   };
-  const settle = (transaction: Sent) => {
+  const execute = (transaction: Sent) => {
     const { userId, gas, id, act, status } = transaction;
-    const [aside, cargo] = [asideOf(transaction), cargoOf(transaction.deed)];
-    ledger.move(aside, house, eth.coin, feeOf(gas), 'network_fee', id);
+    const [reservedAccount, cargo] = [asideOf(transaction), cargoOf(transaction.deed)];
+    ledger.move(reservedAccount, house, eth.coin, feeOf(gas), 'network_fee', id);
     note(userId, eth, -feeOf(gas), 'fee');
     if (status === 'cancelling') transaction.status = 'cancelled';
     else {
-      const isDone = !isNextFailing && act(aside);
+      const isDone = !isNextFailing && act(reservedAccount);
       isNextFailing = false;
       transaction.status = isDone ? 'success' : 'failed';
       if (isDone) {
@@ -117,32 +117,32 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
         if (done.type === 'swap') note(userId, done.bought, done.result ?? 0n, 'swapped');
       }
     }
-    ledger.empty(aside, purseOf(transaction.wallet), 'given_back', id);
+    ledger.empty(reservedAccount, purseOf(transaction.wallet), 'given_back', id);
     tellBalance(userId, cargo.token);
-    sent.delete(id);
-    tell(transaction);
+    pendingTransactions.delete(id);
+    pushTransaction(transaction);
   };
 
-  /** Sets aside what a transaction needs with these fees, so that nothing is spent twice. An empty one needs its fee only. */
-  const setAside = (transaction: ChainTransaction, gas: Gas, isEmpty = false) => {
-    const [ledgerAccount, aside] = [purseOf(transaction.wallet), asideOf(transaction)];
+  /** Reserves the coins and the fee of a transaction. For an empty one, only the fee is needed. */
+  const reserve = (transaction: ChainTransaction, gas: Gas, isEmpty = false) => {
+    const [ledgerAccount, reservedAccount] = [purseOf(transaction.wallet), asideOf(transaction)];
     const { token, amount } = cargoOf(transaction.deed);
     const needs = new Map([[eth, feeOf(gas)]]);
     if (!isEmpty) needs.set(token, (needs.get(token) ?? 0n) + amount);
     const missing = [...needs].map(([{ coin }, need]) => {
-      const more = positive(need - ledger.balance(aside, coin));
+      const more = positive(need - ledger.balance(reservedAccount, coin));
       if (ledger.balance(ledgerAccount, coin) < more) throw new Refusal(40010400, `not enough ${coin}`);
       return [coin, more] as const;
     });
     for (const [coin, more] of missing)
-      ledger.move(ledgerAccount, aside, coin, more, 'set_aside', transaction.id);
+      ledger.move(ledgerAccount, reservedAccount, coin, more, 'set_aside', transaction.id);
     for (const needed of needs.keys()) tellBalance(transaction.userId, needed);
   };
 
   const schedule = (transaction: Sent) => {
     transaction.stop?.();
     const due = minedAt(events.now() + signingTime, transaction.gas);
-    transaction.stop = due === undefined ? undefined : events.at(due, () => settle(transaction));
+    transaction.stop = due === undefined ? undefined : events.at(due, () => execute(transaction));
   };
 
   const submit = (order: Order): ChainTransaction => {
@@ -154,38 +154,38 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
       time: events.now(),
       ethPrice: priceOfToken(market, eth, events.now()),
     };
-    setAside(transaction, order.gas);
+    reserve(transaction, order.gas);
     transactions.push(transaction);
-    sent.set(transaction.id, transaction);
+    pendingTransactions.set(transaction.id, transaction);
     schedule(transaction);
-    events.at(events.now() + signingTime, () => hear(transaction));
-    tell(transaction);
+    events.at(events.now() + signingTime, () => assignHash(transaction));
+    pushTransaction(transaction);
     return transaction;
   };
 
-  /** One of the user's own, as long as it waits. */
-  const waitingOf = (userId: string, id: unknown): Sent => {
+  /** Finds a pending transaction of the user. */
+  const requirePending = (userId: string, id: unknown): Sent => {
     const known = transactions.find((one) => one.id === id && one.userId === userId);
-    const transaction = sent.get(String(id));
+    const transaction = pendingTransactions.get(String(id));
     if (!known?.gas) throw new Refusal(40011100, 'no such transaction');
     if (known.status === 'cancelled') throw new Refusal(40011000, 'cancelled already');
     if (!transaction) throw new Refusal(40010800, 'mined already');
     return transaction;
   };
 
-  /** Lets another one take its place: the same with higher fees, or an empty one, which cancels it. */
+  /** Replaces a pending transaction by the same one with higher fees, or by an empty one to cancel it. */
   const replace = (userId: string, id: unknown, fees: Fees, isCancel: boolean): Gas => {
-    const transaction = waitingOf(userId, id);
+    const transaction = requirePending(userId, id);
     if (!transaction.hash) throw new Refusal(40010700, 'still being made');
     if (isCancel && transaction.status === 'cancelling')
       throw new Refusal(40011000, 'being cancelled already');
     if (!canReplace(transaction.gas, fees)) throw new Refusal(40011100, 'both fees must rise by a tenth');
     const gas = { ...fees, limit: isCancel ? emptyGas : transaction.gas.limit };
-    setAside(transaction, gas, isCancel || transaction.status === 'cancelling');
+    reserve(transaction, gas, isCancel || transaction.status === 'cancelling');
     if (isCancel) transaction.status = 'cancelling';
     transaction.gas = gas;
     schedule(transaction);
-    hear(transaction);
+    assignHash(transaction);
     return gas;
   };
 

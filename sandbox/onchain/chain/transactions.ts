@@ -3,7 +3,7 @@ import { type Money, textOf } from '../../exchange/money';
 import { type ChainToken, eth, textOfNumber, tokenFace } from '../tokens';
 import { feeOf, feesToWire, type Gas } from './blocks';
 
-/** What a transaction does. */
+/** Type and details of a transaction. */
 export type Deed =
   | { type: 'transfer_in'; token: ChainToken; amount: Money; from: string }
   | { type: 'transfer_out'; token: ChainToken; amount: Money; to: string }
@@ -22,14 +22,14 @@ export interface ChainTransaction {
   id: string;
   userId: string;
   wallet: string;
-  /** The app's own id for it. */
+  /** The app's client id. */
   clientId?: string;
   deed: Deed;
   status: 'pending' | 'cancelling' | 'success' | 'failed' | 'cancelled';
-  /** Nothing until the chain has heard of it. */
+  /** Undefined until the transaction has been sent to the chain. */
   hash?: string;
   time: number;
-  /** Who sends pays; nothing where coins arrive. */
+  /** Undefined for received transfers. */
   gas?: Gas;
   ethPrice?: number;
 }
@@ -38,7 +38,7 @@ export const isWaiting = ({ status }: ChainTransaction) => status === 'pending' 
 
 export const hashOf = (text: string) => `0x${createHash('sha256').update(text).digest('hex')}`;
 
-/** An amount of smallest units that may be far more than there is of a token: "as much as you like" is one. */
+/** Formats an amount in smallest units. Approvals can exceed the token's supply, so they don't fit the ledger's precision. */
 const textOfUnits = (units: bigint, decimals = 0) => {
   const digits = String(units).padStart(decimals + 1, '0');
   const place = digits.length - decimals;
@@ -96,6 +96,6 @@ export const transactionToWire = (transaction: ChainTransaction, origin?: string
   };
 };
 
-/** What a transaction takes along, beside its fee. */
+/** Coins that a transaction transfers, besides its fee. */
 export const cargoOf = (deed: Deed): { token: ChainToken; amount: Money } =>
   deed.type === 'approve' ? { token: eth, amount: 0n } : deed;

@@ -5,9 +5,9 @@ import type { View } from '../view';
 import { launchedAt } from './supply';
 import { trafficOf } from './traffic';
 
-const usualCount = 200;
+const defaultCount = 200;
 
-/** The exchange's own candles, as far as there are any: a token costs the same in both places. */
+/** Candles from the exchange's prices, as tokens cost the same on the chain. */
 const exchangeCandles = (
   view: View,
   token: ChainToken,
@@ -30,14 +30,14 @@ const exchangeCandles = (
   const cut = cutOf(interval);
   const price = priceOfToken(market, token, now);
   const candles: Candle[] = [];
-  // What everything is priced in costs one of itself.
+  // The price of USDT is constant.
   if (cut && price !== undefined)
     for (let time = cut.startOf(Math.min(to, now)); time >= from; time = cut.startOf(time - 1))
       candles.unshift({ time, open: price, high: price, low: price, close: price, volume: 0 });
   return candles;
 };
 
-/** The latest candles before a time, the oldest first. Their volume is what was traded on the chain. */
+/** The latest candles before a time, the oldest first. Their volume is that of the chain. */
 export const candlesOf = (
   view: View,
   token: ChainToken,
@@ -45,8 +45,8 @@ export const candlesOf = (
 ) => {
   const cut = cutOf(interval);
   const { world, time: now } = view;
-  const count = Math.min(1000, Number(limit) || usualCount);
-  // What begins at the end is not wanted any more.
+  const count = Math.min(1000, Number(limit) || defaultCount);
+  // Candles that start at end_time are excluded.
   const to = Math.min(now, (Number(end_time) || now + 1) - 1);
   const launch = launchedAt(world, token);
   if (!cut || to < launch) return { hasMore: false, data: [] };

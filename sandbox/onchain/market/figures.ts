@@ -1,6 +1,6 @@
 import { textOfNumber } from '../tokens';
 
-/** To the cent. */
+/** Formats dollars with two decimals. */
 export const dollars = (value: number) => textOfNumber(Number(value.toFixed(2)) || 0);
-/** Of a fraction. */
+/** Formats a fraction as percentage. */
 export const percent = (part: number) => (part * 100).toFixed(2);

@@ -20,13 +20,13 @@ import { capOf, changeOf, markedToken, type Period, periods, rankedToWire, smart
 import { launchedAt } from './supply';
 import { trafficOf } from './traffic';
 
-const longest = 50;
+const maxLength = 50;
 
 const money = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
-/** What anybody trades, but for what everything else is paid with. */
+/** All tradable tokens except ETH and stablecoins. */
 const traded = chainTokens.filter((token) => token.follows && !money.has(token));
 
-/** By what ranks are ordered. */
+/** Sort keys of rankings. */
 const figures: Record<string, (view: View, token: ChainToken, span: number) => number> = {
   swaps: (view, token, span) => {
     const { buys, sells } = trafficOf(view, token, view.time - span, view.time);
@@ -49,7 +49,7 @@ const figures: Record<string, (view: View, token: ChainToken, span: number) => n
     smartBuyersOf(view, token, span).filter(({ wallet }) => traderAt(wallet)?.tag === 'kol').length,
 };
 
-/** The greatest first. */
+/** Tokens with the highest value first. */
 const rankBy = (view: View, orderby: string, period: Period, tokens = traded) => {
   const figureOf = figures[orderby] ?? (() => 0);
   return tokens
@@ -59,21 +59,21 @@ const rankBy = (view: View, orderby: string, period: Period, tokens = traded) =>
 
 const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
 
-export const swapsRank = (asked: Asked) => {
-  const { query, params } = asked;
-  const view = viewOf(asked);
+export const swapsRank = (context: Asked) => {
+  const { query, params } = context;
+  const view = viewOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
   const tokens = query.before_time ? traded.filter(isNew) : traded;
   const ranked = rankBy(view, query.orderby ?? '', period, tokens);
   const inOrder = query.direction === 'asc' ? ranked.toReversed() : ranked;
-  return { rank: inOrder.slice(0, longest).map(({ token }) => rankedToWire(view, token, period)) };
+  return { rank: inOrder.slice(0, maxLength).map(({ token }) => rankedToWire(view, token, period)) };
 };
 
-/** What good traders have bought, that of the most of them first. */
-export const smartBuysRank = (asked: Asked) => {
-  const view = viewOf(asked);
-  const period = isPeriod(asked.params.period) ? asked.params.period : '15m';
+/** Tokens by the number of successful traders who have bought them. */
+export const smartBuysRank = (context: Asked) => {
+  const view = viewOf(context);
+  const period = isPeriod(context.params.period) ? context.params.period : '15m';
   const rank = traded
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, periods[period]).length }))
     .filter(({ buyers }) => buyers > 0)
@@ -81,8 +81,8 @@ export const smartBuysRank = (asked: Asked) => {
   return { rank: rank.map(({ token }) => rankedToWire(view, token, period)) };
 };
 
-/** What good traders are busiest with. */
-export const hottest = (view: View, count: number) =>
+/** Tokens that successful traders trade most. */
+export const mostTradedTokens = (view: View, count: number) =>
   rankBy(view, 'smartmoney', '24h')
     .slice(0, count)
     .map(({ token }) => token);
@@ -103,21 +103,21 @@ const tradersToWire = (
   return wallets.map((wallet) => traderToWire(view, wallet, followed.has(wallet), days));
 };
 
-export const walletsRank = (asked: Asked) => {
-  const view = viewOf(asked);
-  const days = Number.parseInt(asked.params.period ?? '1', 10);
-  return { rank: tradersToWire(asked, view, bestTraders(view, days), days) };
+export const walletsRank = (context: Asked) => {
+  const view = viewOf(context);
+  const days = Number.parseInt(context.params.period ?? '1', 10);
+  return { rank: tradersToWire(context, view, bestTraders(view, days), days) };
 };
 
-/** The best of those with a tag, by their last week. */
+/** The most successful traders with a tag in the last week. */
 export const bestOf = (
-  asked: { world: View['world']; userId?: string },
+  context: { world: View['world']; userId?: string },
   view: View,
   tag: 'kol' | 'smart_degen',
   count = 10,
 ) =>
   tradersToWire(
-    asked,
+    context,
     view,
     bestTraders(
       view,
@@ -127,8 +127,8 @@ export const bestOf = (
     7,
   );
 
-/** Tokens that several good traders have bought within a day. */
-const gatheringsOf = (view: View) =>
+/** Tokens that several successful traders have bought within a day. */
+const commonPurchasesOf = (view: View) =>
   traded
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, day) }))
     .filter(({ buyers }) => buyers.length > 1)
@@ -146,7 +146,7 @@ const gatheringsOf = (view: View) =>
       };
     });
 
-/** What good traders have held for a week. */
+/** Tokens that successful traders have held for a week. */
 const heldForWeek = (view: View) => {
   const holders = traders.filter(({ tag }) => tag);
   return traded
@@ -172,8 +172,8 @@ const heldForWeek = (view: View) => {
     }));
 };
 
-const discoverCards = (asked: Asked) => {
-  const view = viewOf(asked);
+const discoverCards = (context: Asked) => {
+  const view = viewOf(context);
   const top = (orderby: string) => rankBy(view, orderby, '24h');
   const some = (ranked: { token: ChainToken; figure: number }[]) =>
     ranked.slice(0, 10).map(({ token }) => rankedToWire(view, token));
@@ -185,16 +185,16 @@ const discoverCards = (asked: Asked) => {
     top_coin_gains: some(changes.filter(({ figure }) => figure > 0)),
     top_coin_losses: some(changes.filter(({ figure }) => figure < 0).toReversed()),
     smart_holding_7d: heldForWeek(view),
-    most_profit_kols: bestOf(asked, view, 'kol'),
+    most_profit_kols: bestOf(context, view, 'kol'),
   };
 };
 
-/** Whom the user follows, and what they have bought of a token within a week. */
-const followingRecentBuy = (asked: Asked) => {
-  const view = viewOf(asked);
-  const { wallets } = watchedBy(asked.world, asked.userId);
+/** Followed wallets that have bought a token within a week. */
+const followingRecentBuy = (context: Asked) => {
+  const view = viewOf(context);
+  const { wallets } = watchedBy(context.world, context.userId);
   const bought = view.book
-    .tradesOf(requireToken(asked.query.token_address))
+    .tradesOf(requireToken(context.query.token_address))
     .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - 7 * day && wallets.has(wallet));
   return {
     wallets: [...new Set(bought.map(({ wallet }) => wallet))].flatMap((wallet) => {
@@ -209,7 +209,7 @@ const followingRecentBuy = (asked: Asked) => {
 };
 
 export const lists = {
-  smartmoney_overview: (asked: Asked) => ({ gather_list: gatheringsOf(viewOf(asked)) }),
+  smartmoney_overview: (context: Asked) => ({ gather_list: commonPurchasesOf(viewOf(context)) }),
   discover_cards: discoverCards,
   following_recent_buy: followingRecentBuy,
 };

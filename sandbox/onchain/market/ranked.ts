@@ -11,7 +11,7 @@ import { trafficOf } from './traffic';
 export const periods = { '5m': hour / 12, '15m': hour / 4, '1h': hour, '6h': 6 * hour, '24h': 24 * hour };
 export type Period = keyof typeof periods;
 
-/** By how much the price has changed, as a fraction. A younger token's since its launch. */
+/** Price change as a fraction; for new tokens, since their launch. */
 export const changeOf = ({ world, market, time }: View, token: ChainToken, span: number) => {
   const before = priceOfToken(market, token, Math.max(time - span, launchedAt(world, token)));
   const price = priceOfToken(market, token, time);
@@ -22,7 +22,7 @@ export const changeToWire = (view: View, token: ChainToken, period: Period) => {
   return change === undefined ? {} : { [`price_${period}`]: percent(change) };
 };
 
-/** The latest purchase of each of the traders who are known for good ones. */
+/** The latest purchase of each successful trader. */
 export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: number): Told[] => {
   const buyers = new Map<string, Told>();
   for (const trade of book.tradesOf(token)) {
@@ -33,15 +33,15 @@ export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: num
   return [...buyers.values()];
 };
 
-/** What lists tell of a token; nothing that hangs on a price where there is none. */
+/** Market capitalization. Undefined without a price. */
 export const capOf = ({ market, time }: View, token: ChainToken) => {
   const price = priceOfToken(market, token, time);
   return price === undefined ? undefined : price * supplyOf(market, token);
 };
 
-const hotLevelOf = (buyers: number) => [6, 4, 2].filter((least) => buyers >= least).length;
+const hotLevelOf = (buyers: number) => [6, 4, 2].filter((minBuyers) => buyers >= minBuyers).length;
 
-/** A token as every answer of the market tells it. */
+/** Record of a token with price change and popularity. */
 export const markedToken = (view: View, token: ChainToken) => {
   const level = hotLevelOf(smartBuyersOf(view, token, periods['24h']).length);
   return {

@@ -4,12 +4,12 @@ import { watchedBy } from '../traders/follows';
 import { traderToWire } from '../traders/people';
 import { traders } from '../traders/traders';
 import { viewOf } from '../view';
-import { bestOf, hottest } from './lists';
+import { bestOf, mostTradedTokens } from './lists';
 import { markedToken, rankedToWire } from './ranked';
 
-const most = 30;
+const maxResults = 30;
 
-/** By symbol, name or address: what begins with the words comes first. */
+/** Finds tokens by symbol, name or address. Results that start with the keyword come first. */
 const findTokens = (keyword: string): ChainToken[] => {
   const word = keyword.trim().toLowerCase();
   const placeOf = ({ symbol, name, address }: ChainToken) =>
@@ -18,13 +18,13 @@ const findTokens = (keyword: string): ChainToken[] => {
     .map((token) => ({ token, place: placeOf(token) }))
     .filter(({ place }) => place >= 0)
     .toSorted((a, b) => a.place - b.place || a.token.symbol.length - b.token.symbol.length)
-    .slice(0, most)
+    .slice(0, maxResults)
     .map(({ token }) => token);
 };
 
 const findWallets = (keyword: string): string[] => {
   const word = keyword.trim().toLowerCase();
-  // Every address is a wallet.
+  // Every valid address is a wallet.
   if (/^0x[\da-f]{40}$/.test(word)) return findTokens(word).length > 0 ? [] : [word];
   return traders
     .filter(({ name = '', x }) => `${name} ${x?.username}`.toLowerCase().includes(word))
@@ -36,27 +36,27 @@ const listed = (view: ReturnType<typeof viewOf>, token: ChainToken) => {
   return { address, ...others };
 };
 
-export const searchTokens = (asked: Question) => {
-  const view = viewOf(asked);
-  return { tokens: findTokens(asked.query.keyword ?? '').map((token) => markedToken(view, token)) };
+export const searchTokens = (context: Question) => {
+  const view = viewOf(context);
+  return { tokens: findTokens(context.query.keyword ?? '').map((token) => markedToken(view, token)) };
 };
 
-/** What guests find as well. */
+/** Search for guests and users. */
 export const searches = {
-  search: (asked: Question) => {
-    const view = viewOf(asked);
-    const { wallets } = watchedBy(asked.world, asked.userId);
-    const { keyword = '' } = asked.query;
+  search: (context: Question) => {
+    const view = viewOf(context);
+    const { wallets } = watchedBy(context.world, context.userId);
+    const { keyword = '' } = context.query;
     return {
       tokens: findTokens(keyword).map((token) => listed(view, token)),
       wallets: findWallets(keyword).map((wallet) => traderToWire(view, wallet, wallets.has(wallet))),
     };
   },
-  search_recommend: (asked: Question) => {
-    const view = viewOf(asked);
+  search_recommend: (context: Question) => {
+    const view = viewOf(context);
     return {
-      hot_tokens: hottest(view, 8).map((token) => rankedToWire(view, token)),
-      top_kols: bestOf(asked, view, 'kol', 6),
+      hot_tokens: mostTradedTokens(view, 8).map((token) => rankedToWire(view, token)),
+      top_kols: bestOf(context, view, 'kol', 6),
     };
   },
 };

@@ -7,8 +7,8 @@ import { random } from '../../market/noise';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type ChainToken, chainTokens, ethAddress, liquidityOf, oddTokens, pairOfToken } from '../tokens';
 
-/** Tokens that are only hours old when somebody first looks at them. */
-const newcomersIn = oncePerWorld(({ clock }) => {
+/** Tokens that were launched within the last day. */
+const newTokensIn = oncePerWorld(({ clock }) => {
   const now = clock.now();
   const { honeypot, taxed, unreadable } = oddTokens;
   return new Map([
@@ -18,11 +18,11 @@ const newcomersIn = oncePerWorld(({ clock }) => {
   ]);
 });
 
-/** When a token came to the chain. */
+/** When a token was launched. */
 export const launchedAt = (world: World, token: ChainToken): number =>
-  newcomersIn(world).get(token) ?? pairOfToken(world.market, token)?.listedAt ?? Date.UTC(2021, 4, 3);
+  newTokensIn(world).get(token) ?? pairOfToken(world.market, token)?.listedAt ?? Date.UTC(2021, 4, 3);
 
-/** What the exchange has as well is as many pieces here as there. */
+/** Number of tokens. For coins of the exchange, it is the same as there. */
 export const supplyOf = (market: Market, token: ChainToken): number => {
   const pair = pairOfToken(market, token);
   if (token.coin === 'USDT') return 1.1e11;
@@ -31,17 +31,17 @@ export const supplyOf = (market: Market, token: ChainToken): number => {
   return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
 };
 
-/** Somebody who has held a part of a token since its launch, and never trades. */
+/** A holder who has had a share of a token since its launch, and never trades. */
 export interface Settled {
   address: string;
-  /** Of all there is. */
+  /** Fraction of the supply. */
   share: number;
   name?: string;
 }
 
 const addressFor = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`;
 
-/** The first is the pool in which it is traded, the second who made it. */
+/** Long-term holders of a token. The first is its liquidity pool, the second its creator. */
 export const settledHoldersOf = (token: ChainToken): Settled[] => {
   const seed = Number.parseInt(token.address.slice(2, 9), 16);
   const isTrap = token.isHoneypot === true || token === oddTokens.falseEth;
@@ -55,10 +55,10 @@ export const settledHoldersOf = (token: ChainToken): Settled[] => {
   });
 };
 
-const settled = new Map(
+const holdersByAddress = new Map(
   chainTokens
     .filter(({ address }) => address !== ethAddress)
     .flatMap((token) => settledHoldersOf(token).map((holder) => [holder.address, { token, ...holder }])),
 );
-/** Who holds one token, and has never traded any. */
-export const settledAt = (address: string) => settled.get(address);
+/** Finds a long-term holder by address. */
+export const settledAt = (address: string) => holdersByAddress.get(address);

@@ -27,12 +27,12 @@ const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = o
 interface Holder {
   wallet: string;
   held: number;
-  /** What was paid for it, and won with it so far, in dollars; nothing where nobody knows. */
+  /** Purchase cost and realized profit in dollars, if known. */
   cost?: number;
   realized?: number;
 }
 
-/** The largest first. */
+/** Holders with the largest balance first. */
 const holdersOf = (view: View, token: ChainToken): Holder[] => {
   const supply = supplyOf(view.market, token);
   const settled = token === eth ? [] : settledHoldersOf(token);
@@ -45,7 +45,7 @@ const holdersOf = (view: View, token: ChainToken): Holder[] => {
   ].toSorted((a, b) => b.held - a.held);
 };
 
-/** Beside the great ones, there are many whom no list names. */
+/** Total number of holders, including small ones that are not listed. */
 const holderCountOf = (view: View, token: ChainToken) => {
   const age = (view.time - launchedAt(view.world, token)) / day;
   return (
@@ -69,7 +69,7 @@ const statisticsOf = (view: View, token: ChainToken) =>
     }),
   );
 
-/** Whoever makes a token writes these, so one of them means harm. */
+/** Links of a token. They come from its creator, so one of them is malicious. */
 const linksOf = (token: ChainToken) => {
   const name = token.symbol.toLowerCase();
   if (token === honeypot) return { telegram: 'javascript:alert(1)', website: 'http://honey.test' };
@@ -78,8 +78,8 @@ const linksOf = (token: ChainToken) => {
     : { twitter_username: name, telegram: `https://t.me/${name}`, website: `https://${name}.test` };
 };
 
-const tokenInfo = (asked: Question) => {
-  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
+const tokenInfo = (context: Question) => {
+  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const { market } = view;
   const [cap, links] = [capOf(view, token), linksOf(token)];
   const { smartBuys, smartSells } = trafficOf(view, token, view.time - day, view.time);
@@ -88,7 +88,7 @@ const tokenInfo = (asked: Question) => {
     ...changeToWire(view, token, '5m'),
     ...changeToWire(view, token, '1h'),
     ...changeToWire(view, token, '6h'),
-    // Nobody knows anything about what is never traded.
+    // Tokens that are not traded have no market data.
     ...(cap !== undefined && {
       ...statisticsOf(view, token),
       liquidity: dollars(liquidityOf(market, token)),
@@ -104,8 +104,8 @@ const tokenInfo = (asked: Question) => {
   };
 };
 
-const holders = (asked: Question) => {
-  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
+const holders = (context: Question) => {
+  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const supply = supplyOf(view.market, token);
   const price = priceOfToken(view.market, token, view.time);
   return holdersOf(view, token).map(({ wallet, held, cost, realized = 0 }) => ({
@@ -125,9 +125,9 @@ const history = (launched: number, rugged: number, deploys: number) => [
   { key: 'deploys', value: deploys },
 ];
 
-/** A fact that is missing is unknown, which is no good sign. */
-const security = (asked: Question) => {
-  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
+/** Security check of a token. Missing fields are unknown, which counts as a risk. */
+const security = (context: Question) => {
+  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   if (token === priceless) return {};
   const shares = holdersOf(view, token)
     .slice(0, 10)
@@ -154,10 +154,10 @@ const security = (asked: Question) => {
 
 const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
 
-/** A few prices, for a small line. */
-const statistic = (asked: Question) => {
-  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
-  const [span, count] = lineLengths[asked.query.period as keyof typeof lineLengths];
+/** Prices for a sparkline. */
+const statistic = (context: Question) => {
+  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [span, count] = lineLengths[context.query.period as keyof typeof lineLengths];
   const launch = launchedAt(view.world, token);
   return Array.from({ length: count + 1 }, (_, i) => view.time - Math.round((span * (count - i)) / count))
     .filter((time) => time >= launch)
@@ -167,15 +167,15 @@ const statistic = (asked: Question) => {
     });
 };
 
-const kline = (asked: Question) => {
-  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
-  const { interval = '' } = asked.query;
+const kline = (context: Question) => {
+  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const { interval = '' } = context.query;
   return {
     exchange: 'chain',
     base: token.symbol,
     quote: 'USD',
     interval,
-    ...candlesOf(view, token, asked.query),
+    ...candlesOf(view, token, context.query),
   };
 };
 
@@ -183,13 +183,13 @@ const recommended = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin(
   (token) => token !== undefined,
 );
 
-/** What is known of tokens. It is the same for everybody. */
-export const tokenFacts: Record<string, (asked: Question) => unknown> = {
+/** Public data of tokens. */
+export const tokenFacts: Record<string, (context: Question) => unknown> = {
   token_info: tokenInfo,
-  token_prices: (asked) => {
-    const view = viewOf(asked);
+  token_prices: (context) => {
+    const view = viewOf(context);
     return {
-      tokens: String(asked.query.tokens)
+      tokens: String(context.query.tokens)
         .split(',')
         .map((address) => {
           const token = tokenAt(address);
@@ -201,8 +201,8 @@ export const tokenFacts: Record<string, (asked: Question) => unknown> = {
   token_holders: holders,
   kline,
   token_statistic: statistic,
-  recommend_tokens: (asked) => {
-    const view = viewOf(asked);
+  recommend_tokens: (context) => {
+    const view = viewOf(context);
     return { tokens: recommended.map((token) => markedToken(view, token)) };
   },
 };

@@ -5,20 +5,20 @@ import { traderAt } from '../traders/traders';
 import type { View } from '../view';
 import { launchedAt } from './supply';
 
-/** So many days' worth of trades have passed by a time. More is traded at some hours than at others. */
-const tideAt = (time: number, phase: number) => {
+/** Cumulated trading activity in days. Some hours of the day are busier than others. */
+const activityAt = (time: number, phase: number) => {
   const turns = 2 * Math.PI * (time / day + phase);
   return time / day + 0.06 * Math.sin(turns) + 0.003 * Math.sin(24 * turns);
 };
 
-/** What was traded of a token between two times: by everybody, of whom the traders are a part. Money is dollars. */
+/** Trades and volume of a token between two times, including those of known traders. Volumes are in dollars. */
 export const trafficOf = ({ world, market, book }: View, token: ChainToken, from: number, to: number) => {
   const start = Math.max(from, launchedAt(world, token));
-  // Hardly anybody sells a ticket.
+  // This token is hardly traded.
   const dollars = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
   const swaps = Math.min(4000, dollars / 400);
   const crowd = (part: number, phase: number) => {
-    const passed = (time: number) => Math.floor(swaps * part * tideAt(time, phase));
+    const passed = (time: number) => Math.floor(swaps * part * activityAt(time, phase));
     const count = start < to ? passed(to) - passed(start) : 0;
     return { count, volume: swaps > 0 ? (count * dollars) / swaps : 0 };
   };
@@ -29,7 +29,7 @@ export const trafficOf = ({ world, market, book }: View, token: ChainToken, from
     sells: sold.count,
     buyVolume: bought.volume,
     sellVolume: sold.volume,
-    /** How many purchases were made by traders who are known for good ones. */
+    /** Number of purchases by successful traders. */
     smartBuys: 0,
     smartSells: 0,
   };

@@ -2,16 +2,16 @@ import { absolute, type Money, money, numberOf } from '../../exchange/money';
 import type { Market } from '../../market/market';
 import { type ChainToken, priceOfToken, textOfNumber } from '../tokens';
 
-/** What has come into a wallet, or left it with a minus. */
+/** A change of a wallet's balance; negative if coins have left it. */
 export interface Flow {
   time: number;
   token: ChainToken;
   amount: Money;
-  /** `moved`: it came from outside, or went there. */
+  /** `moved` is a transfer from or to another wallet. */
   why: 'moved' | 'swapped' | 'fee';
 }
 
-/** Exact as far as prices are. */
+/** Price as an exact amount. */
 export const priceMoney = (market: Market, token: ChainToken, time: number): Money | undefined => {
   const price = priceOfToken(market, token, time);
   return price === undefined ? undefined : money(textOfNumber(price));
@@ -20,7 +20,7 @@ export const priceMoney = (market: Market, token: ChainToken, time: number): Mon
 const worthOf = (market: Market, { token, amount }: Pick<Flow, 'token' | 'amount'>, time: number) =>
   numberOf(amount) * (priceOfToken(market, token, time) ?? 0);
 
-/** What the wallet's owner has paid for one piece of a token, on average, in dollars. */
+/** Average purchase price of a token in dollars. */
 export const averageCostOf = (market: Market, flows: readonly Flow[], token: ChainToken): number => {
   let [held, cost] = [0n, 0];
   for (const flow of flows) {
@@ -32,7 +32,7 @@ export const averageCostOf = (market: Market, flows: readonly Flow[], token: Cha
   return held > 0n ? cost / numberOf(held) : 0;
 };
 
-/** What the wallet was worth when the day began, and what it has won since; what was moved in or out is neither. */
+/** Total value of a wallet, and today's profit, excluding transfers. */
 export const todayOf = (market: Market, flows: readonly Flow[], now: number, dayStart: number) => {
   const held = new Map<ChainToken, { before: Money; now: Money }>();
   let moved = 0;
@@ -49,5 +49,5 @@ export const todayOf = (market: Market, flows: readonly Flow[], now: number, day
     total += worthOf(market, { token, amount: sum.now }, now);
     before += worthOf(market, { token, amount: sum.before }, dayStart);
   }
-  return { total, won: total - before - moved, invested: before + Math.max(0, moved) };
+  return { total, profit: total - before - moved, invested: before + Math.max(0, moved) };
 };

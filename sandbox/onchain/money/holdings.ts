@@ -6,7 +6,7 @@ import { dollars } from '../market/figures';
 import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
 import { averageCostOf, todayOf } from './flows';
 
-/** Which tokens users want to see, or not, by their addresses. */
+/** Tokens that users have added to their list or hidden, by user id. */
 export const shownTokensIn = oncePerWorld(() => {
   const choices = new Map<string, Map<ChainToken, boolean>>();
   return (userId: string) => {
@@ -16,23 +16,23 @@ export const shownTokensIn = oncePerWorld(() => {
   };
 });
 
-/** What a new wallet lists, too. */
-const usual = new Set([eth, tokenOfCoin('USDT')]);
+/** Tokens in the list of a new wallet. */
+const defaultTokens = new Set([eth, tokenOfCoin('USDT')]);
 
-/** All that a user's list can show: the usual tokens, their own ones, and those that they have added. */
+/** Tokens in a user's list: default tokens, tokens with a balance, and added ones. */
 export const listedFor = ({ onchain }: Exchange, userId: string, choices: ReadonlyMap<ChainToken, boolean>) =>
   chainTokens.filter(
-    (token) => usual.has(token) || choices.has(token) || onchain.balanceOf(userId, token) > 0n,
+    (token) => defaultTokens.has(token) || choices.has(token) || onchain.balanceOf(userId, token) > 0n,
   );
 
 export const walletToWire = ({ onchain, market, events }: Exchange, userId: string) => {
   const now = events.now();
-  const { total, won, invested } = todayOf(market, onchain.flowsOf(userId), now, dayStartOf(now));
+  const { total, profit, invested } = todayOf(market, onchain.flowsOf(userId), now, dayStartOf(now));
   return {
     address: onchain.walletOf(userId),
     total_usd: dollars(total),
-    today_pnl_usd: dollars(won),
-    today_pnl_percent: invested > 0 ? dollars((won / invested) * 100) : '0',
+    today_pnl_usd: dollars(profit),
+    today_pnl_percent: invested > 0 ? dollars((profit / invested) * 100) : '0',
   };
 };
 
@@ -46,7 +46,7 @@ interface Row {
 }
 export type RowOrder = 'price' | 'value' | 'cost' | 'pnl';
 
-/** What is unknown comes last, however the others are ordered. */
+/** Sorts rows by a value. Unknown values are always last. */
 const byFigure = (orderby: RowOrder, isRising: boolean) => (a: Row, b: Row) => {
   const [left, right] = [a[orderby], b[orderby]];
   if (Number.isNaN(left) || Number.isNaN(right))

@@ -4,9 +4,9 @@ import { type Item, isItem } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';
 
-type Answer = (asked: Asked) => unknown;
+type Answer = (sentTokens: Asked) => unknown;
 
-/** A part of a list, and the way to the next one. */
+/** Returns one page, and the cursor of the next one. */
 const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
   const start = Number(cursor) || 0;
   const end = start + (Number(limit) || 20);
@@ -18,11 +18,11 @@ const isShown = ({ world, userId }: Asked, token: ChainToken) =>
 
 const orders: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
 
-const balances: Answer = (asked) => {
-  const { exchange, world, userId, query, origin } = asked;
+const balances: Answer = (sentTokens) => {
+  const { exchange, world, userId, query, origin } = sentTokens;
   const { market, events } = exchange;
   const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).filter((token) =>
-    isShown(asked, token),
+    isShown(sentTokens, token),
   );
   const order = {
     orderby: orders.find((one) => one === query.orderby),
@@ -36,7 +36,7 @@ const balances: Answer = (asked) => {
   return { balances: entries.map((row) => rowToWire(at, row)), next };
 };
 
-/** Coins that lie at the exchange can come from there. */
+/** Introduction for empty wallets. Suggests a transfer if the user has ETH on the exchange. */
 const deposited: Answer = ({ exchange: { onchain, ledger }, userId }) => {
   if (onchain.flowsOf(userId).length > 0) return { deposited: true };
   const hasCoins = ledger.balance(`${userId}/spot`, eth.coin) > 0n;
@@ -47,17 +47,17 @@ const deposited: Answer = ({ exchange: { onchain, ledger }, userId }) => {
   };
 };
 
-const managedTokens: Answer = (asked) => {
-  const { exchange, world, userId, origin } = asked;
+const managedTokens: Answer = (sentTokens) => {
+  const { exchange, world, userId, origin } = sentTokens;
   const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).map((token) => {
     const { token_address: address, ...face } = tokenFace(token, origin);
     const { name, decimals } = token;
-    return { address, ...face, name, decimals, hidden: !isShown(asked, token) };
+    return { address, ...face, name, decimals, hidden: !isShown(sentTokens, token) };
   });
   return { tokens };
 };
 
-/** What a user has, by its address. */
+/** Balances and tokens of the user's wallet, by path. */
 export const moneyReads: Record<string, Answer> = {
   wallet_info: ({ exchange, userId }) => walletToWire(exchange, userId),
   deposited,
@@ -72,12 +72,14 @@ export const moneyReads: Record<string, Answer> = {
   managed_tokens: managedTokens,
 };
 
-/** Keeps the list of tokens as it is sent: what was added and isn't in it any more is dropped. */
+/** Replaces the user's list of tokens. */
 export const chooseTokens: Answer = ({ world, userId, body }) => {
   const choices = shownTokensIn(world)(userId);
-  const asked = Array.isArray(body.tokens) ? body.tokens.filter(isItem) : [];
-  // All of them or none.
-  const tokens = asked.map(({ token_address, hidden }) => [requireToken(token_address), !hidden] as const);
+  const sentTokens = Array.isArray(body.tokens) ? body.tokens.filter(isItem) : [];
+  // Validates all tokens before any change.
+  const tokens = sentTokens.map(
+    ({ token_address, hidden }) => [requireToken(token_address), !hidden] as const,
+  );
   choices.clear();
   for (const [token, isWanted] of tokens) choices.set(token, isWanted);
   return {};

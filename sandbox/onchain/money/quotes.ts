@@ -5,17 +5,17 @@ import { type ChainToken, eth, liquidityOf, priceOfToken, textOfNumber } from '.
 import { priceMoney } from './flows';
 import { wholeUnits } from './units';
 
-/** Who swaps tokens, and may take them once they are approved. */
+/** Contract that swaps tokens. It needs an approval for each token. */
 export const routerAddress = `0x${'5a9b'.repeat(10)}`;
 const poolFee = 0.003;
 
-const share = (value: number): Money => money(textOfNumber(value));
+const toMoney = (value: number): Money => money(textOfNumber(value));
 
-/** By how much a swap moves the price against itself, as a fraction. */
+/** Price impact of a swap as a fraction. */
 const impactOf = (market: Market, tokens: ChainToken[], dollars: number) =>
   1 - tokens.reduce((left, token) => left / (1 + dollars / Math.max(1, liquidityOf(market, token) / 2)), 1);
 
-/** What an amount of one token brings of another one at a time, before what their contracts keep. */
+/** Amount received for a swap, without taxes of the tokens' contracts. */
 export const quoteAt = (
   market: Market,
   time: number,
@@ -29,19 +29,19 @@ export const quoteAt = (
     [token, bought].filter((one) => one !== eth),
     numberOf(dollars),
   );
-  const fair = over(dollars, wanted);
-  return { amount: wholeUnits(bought, times(fair, share((1 - poolFee) * (1 - impact)))), impact };
+  const withoutImpact = over(dollars, wanted);
+  return { amount: wholeUnits(bought, times(withoutImpact, toMoney((1 - poolFee) * (1 - impact)))), impact };
 };
 
-/** What arrives: contracts with a tax keep a part of what is sold and bought, and nobody's quote tells it. */
+/** Amount received including taxes, which quotes don't contain. */
 export const swappedAt = (market: Market, time: number, swap: Parameters<typeof quoteAt>[2]): Money => {
   if (swap.token.isHoneypot) return 0n;
   const [sold, bought] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];
   const { amount } = quoteAt(market, time, swap);
-  return wholeUnits(swap.bought, times(amount, share((1 - sold / 100) * (1 - bought / 100))));
+  return wholeUnits(swap.bought, times(amount, toMoney((1 - sold / 100) * (1 - bought / 100))));
 };
 
-/** In percent: enough for what prices do within some blocks, and for a contract's tax. */
+/** Recommended slippage in percent. Covers price changes within some blocks, and the contract's tax. */
 export const slippageFor = (market: Market, token: ChainToken, time: number): string => {
   if (priceOfToken(market, token, time) === undefined) return '1';
   const tax = Math.max(token.tax?.buy ?? 0, token.tax?.sell ?? 0);

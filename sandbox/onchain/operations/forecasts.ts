@@ -6,7 +6,7 @@ import { fromUnits, toUnits } from '../money/units';
 import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
 import { gasFor } from './operations';
 
-type Answer = (asked: Asked) => unknown;
+type Answer = (context: Asked) => unknown;
 
 const gasPrice: Answer = ({ exchange: { market, events } }) => {
   const now = events.now();
@@ -40,7 +40,7 @@ const approveStatus: Answer = ({ exchange: { onchain }, userId, query }) => {
   };
 };
 
-/** What users want to know before they change anything. */
+/** Estimates before an operation, as GET requests. */
 export const forecasts: Record<string, Answer> = {
   gas_price: gasPrice,
   recommend_slippage: ({ exchange: { market, events }, query }) => ({
@@ -69,7 +69,7 @@ const swapRoute: Answer = ({ exchange: { onchain }, userId, body }) => {
   };
 };
 
-/** The same, asked with a body. */
+/** Estimates before an operation, as POST requests. */
 export const simulations: Record<string, Answer> = {
   swap_route: swapRoute,
   simulate_approve: ({ body }) => {

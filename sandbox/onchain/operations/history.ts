@@ -3,7 +3,7 @@ import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { pageAsked } from '../asked';
 import { transactionToWire } from '../chain/transactions';
 
-type Answer = (asked: Asked) => unknown;
+type Answer = (context: Asked) => unknown;
 
 const history: Answer = ({ exchange: { onchain }, userId, query, origin }) => {
   const all = onchain

@@ -13,14 +13,14 @@ import { quoteAt, routerAddress, swappedAt } from '../money/quotes';
 import { wholeUnits } from '../money/units';
 import { type ChainToken, eth, ethAddress, tokenAt } from '../tokens';
 
-/** What each deed needs at least. */
+/** Minimum gas by operation. */
 export const gasFor = {
   approve: () => 46_000n,
   transfer: (token: ChainToken) => (token === eth ? 21_000n : 52_000n),
   swap: (token: ChainToken, bought: ChainToken) => (token === eth || bought === eth ? 150_000n : 210_000n),
 };
 
-/** Who sends, under which id of the app's own, and what the chain gets for it. */
+/** Sender of a transaction with the app's client id and the offered fee. */
 export interface Sender {
   userId: string;
   clientId?: string;
@@ -30,12 +30,12 @@ export interface Swap {
   token: ChainToken;
   amount: Money;
   bought: ChainToken;
-  /** Below it, the chain takes the swap back. */
+  /** Minimum amount to receive. The swap fails if it is not reached. */
   least: Money;
 }
 
 /** In percent. */
-const mostSlippage = 50;
+const maxSlippage = 50;
 
 const checkGas = ({ limit }: Gas, need: bigint) => {
   if (limit < need) throw new Refusal(40011100, `this takes ${need} gas`);
@@ -44,28 +44,28 @@ const checkAmount = (amount: Money) => {
   if (amount <= 0n) throw new Refusal(40011100, 'there is nothing to send');
 };
 
-/** The token's row among the coins that the exchange takes from this chain. */
+/** The exchange's coin for a token of this chain. */
 const entryOf = ({ coin }: ChainToken): ChainCoin | undefined =>
   chainCoins.find((entry) => entry.coin === coin && entry.chain.name === 'ERC20');
 
 const keyOf = (userId: string, token: ChainToken) => `${userId} ${token.address}`;
 
-/** All that users do with their wallets. */
+/** Operations of on-chain wallets. */
 export const createOperations = (world: World, core: Core, chain: Chain, movements: Movements) => {
   const { events, ledger, market } = core;
   const allowances = new Map<string, bigint>();
-  /** Smallest units of a token that the router may take. */
+  /** Approved amount for the router, in the token's smallest unit. */
   const allowanceOf = (userId: string, token: ChainToken) => allowances.get(keyOf(userId, token)) ?? 0n;
 
   const quote = (token: ChainToken, amount: Money, bought: ChainToken, slippage: string) => {
     if (token === bought) throw new Refusal(40010300, 'this is one and the same token');
     checkAmount(amount);
-    if (!(Number(slippage) >= 0 && Number(slippage) <= mostSlippage))
+    if (!(Number(slippage) >= 0 && Number(slippage) <= maxSlippage))
       throw new Refusal(40011100, 'nobody can mean this slippage');
     if (token.isHoneypot) throw new Refusal(40010900, 'its contract lets nobody sell it');
     const quoted = quoteAt(market, events.now(), { token, amount, bought });
-    const kept = money(1) - money(slippage) / 100n;
-    return { ...quoted, least: wholeUnits(bought, times(quoted.amount, kept)) };
+    const minShare = money(1) - money(slippage) / 100n;
+    return { ...quoted, least: wholeUnits(bought, times(quoted.amount, minShare)) };
   };
 
   const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
@@ -96,12 +96,12 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
       ...sender,
       gas,
       deed,
-      act: (aside) => {
+      act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const left = allowanceOf(userId, token) - units;
         if (result < least || result === 0n || (token !== eth && left < 0n)) return false;
         if (token !== eth) allowances.set(keyOf(userId, token), left);
-        ledger.move(aside, house, token.coin, amount, 'swap', transaction.id);
+        ledger.move(reserved, house, token.coin, amount, 'swap', transaction.id);
         ledger.move(house, purseOf(transaction.wallet), bought.coin, result, 'swap', transaction.id);
         transaction.deed = { ...deed, result };
         return true;
@@ -110,15 +110,15 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     return transaction;
   };
 
-  /** Coins for an address of the exchange are booked there as any deposit is. */
+  /** Credits the transfer as a deposit if the address belongs to the exchange. */
   const arrive = (delivery: Omit<Delivery, 'why'>) => {
     const { token, amount, to, hash } = delivery;
     const entry = entryOf(token);
     chain.deliver({ ...delivery, why: 'transfer' });
     const owner = entry?.canDeposit ? ownerOf(world, entry, to, '') : undefined;
     if (!entry || !owner) return;
-    const asked = { userId: owner.userId, entry, amount, address: to, tag: '' };
-    movements.deposit(asked, depositEndOf(world, core, asked)).txid = hash.slice(2);
+    const deposit = { userId: owner.userId, entry, amount, address: to, tag: '' };
+    movements.deposit(deposit, depositEndOf(world, core, deposit)).txid = hash.slice(2);
   };
 
   const transfer = ({ gas, ...sender }: Sender, token: ChainToken, amount: Money, to: string) => {
@@ -131,10 +131,10 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
       ...sender,
       gas,
       deed: { type: 'transfer_out', token, amount, to },
-      act: (aside) => {
+      act: (reserved) => {
         if (token.isHoneypot) return false;
         const { id, hash = '' } = transaction;
-        arrive({ from: { ledgerAccount: aside, address: wallet }, to, token, amount, hash, of: id });
+        arrive({ from: { ledgerAccount: reserved, address: wallet }, to, token, amount, hash, of: id });
         return true;
       },
     });
@@ -148,14 +148,14 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     approve,
     swap,
     transfer,
-    /** Into the user's own account at the exchange. */
+    /** Transfers to the user's exchange account. */
     toExchange: (sender: Sender, token: ChainToken, amount: Money) => {
       const entry = entryOf(token);
       if (!entry?.canDeposit)
         throw new Refusal(40010300, `the exchange takes no ${token.symbol} of this chain`);
       return transfer(sender, token, amount, depositAddressOf(entry, sender.userId).address);
     },
-    /** Whether ETH is enough for an amount of it and for the usual fee. */
+    /** Whether the balance covers an amount of ETH and the medium fee. */
     canPay: (userId: string, amount: Money, limit: bigint) => {
       const [, medium] = feeOptionsAt(events.now());
       const fee = medium ? feeOf({ ...medium.fees, limit }) : 0n;

@@ -1,7 +1,7 @@
 import { createPublicKey, verify } from 'node:crypto';
 import type { Credential } from '../../outside/credentials';
 
-/** What the wallet's operations are called in the text that a phone signs, by the actions that users confirm. */
+/** Names of operations in the text that a device signs, by the verified action. */
 const types: Partial<Record<string, string>> = {
   trelm_approve: 'approve',
   trelm_swap: 'swap',
@@ -16,7 +16,7 @@ interface Confirmed {
   nonce: string;
 }
 
-/** Whether this very phone has signed this very transaction. */
+/** Whether a transaction was signed by this device. */
 export const isSignedByPhone = (
   { id, usage, account, nonce }: Confirmed,
   { data = '', client_id, device_id }: Credential,

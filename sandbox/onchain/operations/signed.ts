@@ -15,7 +15,7 @@ const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
   limit: BigInt(String(gas_limit)),
 });
 
-/** Nothing is done twice: who lost an answer finds the first one in the history. */
+/** Client ids can only be used once. After a lost response, the app finds the transaction in the history. */
 const senderOf = ({ exchange: { onchain }, userId, body }: Asked): Sender => {
   const clientId = String(body.client_order_id);
   if (onchain.historyOf(userId).some((one) => one.clientId === clientId))
@@ -25,10 +25,10 @@ const senderOf = ({ exchange: { onchain }, userId, body }: Asked): Sender => {
 
 type Usage = 'trelm_swap' | 'trelm_approve' | 'trelm_transfer';
 
-/** Takes the proof for exactly this request, as the user has seen it. */
+/** Requires a verification of exactly this request. */
 const spendProof = ({ world, account, body }: Asked, usage: Usage) => {
-  const { txn_id, ...said } = body;
-  checkConfirmed(world, txn_id, account, said);
+  const { txn_id, ...details } = body;
+  checkConfirmed(world, txn_id, account, details);
   spendTransaction(world, txn_id, account, usage);
 };
 
@@ -36,14 +36,14 @@ const refuseOtherContract = (address: unknown) => {
   if (String(address).toLowerCase() !== routerAddress) throw new Refusal(40010200, 'unknown contract');
 };
 
-const changes: Record<string, (asked: Asked) => { id: string }> = {
-  swap: (asked) => {
-    const { exchange, body } = asked;
-    const sender = senderOf(asked);
+const changes: Record<string, (context: Asked) => { id: string }> = {
+  swap: (context) => {
+    const { exchange, body } = context;
+    const sender = senderOf(context);
     const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
-    // Only an approval names the router for sure, and ETH needs none.
+    // Swaps of ETH need no approval, so they don't have to contain the router's address.
     if (token !== eth || body.contract_address !== undefined) refuseOtherContract(body.contract_address);
-    spendProof(asked, 'trelm_swap');
+    spendProof(context, 'trelm_swap');
     return exchange.onchain.swap(sender, {
       token,
       amount: fromUnits(token, body.in_amount),
@@ -51,20 +51,20 @@ const changes: Record<string, (asked: Asked) => { id: string }> = {
       least: fromUnits(bought, body.min_out_amount),
     });
   },
-  approve: (asked) => {
-    const { exchange, body } = asked;
-    const [sender, token] = [senderOf(asked), requireToken(body.token_address)];
+  approve: (context) => {
+    const { exchange, body } = context;
+    const [sender, token] = [senderOf(context), requireToken(body.token_address)];
     refuseOtherContract(body.spender_address);
-    spendProof(asked, 'trelm_approve');
+    spendProof(context, 'trelm_approve');
     return exchange.onchain.approve(sender, token, BigInt(String(body.amount)), routerAddress);
   },
-  transfer: (asked) => {
-    const { exchange, body } = asked;
-    const [sender, token] = [senderOf(asked), requireToken(body.token_address)];
+  transfer: (context) => {
+    const { exchange, body } = context;
+    const [sender, token] = [senderOf(context), requireToken(body.token_address)];
     const amount = fromUnits(token, body.amount);
-    // Between a user's own accounts nothing can get lost.
+    // Transfers to the user's own exchange account need no verification.
     if (body.to_type === 'velkor_deposit') return exchange.onchain.toExchange(sender, token, amount);
-    spendProof(asked, 'trelm_transfer');
+    spendProof(context, 'trelm_transfer');
     return exchange.onchain.transfer(sender, token, amount, String(body.to_address).toLowerCase());
   },
 };
@@ -74,10 +74,13 @@ const replaceBy =
   ({ exchange, userId, body }: Asked) =>
     feesToWire(exchange.onchain.replace(userId, body.tx_id, gasOf(body), isCancel));
 
-/** What a user's trading secret signs. */
-export const signedChanges: Record<string, (asked: Asked) => unknown> = {
+/** Operations that are signed with the user's trading secret. */
+export const signedChanges: Record<string, (context: Asked) => unknown> = {
   ...Object.fromEntries(
-    Object.entries(changes).map(([name, change]) => [name, (asked: Asked) => ({ tx_id: change(asked).id })]),
+    Object.entries(changes).map(([name, change]) => [
+      name,
+      (context: Asked) => ({ tx_id: change(context).id }),
+    ]),
   ),
   accelerate_tx: replaceBy(false),
   cancel_tx: replaceBy(true),

@@ -15,7 +15,7 @@ import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
 import { viewOf } from '../view';
 
-/** So much of what is paid in a swap comes back to who has swapped, and to who has invited them. */
+/** Shares of a swap's value that its user and the inviter receive. */
 const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
 const payer = `0x${'4eba'.repeat(10)}`;
 
@@ -50,7 +50,7 @@ const earnedBySwaps = (
     return amount > 0n ? [{ id: `${type}-${id}`, type, token: deed.token, amount, time, from }] : [];
   });
 
-/** Friends of the demo account who have no wallets here have swapped all the same. */
+/** Rebates for swaps of simulated friends of the demo account. */
 const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: Asked): Earned[] => {
   const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
   const usdc = tokenOfCoin('USDC');
@@ -64,48 +64,48 @@ const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: Asked): 
 };
 
 /** The latest first. */
-const earnedBy = (asked: Asked): Earned[] =>
+const earnedBy = (context: Asked): Earned[] =>
   [
-    ...earnedBySwaps(asked, asked.userId, 'cashback'),
-    ...invitedBy(asked.world, asked.userId).flatMap((friend) =>
-      earnedBySwaps(asked, friend.userId, 'rebate', maskedNameOf(asked.world, friend)),
+    ...earnedBySwaps(context, context.userId, 'cashback'),
+    ...invitedBy(context.world, context.userId).flatMap((friend) =>
+      earnedBySwaps(context, friend.userId, 'rebate', maskedNameOf(context.world, friend)),
     ),
-    ...earnedByDemoFriends(asked),
+    ...earnedByDemoFriends(context),
   ].toSorted((a, b) => b.time - a.time);
 
-/** Claims from before the sandbox began: the demo account has some, of which one was turned down. */
+/** Claims from before the sandbox's start: the demo account has a rejected one. */
 const earlierClaims = ({ exchange: { onchain }, userId }: Asked): Claim[] => {
   const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
   return start === undefined
     ? []
     : [{ id: 'claim-0', token: eth, amount: money('0.00027'), status: 'reject', time: start + 5 * day }];
 };
-const claimsOf = (asked: Asked): Claim[] => {
-  const claims = claimsIn(asked.world);
-  const known = claims.get(asked.userId) ?? earlierClaims(asked);
-  claims.set(asked.userId, known);
+const claimsOf = (context: Asked): Claim[] => {
+  const claims = claimsIn(context.world);
+  const known = claims.get(context.userId) ?? earlierClaims(context);
+  claims.set(context.userId, known);
   return known;
 };
 
-/** What was earned of a token, and what of it was claimed. A claim that was rejected gives its amount back. */
-const sumsFor = (asked: Asked, token: ChainToken) => {
-  const earned = earnedBy(asked).filter((one) => one.token === token);
-  const claims = claimsOf(asked).filter((one) => one.token === token && one.status !== 'reject');
+/** Claimable and claimed amount of a token. Rejected claims can be repeated. */
+const sumsFor = (context: Asked, token: ChainToken) => {
+  const earned = earnedBy(context).filter((one) => one.token === token);
+  const claims = claimsOf(context).filter((one) => one.token === token && one.status !== 'reject');
   const claimed = sumOf(claims, ({ amount }) => amount);
   return { claimable: sumOf(earned, ({ amount }) => amount) - claimed, claimed };
 };
 
-/** Claims what is there. Who asks twice gets it once: the second claim finds nothing, and that is no fault. */
-export const claim = (asked: Asked) => {
-  const { exchange, userId, body } = asked;
+/** Claims the available amount. Without one, it does nothing, so that repeated requests are harmless. */
+export const claim = (context: Asked) => {
+  const { exchange, userId, body } = context;
   const { onchain, events } = exchange;
   const token = requireToken(body.token);
-  const { claimable } = sumsFor(asked, token);
+  const { claimable } = sumsFor(context, token);
   if (claimable <= 0n) return {};
-  const claims = claimsOf(asked);
+  const claims = claimsOf(context);
   const id = `claim-${userId}-${claims.length + 1}`;
-  const made: Claim = { id, token, amount: claimable, status: 'pending', time: events.now() };
-  claims.unshift(made);
+  const newClaim: Claim = { id, token, amount: claimable, status: 'pending', time: events.now() };
+  claims.unshift(newClaim);
   events.at(events.now() + 24_000, () => {
     const hash = hashOf(id);
     const from = { ledgerAccount: house, address: payer };
@@ -118,20 +118,20 @@ export const claim = (asked: Asked) => {
       why: 'rebate',
       of: id,
     });
-    Object.assign(made, { status: 'success', hash });
+    Object.assign(newClaim, { status: 'success', hash });
   });
   return {};
 };
 
-const userTokens = (asked: Asked) => {
-  const { exchange, query, origin } = asked;
-  const tokens = [...new Set(earnedBy(asked).map(({ token }) => token))].map((token) => ({
+const userTokens = (context: Asked) => {
+  const { exchange, query, origin } = context;
+  const tokens = [...new Set(earnedBy(context).map(({ token }) => token))].map((token) => ({
     id: token.address,
     token,
   }));
   const { page, next } = pageAsked(tokens, query);
   const list = page.map(({ token }) => {
-    const { claimable, claimed } = sumsFor(asked, token);
+    const { claimable, claimed } = sumsFor(context, token);
     const price = priceOfToken(exchange.market, token, exchange.events.now());
     return {
       ...tokenFace(token, origin),
@@ -143,11 +143,11 @@ const userTokens = (asked: Asked) => {
   return { list, next };
 };
 
-const claimHistory = (asked: Asked) => {
-  const { page, next } = pageAsked(claimsOf(asked), asked.query);
+const claimHistory = (context: Asked) => {
+  const { page, next } = pageAsked(claimsOf(context), context.query);
   const list = page.map(({ id, token, amount, status, time, hash }) => ({
     claim_id: id,
-    ...tokenFace(token, asked.origin),
+    ...tokenFace(token, context.origin),
     amount: textOf(amount),
     status,
     create_time: time,
@@ -156,12 +156,12 @@ const claimHistory = (asked: Asked) => {
   return { list, next };
 };
 
-const history = (asked: Asked) => {
-  const earned = earnedBy(asked).filter(({ type }) => type === asked.query.type);
-  const { page, next } = pageAsked(earned, asked.query);
+const history = (context: Asked) => {
+  const earned = earnedBy(context).filter(({ type }) => type === context.query.type);
+  const { page, next } = pageAsked(earned, context.query);
   const list = page.map(({ id, token, amount, time, from }) => ({
     record_id: id,
-    ...tokenFace(token, asked.origin),
+    ...tokenFace(token, context.origin),
     amount: textOf(amount),
     create_time: time,
     ...(from && { from_user: from }),
@@ -169,9 +169,9 @@ const history = (asked: Asked) => {
   return { list, next };
 };
 
-/** Who trades most gets most back. */
-const rank = (asked: Asked) => {
-  const view = viewOf(asked);
+/** Traders with the highest cashback. */
+const rank = (context: Asked) => {
+  const view = viewOf(context);
   const amounts = traders
     .filter(({ name }) => name)
     .map(({ address }) => {

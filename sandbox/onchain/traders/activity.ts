@@ -1,36 +1,36 @@
 import type { ChainToken } from '../tokens';
 
-/** What a wallet has done with a token. */
+/** A trade or transfer of a wallet. */
 export interface Activity {
   id: string;
   hash: string;
   wallet: string;
   type: 'buy' | 'sell' | 'transferIn' | 'transferOut';
   token: ChainToken;
-  /** Whole tokens. */
+  /** In tokens, not in their smallest unit. */
   amount: number;
-  /** Dollars; nothing where nobody knew one. */
+  /** In dollars. Undefined if it is unknown. */
   price?: number;
   time: number;
 }
 
-/** An activity, and what it meant for the wallet. */
+/** An activity with its effect on the wallet's position. */
 export interface Told extends Activity {
-  /** First of a position or more of it, a part or all of it. */
+  /** Opens, increases, reduces or closes a position. */
   status: 'ape_in' | 'buy_more' | 'sell' | 'sell_all';
-  /** Dollars that a sale has won, or lost. */
+  /** Realized profit or loss of a sale in dollars. */
   profit?: number;
-  /** What the wallet had in tokens afterwards, by what it had paid for them. */
+  /** Total purchase cost of the wallet's tokens afterwards. */
   atWork: number;
 }
 
-/** What a wallet has of a token, or had. Money is dollars. */
+/** Current or former position of a wallet in a token. Amounts of money are in dollars. */
 export interface Position {
   token: ChainToken;
   held: number;
-  /** What was paid for what is held. */
+  /** Purchase cost of the current balance. */
   cost: number;
-  /** What was ever paid. */
+  /** Cost of all purchases. */
   paid: number;
   realized: number;
   buys: number;
@@ -42,10 +42,10 @@ export interface Position {
 
 export const worthOf = ({ amount, price = 0 }: Pick<Activity, 'amount' | 'price'>) => amount * price;
 
-/** A remainder that no wallet shows. */
-const isNothing = (rest: number, amount: number) => rest <= amount * 1e-9;
+/** Ignores rounding differences. */
+const isNegligible = (rest: number, amount: number) => rest <= amount * 1e-9;
 
-/** Follows a wallet's activities, the oldest first, and tells what came of them. */
+/** Calculates positions and profits from a wallet's activities, which must be in chronological order. */
 export const follow = (activities: readonly Activity[]) => {
   const positions = new Map<ChainToken, Position>();
   let atWork = 0;
@@ -78,7 +78,7 @@ export const follow = (activities: readonly Activity[]) => {
     }
     const cost = position.held > 0 ? position.cost * Math.min(1, amount / position.held) : 0;
     const rest = position.held - amount;
-    const isAll = isNothing(rest, amount);
+    const isAll = isNegligible(rest, amount);
     position.held = isAll ? 0 : rest;
     position.cost = isAll ? 0 : position.cost - cost;
     atWork -= cost;
@@ -91,5 +91,5 @@ export const follow = (activities: readonly Activity[]) => {
   return { told: told.toReversed(), positions };
 };
 
-/** All that a wallet did, the latest first, and what it has. */
+/** All activities of a wallet, the latest first, and its positions. */
 export type Account = ReturnType<typeof follow>;

@@ -9,7 +9,7 @@ import { likesOf, watchedBy } from './follows';
 import { personToWire } from './people';
 import { traderAt } from './traders';
 
-/** What is told of a trade on the chain, wherever it stands. */
+/** Fields with amount and value of a trade. */
 export const sumsOf = ({ amount, price }: Pick<Told, 'amount' | 'price'>) => ({
   amount: textOfNumber(amount),
   ...(price !== undefined && {
@@ -18,7 +18,7 @@ export const sumsOf = ({ amount, price }: Pick<Told, 'amount' | 'price'>) => ({
   }),
 });
 
-/** People who are not here like some trades, too. */
+/** Simulated likes of other users. */
 const earlierLikes = ({ hash }: Told) => Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
 
 export const tradeToWire = (view: View, trade: Told, userId?: string) => ({
@@ -35,13 +35,13 @@ export const tradeToWire = (view: View, trade: Told, userId?: string) => ({
   like_count: earlierLikes(trade) + likesOf(view.world, trade.id),
 });
 
-const feed = (asked: Asked, isMeant: (trade: Told) => boolean) => {
-  const { query, userId } = asked;
-  const view = viewOf(asked);
+const feed = (context: Asked, isMatching: (trade: Told) => boolean) => {
+  const { query, userId } = context;
+  const view = viewOf(context);
   const token = query.token_address && tokenAt(query.token_address);
   const trades = view.book.trades.filter(
     (trade) =>
-      isMeant(trade) &&
+      isMatching(trade) &&
       (!query.token_address || trade.token === token) &&
       (!query.side || trade.type === query.side) &&
       worthOf(trade) >= Number(query.cost ?? 0),
@@ -51,24 +51,24 @@ const feed = (asked: Asked, isMeant: (trade: Told) => boolean) => {
 };
 
 export const feeds = {
-  /** Of all who are known for good trades, or of those with one of some tags. */
-  smartmoney_trades: (asked: Asked) => {
-    const tags = [asked.query.tag ?? []].flat();
-    return feed(asked, ({ wallet }) => {
+  /** Trades of all tagged traders, or of those with the requested tags. */
+  smartmoney_trades: (context: Asked) => {
+    const tags = [context.query.tag ?? []].flat();
+    return feed(context, ({ wallet }) => {
       const tag = traderAt(wallet)?.tag;
       return tag !== undefined && (tags.length === 0 || tags.includes(tag));
     });
   },
-  following_trades: (asked: Asked) => {
-    const { wallets } = watchedBy(asked.world, asked.userId);
-    return feed(asked, ({ wallet }) => wallets.has(wallet));
+  following_trades: (context: Asked) => {
+    const { wallets } = watchedBy(context.world, context.userId);
+    return feed(context, ({ wallet }) => wallets.has(wallet));
   },
 };
 
-export const like = (asked: Asked) => {
-  const { world, userId, body } = asked;
+export const like = (context: Asked) => {
+  const { world, userId, body } = context;
   const id = String(body.trade_id);
-  if (!viewOf(asked).book.trades.some((trade) => trade.id === id))
+  if (!viewOf(context).book.trades.some((trade) => trade.id === id))
     throw new Refusal(40012400, 'no such trade');
   const { likes } = watchedBy(world, userId);
   if (body.user_like === true) likes.add(id);

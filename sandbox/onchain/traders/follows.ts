@@ -10,7 +10,7 @@ import { traderToWire } from './people';
 import { traders } from './traders';
 import { favourites } from './ventures';
 
-/** What a user watches, and how they call it. All addresses are in lower case. */
+/** Followed wallets and tokens, remarks and likes of a user. Addresses are in lower case. */
 interface Watched {
   wallets: Set<string>;
   tokens: Set<string>;
@@ -18,17 +18,17 @@ interface Watched {
   likes: Set<string>;
 }
 
-/** Nobody follows more wallets. */
-const mostWallets = 20;
+/** Maximum number of followed wallets. */
+const maxWallets = 20;
 
-const some = (...addresses: (string | undefined)[]) =>
+const definedSet = (...addresses: (string | undefined)[]) =>
   new Set(addresses.filter((address) => address !== undefined));
 
 const watchedIn = oncePerWorld(() => {
   const [first, , third, , , sixth] = traders.map(({ address }) => address);
   const demo: Watched = {
-    wallets: some(first, third, sixth),
-    tokens: some(eth.address, favourites[0]?.address, favourites[3]?.address),
+    wallets: definedSet(first, third, sixth),
+    tokens: definedSet(eth.address, favourites[0]?.address, favourites[3]?.address),
     names: new Map(sixth ? [[sixth, 'The patient one']] : []),
     likes: new Set(),
   };
@@ -58,23 +58,23 @@ const addressOf = (address: unknown) => {
 const follow = ({ world, userId }: Asked, addresses: unknown[]) => {
   const { wallets } = watchedBy(world, userId);
   const all = new Set([...wallets, ...addresses.map(addressOf)]);
-  // All of them or none.
-  if (all.size > mostWallets) throw new Refusal(40011400, `nobody follows more than ${mostWallets} wallets`);
+  // Adds all wallets or none.
+  if (all.size > maxWallets) throw new Refusal(40011400, `nobody follows more than ${maxWallets} wallets`);
   for (const address of all) wallets.add(address);
   return {};
 };
 
-/** The latest comes first. */
-const followedWallets = (asked: Asked) => {
-  const view = viewOf(asked);
-  const wallets = [...watchedBy(asked.world, asked.userId).wallets].toReversed();
+/** The latest first. */
+const followedWallets = (context: Asked) => {
+  const view = viewOf(context);
+  const wallets = [...watchedBy(context.world, context.userId).wallets].toReversed();
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 
-/** Who follows none is offered some. */
-const followedTokens = (asked: Asked) => {
-  const view = viewOf(asked);
-  const own = [...watchedBy(asked.world, asked.userId).tokens]
+/** Recommends tokens if the user doesn't follow any. */
+const followedTokens = (context: Asked) => {
+  const view = viewOf(context);
+  const own = [...watchedBy(context.world, context.userId).tokens]
     .toReversed()
     .flatMap((one) => tokenAt(one) ?? []);
   const shown = own.length > 0 ? own : favourites.slice(0, 6);
@@ -96,10 +96,10 @@ export const followReads = {
 };
 
 export const followChanges = {
-  follow_wallet: (asked: Asked) => follow(asked, [asked.body.wallet_address]),
-  follow_wallet_batch: (asked: Asked) => {
-    const { wallet_addresses } = asked.body;
-    return follow(asked, Array.isArray(wallet_addresses) ? wallet_addresses : []);
+  follow_wallet: (context: Asked) => follow(context, [context.body.wallet_address]),
+  follow_wallet_batch: (context: Asked) => {
+    const { wallet_addresses } = context.body;
+    return follow(context, Array.isArray(wallet_addresses) ? wallet_addresses : []);
   },
   unfollow_wallet: ({ world, userId, body }: Asked) => {
     watchedBy(world, userId).wallets.delete(addressOf(body.wallet_address));

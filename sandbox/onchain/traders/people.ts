@@ -10,7 +10,7 @@ import type { Told } from './activity';
 import { traderAt, traders } from './traders';
 import { accountAt } from './wallets';
 
-/** The pictures of traders. */
+/** Avatars of traders. */
 export const traderFaces: Service = {
   hosts: ['avatarHost'],
   register: (app) => {
@@ -23,7 +23,7 @@ export const traderFaces: Service = {
   },
 };
 
-/** Who has no name has no picture. Pictures of X come with their whole address, others as a path on the host of pictures. */
+/** Name and avatar of a wallet. Avatars from X have a full URL, others a path on the avatar host. */
 export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
   const trader = traderAt(wallet);
   const name = trader?.name ?? settledAt(wallet)?.name;
@@ -34,13 +34,13 @@ export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
   };
 };
 
-/** Today and the days before it. */
+/** Start of a period in days, which includes today. */
 const sinceOf = (time: number, days: number) =>
   days === 1 ? time - day : dayStartOf(time) - (days - 1) * day;
 
 const profitOf = (sales: readonly Told[]) => sales.reduce((total, { profit = 0 }) => total + profit, 0);
 
-/** What came of a wallet's sales in the last days, and the most that was at work for it. */
+/** Result of a wallet's sales within a period, and its highest investment. */
 export const resultOf = (view: View, wallet: string, days = 30) => {
   const since = sinceOf(view.time, days);
   const told = accountAt(view, wallet).told.filter(({ time }) => time >= since);
@@ -50,7 +50,7 @@ export const resultOf = (view: View, wallet: string, days = 30) => {
   return { profit, cost, wins, sales };
 };
 
-/** Profits by day, the oldest first; together they are the result of all these days. */
+/** Profit by day, the oldest first. */
 export const dailyProfits = (view: View, wallet: string, days = 30) => {
   const { sales } = resultOf(view, wallet, days);
   const first = sinceOf(view.time, days);
@@ -61,7 +61,7 @@ export const dailyProfits = (view: View, wallet: string, days = 30) => {
   });
 };
 
-/** Who stands behind a wallet, as far as that is known. */
+/** Profile of a wallet's owner, as far as it is known. */
 export const personToWire = (view: View, wallet: string) => {
   const { tag, ranking, x, name } = traderAt(wallet) ?? {};
   const { profit, cost } = resultOf(view, wallet);
@@ -73,7 +73,7 @@ export const personToWire = (view: View, wallet: string) => {
   };
 };
 
-/** A trader in a list, with what the last days have brought. */
+/** Record of a trader in lists, with the results of the last days. */
 export const traderToWire = (view: View, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
   const last = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;

@@ -8,14 +8,14 @@ import { type Account, type Activity, follow, type Told } from './activity';
 import { type Trader, traders } from './traders';
 import { createVentures, longestMemory, type Venture } from './ventures';
 
-/** As many digits as people type, and as a token has. */
-const pieces = (amount: number, { decimals = 18 }: ChainToken) => {
+/** Rounds an amount to about five digits. */
+const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
   const places = Math.min(decimals, Math.max(0, 4 - Math.floor(Math.log10(amount))));
   return Math.max(Number(amount.toFixed(places)), 10 ** -places);
 };
 
-/** What has happened of a venture so far. */
-const playTo = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
+/** Trades of a venture up to now. */
+const tradesUntil = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
   const activities: Activity[] = [];
   let held = 0;
   for (const [i, { time, side, share }] of steps.entries()) {
@@ -23,7 +23,11 @@ const playTo = (now: number, market: Market, wallet: string, { id, token, stake,
     if (time > now || !price) break;
     const isLast = i === steps.length - 1;
     const amount =
-      side === 'buy' ? pieces((stake * share) / price, token) : isLast ? held : pieces(held * share, token);
+      side === 'buy'
+        ? roundAmount((stake * share) / price, token)
+        : isLast
+          ? held
+          : roundAmount(held * share, token);
     if (side === 'sell' && amount >= held && !isLast) continue;
     held += side === 'buy' ? amount : -amount;
     const key = `${id}-${i}`;
@@ -32,7 +36,7 @@ const playTo = (now: number, market: Market, wallet: string, { id, token, stake,
   return activities;
 };
 
-/** Now and then ETH comes from somewhere, and goes again. */
+/** Regular transfers of ETH from and to a trader's wallet. */
 const transfersOf = (now: number, market: Market, { address: wallet, stake }: Trader, place: number) =>
   Array.from({ length: 6 }, (_, i) => Math.floor(now / (6 * day)) - i).flatMap((count) =>
     (['transferIn', 'transferOut'] as const).flatMap((type, i): Activity[] => {
@@ -45,7 +49,7 @@ const transfersOf = (now: number, market: Market, { address: wallet, stake }: Tr
   );
 
 export interface TradeBook {
-  /** Of all traders, the latest first. */
+  /** Trades of all traders, the latest first. */
   trades: Told[];
   tradesOf: (token: ChainToken) => Told[];
   accountOf: (wallet: string) => Account | undefined;
@@ -53,26 +57,26 @@ export interface TradeBook {
 
 const byTime = (a: Activity, b: Activity) => a.time - b.time;
 
-/** An answer, and the times for which it holds. */
-interface Lasting<T> {
+/** A cached value with the period in which it is valid. */
+interface Cached<T> {
   from: number;
   to: number;
   value: T;
 }
-const isValid = (known: Lasting<unknown> | undefined, now: number) =>
+const isValid = (known: Cached<unknown> | undefined, now: number) =>
   known !== undefined && known.from <= now && now < known.to;
 
-/** What all traders have done. It is put together again when the next of them trades, or the clock was put back. */
+/** Trades of all simulated traders. Recalculated when the next trade is due, or when the clock was set back. */
 const createTradeBook = ({ market }: World) => {
   const venturesOf = createVentures(market);
-  const accounts = new Map<string, Lasting<Account>>();
-  let known: Lasting<TradeBook> | undefined;
+  const accounts = new Map<string, Cached<Account>>();
+  let known: Cached<TradeBook> | undefined;
 
-  const read = (trader: Trader, place: number, now: number): Lasting<Account> => {
+  const read = (trader: Trader, place: number, now: number): Cached<Account> => {
     const ventures = venturesOf(trader, place, now);
     const due = ventures.flatMap(({ steps }) => steps.map(({ time }) => time)).filter((time) => time > now);
     const activities = [
-      ...ventures.flatMap((venture) => playTo(now, market, trader.address, venture)),
+      ...ventures.flatMap((venture) => tradesUntil(now, market, trader.address, venture)),
       ...transfersOf(now, market, trader, place),
     ];
     return { from: now, to: Math.min(now + day, ...due), value: follow(activities.toSorted(byTime)) };

@@ -1,17 +1,17 @@
 import { createHash } from 'node:crypto';
 
-/** Somebody whose wallet others watch. */
+/** A simulated trader whose wallet is public. */
 export interface Trader {
-  /** Of their wallet, in lower case. */
+  /** In lower case. */
   address: string;
-  /** Some are known by their address alone. */
+  /** Undefined for anonymous traders. */
   name?: string;
   tag?: 'kol' | 'vc' | 'smart_degen';
-  /** Among those with the same tag; the best is 1. */
+  /** Rank among traders with the same tag, starting with 1. */
   ranking?: number;
-  /** What they are on X. */
+  /** Profile on X. */
   x?: { username: string; followers: number };
-  /** What they usually put into a token, in dollars. */
+  /** Usual investment in a token, in dollars. */
   stake: number;
 }
 
@@ -50,7 +50,7 @@ const tagged = (['kol', 'vc', 'smart_degen'] as const).flatMap((tag) =>
   }),
 );
 
-/** The others are nobody special. */
+/** Tagged traders and some ordinary ones. */
 export const traders: readonly Trader[] = [
   ...tagged,
   ...[0, 1, 2, 3, 4, 5].map((place) => ({ address: addressFor(`plain ${place}`), stake: 350 * (place + 1) })),

@@ -19,7 +19,7 @@ const valueOf = ({ market, time }: View, { token, held }: Position) => {
   return price === undefined ? undefined : held * price;
 };
 
-/** What came in without a price leaves its cost unknown, and with it all profit. */
+/** Profits of a position. Unknown if tokens were received without a price. */
 const profitsOf = (view: View, position: Position) => {
   const { cost, paid, realized } = position;
   const value = valueOf(view, position);
@@ -59,7 +59,7 @@ const activityToWire = (view: View, told: Told) => ({
   ...(told.profit !== undefined && { realized_profit: dollars(told.profit) }),
 });
 
-/** What a wallet has of a token; nothing where it never had any. */
+/** The wallet's position in a token; an empty one if it never had any. */
 const positionOf = (view: View, wallet: string, token: ChainToken): Position => {
   const time = launchedAt(view.world, token);
   const none = { held: 0, cost: 0, paid: 0, realized: 0, buys: 0, sells: 0 };
@@ -70,12 +70,12 @@ const walletOf = ({ query }: Question) => String(query.wallet ?? query.wallet_ad
 const isFollowed = ({ world, userId }: Question, wallet: string) =>
   watchedBy(world, userId).wallets.has(wallet);
 
-const walletUser = (asked: Question) => {
-  const [view, wallet] = [viewOf(asked), walletOf(asked)];
+const walletUser = (context: Question) => {
+  const [view, wallet] = [viewOf(context), walletOf(context)];
   const trades = accountAt(view, wallet).told.filter(({ time }) => time > view.time - 30 * day);
   const count = (wanted: Told['type']) => trades.filter(({ type }) => type === wanted).length;
   return {
-    ...traderToWire(view, wallet, isFollowed(asked, wallet)),
+    ...traderToWire(view, wallet, isFollowed(context, wallet)),
     transaction_count: trades.length,
     buys: count('buy'),
     sells: count('sell'),
@@ -84,27 +84,27 @@ const walletUser = (asked: Question) => {
   };
 };
 
-const traderToken = (asked: Question) => {
-  const [view, wallet] = [viewOf(asked), walletOf(asked)];
-  const token = requireToken(asked.query.token_address);
-  const trade = accountAt(view, wallet).told.find(({ id }) => id === asked.query.trade_id);
+const traderToken = (context: Question) => {
+  const [view, wallet] = [viewOf(context), walletOf(context)];
+  const token = requireToken(context.query.token_address);
+  const trade = accountAt(view, wallet).told.find(({ id }) => id === context.query.trade_id);
   return {
-    maker_info: traderToWire(view, wallet, isFollowed(asked, wallet)),
+    maker_info: traderToWire(view, wallet, isFollowed(context, wallet)),
     holding: holdingToWire(view, positionOf(view, wallet, token)),
-    ...(trade?.token === token && { trade: tradeToWire(view, trade, asked.userId) }),
+    ...(trade?.token === token && { trade: tradeToWire(view, trade, context.userId) }),
   };
 };
 
-const activitiesOf = (asked: Question, isMeant: (told: Told) => boolean) => {
-  const view = viewOf(asked);
-  const { page, next } = pageAsked(accountAt(view, walletOf(asked)).told.filter(isMeant), asked.query);
+const activitiesOf = (context: Question, isMatching: (told: Told) => boolean) => {
+  const view = viewOf(context);
+  const { page, next } = pageAsked(accountAt(view, walletOf(context)).told.filter(isMatching), context.query);
   return { activities: page.map((told) => activityToWire(view, told)), next };
 };
 
-/** What a picture shows of a wallet's work with a token. */
-const shareContent = (asked: Question) => {
-  const [view, wallet] = [viewOf(asked), walletOf(asked)];
-  const token = requireToken(asked.query.token_address);
+/** Data for a shareable image of a wallet's trades in a token. */
+const shareContent = (context: Question) => {
+  const [view, wallet] = [viewOf(context), walletOf(context)];
+  const token = requireToken(context.query.token_address);
   const position = positionOf(view, wallet, token);
   const trades = accountAt(view, wallet).told.filter(
     (told) => told.token === token && (told.type === 'buy' || told.type === 'sell'),
@@ -133,24 +133,24 @@ const shareContent = (asked: Question) => {
   };
 };
 
-/** What guests read as well. */
+/** Pages of wallets, for guests and users. */
 export const walletPages = {
   wallet_user: walletUser,
   trader_token: traderToken,
-  trader_token_activities: (asked: Question) => {
-    const token = requireToken(asked.query.token_address);
-    return activitiesOf(asked, (told) => told.token === token);
+  trader_token_activities: (context: Question) => {
+    const token = requireToken(context.query.token_address);
+    return activitiesOf(context, (told) => told.token === token);
   },
   share_content: shareContent,
 };
 
-/** Nobody bothers about less, in dollars. */
+/** Positions below this value in dollars can be hidden. */
 const smallValue = 1;
 
-/** What a wallet holds, or has traded lately. */
-export const holdings = (asked: Question) => {
-  const { query, params } = asked;
-  const view = viewOf(asked);
+/** Current and former positions of a wallet. */
+export const holdings = (context: Question) => {
+  const { query, params } = context;
+  const view = viewOf(context);
   const byValue = query.orderby === 'usd_value';
   const rows = [...accountAt(view, params.wallet ?? '').positions.values()]
     .filter(({ token }) => token !== eth)
@@ -166,9 +166,12 @@ export const holdings = (asked: Question) => {
   return { holdings: page.map(({ position }) => holdingToWire(view, position)), next };
 };
 
-/** Only of the kinds that were asked for. */
-export const walletActivity = (asked: Question) => {
-  const types = new Set<string>([asked.query['type[]'] ?? []].flat());
-  const token = asked.query.token && tokenAt(asked.query.token);
-  return activitiesOf(asked, (told) => types.has(told.type) && (!asked.query.token || told.token === token));
+/** Activities of the requested types. */
+export const walletActivity = (context: Question) => {
+  const types = new Set<string>([context.query['type[]'] ?? []].flat());
+  const token = context.query.token && tokenAt(context.query.token);
+  return activitiesOf(
+    context,
+    (told) => types.has(told.type) && (!context.query.token || told.token === token),
+  );
 };

@@ -6,7 +6,7 @@ import type { View } from '../view';
 import { type Account, type Activity, follow } from './activity';
 import { traderAt } from './traders';
 
-/** What a user of ours has done, as the chain tells it to everybody. */
+/** Public transactions of a user's wallet. */
 const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =>
   exchange.onchain
     .historyOf(userId)
@@ -25,7 +25,7 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
       if (status !== 'success' || deed.type === 'approve') return [];
       if (deed.type === 'transfer_in') return [part('transferIn', deed.token, deed.amount)];
       if (deed.type === 'transfer_out') return [part('transferOut', deed.token, deed.amount)];
-      // What is paid in ETH is a purchase, and what brings ETH is a sale.
+      // Swaps from ETH are purchases, swaps to ETH are sales.
       return [
         ...(deed.token === eth ? [] : [part('sell', deed.token, deed.amount)]),
         ...(deed.bought === eth ? [] : [part('buy', deed.bought, deed.result ?? 0n)]),
@@ -35,7 +35,7 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
 const ownerOf = ({ world, exchange }: View, wallet: string) =>
   allAccounts(world).find(({ userId }) => exchange.onchain.walletOf(userId) === wallet);
 
-/** Any wallet of the chain: a trader's, a user's, one that only holds, or one that nobody has heard of. */
+/** Activities and positions of any wallet: a trader, a user, a long-term holder, or an unknown one. */
 export const accountAt = (view: View, address: string): Account => {
   const wallet = address.toLowerCase();
   const known = view.book.accountOf(wallet);
@@ -56,6 +56,6 @@ export const ethOf = (view: View, address: string): number => {
   const owner = ownerOf(view, wallet);
   if (owner) return numberOf(view.exchange.onchain.balanceOf(owner.userId, eth));
   const stake = traderAt(wallet)?.stake ?? 0;
-  // Something always stays for fees.
+  // All wallets have some ETH for fees.
   return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);
 };

@@ -11,26 +11,26 @@ import { watchedBy } from './follows';
 import { traderToWire } from './people';
 import { traders } from './traders';
 
-/** Permissions that were asked for, by their tokens; with a verifier once somebody has agreed. */
+/** Requested permissions by token. They have a verifier once the user has agreed. */
 const permissionsIn = oncePerWorld(() => new Map<string, { userId: string; verifier?: string }>());
-const newText = () => randomBytes(16).toString('hex');
+const randomText = () => randomBytes(16).toString('hex');
 
 const askForPermission = ({ world, userId, origin }: Asked) => {
-  const oauth_token = newText();
+  const oauth_token = randomText();
   permissionsIn(world).set(oauth_token, { userId });
   return { url: `${origin}/xHost/oauth/authorize?oauth_token=${oauth_token}`, oauth_token };
 };
 
-/** Whom the user follows there, as far as their wallets are known. */
-const followings = (asked: Asked) => {
-  const { oauth_token = '', oauth_verifier } = asked.query;
-  const permission = permissionsIn(asked.world).get(oauth_token);
-  if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== asked.userId)
+/** Traders whom the user follows on X. */
+const followings = (context: Asked) => {
+  const { oauth_token = '', oauth_verifier } = context.query;
+  const permission = permissionsIn(context.world).get(oauth_token);
+  if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== context.userId)
     throw new Refusal(40010100, 'X does not know this permission');
-  const view = viewOf(asked);
-  const { wallets } = watchedBy(asked.world, asked.userId);
+  const view = viewOf(context);
+  const { wallets } = watchedBy(context.world, context.userId);
   const known = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
-  const { page, next } = pageAsked(known, asked.query);
+  const { page, next } = pageAsked(known, context.query);
   return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };
 };
 
@@ -45,7 +45,7 @@ const linkService: Service = {
     ] as const)
       app.get(
         `/wallet/v1/${name}`,
-        authenticatedRoute(world, (asked) => ({ wallets: bestOf(asked, viewOf(asked), tag) })),
+        authenticatedRoute(world, (context) => ({ wallets: bestOf(context, viewOf(context), tag) })),
       );
   },
 };
@@ -56,11 +56,11 @@ const answerTo = (
 ): Record<string, string> => {
   const permission = permissionsIn(world).get(oauth_token);
   if (!permission || choice !== 'continue') return { denied: oauth_token };
-  permission.verifier = newText();
+  permission.verifier = randomText();
   return { oauth_token, oauth_verifier: permission.verifier };
 };
 
-/** The page on which the user lets the exchange see whom they follow. It leads back as the other providers' pages do. */
+/** Consent page of X. It redirects back like the pages of the other providers. */
 const consentService: Service = {
   hosts: ['xHost'],
   register: (app, world) => {

@@ -8,9 +8,9 @@ import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './
 import { businessTypes, pageOf } from './journal';
 import { orderReport, reportFile, reportOf } from './reports';
 
-type Answer = (asked: Asked) => unknown;
+type Answer = (context: Asked) => unknown;
 
-const questions: Record<string, Answer> = {
+const readRoutes: Record<string, Answer> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>
     pageOf(pricedJournalOf(world, exchange, userId, query), query),
   '/coin/journal/change_list': ({ world, userId, query }) =>
@@ -41,9 +41,9 @@ const questions: Record<string, Answer> = {
   '/frozen/detail': ({ world, userId, query }) => frozenDetail(world, userId, query.id),
   '/frozen/questionnaire': ({ world, userId, query }) => questionnaireOf(world, userId, query.id),
 
-  '/convert/records': (asked) => pageOf(conversionsOf(asked), asked.query),
-  '/convert/small_balances': (asked) => ({
-    list: smallBalancesOf(asked, asked.query.target).map(({ coin, amount, worth, received }) => ({
+  '/convert/records': (context) => pageOf(conversionsOf(context), context.query),
+  '/convert/small_balances': (context) => ({
+    list: smallBalancesOf(context, context.query.target).map(({ coin, amount, worth, received }) => ({
       coin,
       amount: textOf(amount),
       value_in_usdt: textOf(worth),
@@ -52,7 +52,7 @@ const questions: Record<string, Answer> = {
   }),
 };
 
-const changes: Record<string, Answer> = {
+const changeRoutes: Record<string, Answer> = {
   '/coin/journal/change': ({ world, exchange, userId, body }) =>
     changeCostPrice(world, exchange, userId, body),
   '/frozen/questionnaire/submit': ({ world, exchange, userId, body }) =>
@@ -60,12 +60,13 @@ const changes: Record<string, Answer> = {
   '/convert/small_balances': convertSmall,
 };
 
-/** What a user can learn of single coins, and do with them. */
+/** Histories, cost prices and conversions of single coins, and frozen coins. */
 const coinService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(questions)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changes)) app.post(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
+    for (const [path, answer] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, answer));
   },
 };
 
@@ -91,7 +92,7 @@ const reportService: Service = {
   },
 };
 
-/** Browsers open reports by their links. */
+/** Downloads of reports, which browsers open by their links. */
 const reportFileService: Service = {
   hosts: ['webHost'],
   register: (app, world) => {
@@ -102,7 +103,7 @@ const reportFileService: Service = {
   },
 };
 
-/** What the exchange has paid to a user for something. */
+/** Payments of the exchange to a user. */
 const grantService: Service = {
   hosts: ['balanceApiHost'],
   register: (app, world) => {

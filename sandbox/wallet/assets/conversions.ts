@@ -5,11 +5,11 @@ import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, textOf, times } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/authenticatedRoute';
 
-/** Of the value. */
+/** Fee rate of the converted value. */
 const fee = money('0.001');
-/** Balances below this worth, in US dollars, are small. */
+/** Value in dollars below which a balance counts as small. */
 const smallest = money(10);
-/** Nobody gets a part of the smallest step. */
+/** Decimals of the received amount. */
 const decimals = 8;
 
 const isTraded = ({ market }: Exchange, coin: unknown): coin is string =>
@@ -20,7 +20,7 @@ const receivedFor = (exchange: Exchange, from: string, to: string, amount: Money
   return cut(over(worth - times(worth, fee), dollarsOf(exchange, to)), decimals);
 };
 
-/** Whoever has lost the answer finds the conversion by this. */
+/** The client id identifies the conversion after a lost response. */
 const idOf = (exchange: Exchange, { client_order_id }: Asked['body']) =>
   typeof client_order_id === 'string' ? client_order_id : exchange.createId();
 
@@ -36,7 +36,7 @@ const swap = (
   exchange.ledger.move(house, spot, to, received, 'convert', id);
 };
 
-/** The free coins that are worth little, and what they would give. */
+/** Small spot balances, with the amount for which they can be converted. */
 export const smallBalancesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>, target = 'USDT') =>
   exchange.ledger
     .coinsOf(`${userId}/spot`)
@@ -49,7 +49,7 @@ export const smallBalancesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | '
     }))
     .filter(({ worth, received }) => worth < smallest && received > 0n);
 
-/** Turns all that there is of some small balances into one coin. */
+/** Converts several small balances completely into one coin. */
 export const convertSmall = ({ exchange, userId, body }: Asked) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { coins, target = 'USDT' } = body;
@@ -93,9 +93,9 @@ const smallOf = ({ exchange: { ledger }, userId }: Asked) =>
     ];
   });
 
-/** Each coin that was converted, the newest first: small balances, and orders at the market that no form has placed. */
-export const conversionsOf = (asked: Asked) => {
-  const { exchange, userId } = asked;
+/** All conversions, the newest first: those of small balances, and market orders of the conversion page. */
+export const conversionsOf = (context: Asked) => {
+  const { exchange, userId } = context;
   const orders = exchange.spot
     .all()
     .filter((order) => order.userId === userId && order.isConversion && order.filled)
@@ -107,8 +107,8 @@ export const conversionsOf = (asked: Asked) => {
       quote_coin: pair.quote,
       side,
       base_amount: textOf(filled),
-      // What has left the account, or come to it.
+      // The amount including the fee.
       quote_amount: textOf(side === 'buy' ? cost + paid : cost - paid),
     }));
-  return [...smallOf(asked), ...orders].toSorted((a, b) => b.time - a.time);
+  return [...smallOf(context), ...orders].toSorted((a, b) => b.time - a.time);
 };

@@ -8,7 +8,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
 import { journalOf } from './journal';
 
-/** A user's own word on what a coin has cost. */
+/** A cost price that the user has entered. */
 interface Change {
   id: string;
   coin: string;
@@ -18,21 +18,21 @@ interface Change {
   status: 'prepare' | 'success' | 'failed';
 }
 
-/** A change is worked through within this time. */
-const pace = 5000;
+/** Milliseconds until a change is processed. */
+const processingTime = 5000;
 const changesIn = oncePerWorld(() => new Map<string, Change[]>());
 
-/** The newest first. */
+/** The newest change first. */
 export const changesOf = (world: World, userId: string, coin?: string): Change[] =>
   (changesIn(world).get(userId) ?? []).filter((change) => !coin || change.coin === coin);
 
 /**
- * What was paid for coins that came by a purchase, by the ids of the journal. Orders buy into purses of their own, from which the
- * coins come to the spot account afterwards.
+ * Purchase prices of coins by id of the journal entry. Bought coins first go to a ledger account of the order, so their price is
+ * remembered until they reach the spot account.
  */
-const paidFor = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
+const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
   const paid = new Map<string, Money>();
-  const inPurse = new Map<string, Money>();
+  const priceByAccount = new Map<string, Money>();
   let last: Entry | undefined;
   for (const [place, entry] of ledger.journal.entries()) {
     const { time, from, to, amount, why, of } = entry;
@@ -43,33 +43,33 @@ const paidFor = (world: World, { ledger, priceOf, market }: Exchange, coin: stri
     const cost = payment
       ? times(payment.amount, dollars ? priceOf(dollars, time) : money(1))
       : paymentOf(world, why === 'purchase' ? of : undefined);
-    const price = cost === undefined ? inPurse.get(from) : over(cost, amount);
+    const price = cost === undefined ? priceByAccount.get(from) : over(cost, amount);
     if (price === undefined) continue;
-    if (payment) inPurse.set(to, price);
+    if (payment) priceByAccount.set(to, price);
     paid.set(String(place + 1), price);
   }
   return paid;
 };
 
 /**
- * What a coin has cost on average, in USDT: purchases raise it to what was paid, deposits to the price of their time, and sales
- * leave it alone. `after` tells it after each change of the coin, by the id of that.
+ * Average cost of a coin in USDT, now and after each of its journal entries. Purchases count at the paid price, deposits at the
+ * market price of their time. Sales don't change the average.
  */
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();
   const pair = exchange.market.find(`${coin}/USDT`);
   if (!pair) return { after, latest: '1' };
-  const words = changesOf(world, userId, coin).filter(({ status }) => status === 'success');
+  const userChanges = changesOf(world, userId, coin).filter(({ status }) => status === 'success');
   let held = 0n;
   let cost = 0n;
-  const hearUntil = (time: number) => {
-    while ((words.at(-1)?.create_time ?? Infinity) < time)
-      cost = times(held, money(words.pop()?.cost_price ?? '0'));
+  const applyChangesUntil = (time: number) => {
+    while ((userChanges.at(-1)?.create_time ?? Infinity) < time)
+      cost = times(held, money(userChanges.pop()?.cost_price ?? '0'));
   };
-  const paid = paidFor(world, exchange, coin);
+  const paid = purchasePricesOf(world, exchange, coin);
   const average = () => (held > 0n ? textOf(over(cost, held)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
-    hearUntil(time);
+    applyChangesUntil(time);
     const change = money(amount);
     const isSale = change < 0n;
     const price = isSale
@@ -81,14 +81,14 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
     held += change;
     after.set(id, average());
   }
-  hearUntil(Infinity);
+  applyChangesUntil(Infinity);
   return { after, latest: average() };
 };
 
 export const costPriceOf = (world: World, exchange: Exchange, userId: string, coin: string): string =>
   costsOf(world, exchange, userId, coin).latest;
 
-/** The changes of a coin, each with what the coin had cost on average after it. */
+/** Journal of a coin with the average cost after each entry. */
 export const pricedJournalOf = (
   world: World,
   exchange: Exchange,
@@ -102,7 +102,7 @@ export const pricedJournalOf = (
   }));
 };
 
-/** Notes what the user says. It counts after a while, and never for a coin that the user doesn't hold. */
+/** Saves a cost price. It is applied after a delay, and fails if the user doesn't hold the coin. */
 export const changeCostPrice = (world: World, exchange: Exchange, userId: string, body: Item): Change => {
   const { coin, cost_price } = body;
   const price = readMoney(cost_price);
@@ -118,7 +118,7 @@ export const changeCostPrice = (world: World, exchange: Exchange, userId: string
     status: 'prepare',
   };
   changesIn(world).set(userId, [change, ...changes]);
-  exchange.events.at(change.create_time + pace, () => {
+  exchange.events.at(change.create_time + processingTime, () => {
     change.status = last ? 'success' : 'failed';
   });
   return change;

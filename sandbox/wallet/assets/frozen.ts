@@ -34,11 +34,11 @@ interface Frozen {
 
 type Books = Pick<Core, 'ledger' | 'events' | 'tellBalance'>;
 
-/** They cover what is owed on a card, and are free when that is paid: nobody asks where they come from. */
+/** Reasons for coins that cover debts of a card. They are released by paying the debt, without a questionnaire. */
 const cardDebts: ReadonlySet<number> = new Set([6, 7]);
 
-/** How long the answers are read. */
-const pace = 20_000;
+/** Milliseconds until submitted answers are reviewed. */
+const reviewTime = 20_000;
 const frozenIn = oncePerWorld((): Frozen[] => []);
 
 const toWire = ({ userId: _owner, amount, isAnswered, ...record }: Frozen) => ({
@@ -64,19 +64,26 @@ export const questionnaireOf = (world: World, userId: string, id: unknown) => {
   return { id, is_submitted: isAnswered, questions: cardDebts.has(reason_type) ? [] : questions };
 };
 
-/** Keeps coins of a user until somebody knows where they come from. */
+/** Freezes coins until the user has explained their origin. */
 export const freeze = (
   world: World,
   exchange: Books,
   userId: string,
-  about: Pick<Frozen, 'coin' | 'amount' | 'reason_type' | 'reason'>,
+  details: Pick<Frozen, 'coin' | 'amount' | 'reason_type' | 'reason'>,
 ) => {
   const records = frozenIn(world);
   const id = String(records.length + 1);
-  exchange.ledger.move(`${userId}/spot`, `${userId}/frozen/${id}`, about.coin, about.amount, 'freeze', id);
+  exchange.ledger.move(
+    `${userId}/spot`,
+    `${userId}/frozen/${id}`,
+    details.coin,
+    details.amount,
+    'freeze',
+    id,
+  );
   exchange.tellBalance(userId);
   const record = {
-    ...about,
+    ...details,
     id,
     userId,
     state: states.frozen,
@@ -98,19 +105,19 @@ const release = (exchange: Books, record: Frozen) => {
   exchange.tellBalance(record.userId);
 };
 
-/** Gives back at once what was kept. */
+/** Releases frozen coins immediately. */
 export const unfreeze = (world: World, exchange: Books, userId: string, id: string) =>
   release(exchange, find(world, userId, id));
 
-/** Takes the answers to all questions. Once they are read the coins are free again. */
+/** Submits the answers to all questions. The coins are released after a review. */
 export const answerQuestionnaire = (world: World, exchange: Books, userId: string, { id, answers }: Item) => {
   const record = find(world, userId, id);
   if (cardDebts.has(record.reason_type)) throw new Refusal(-1, 'these coins are free when the card is paid');
   if (record.isAnswered) throw new Refusal(-1, 'these answers are being read');
-  const given = isItem(answers) ? answers : {};
-  const missing = questions.find(({ key }) => !String(given[key] ?? '').trim());
+  const values = isItem(answers) ? answers : {};
+  const missing = questions.find(({ key }) => !String(values[key] ?? '').trim());
   if (missing) throw new Refusal(-1, `no answer to ${missing.key}`);
   record.isAnswered = true;
-  exchange.events.at(exchange.events.now() + pace, () => release(exchange, record));
+  exchange.events.at(exchange.events.now() + reviewTime, () => release(exchange, record));
   return toWire(record);
 };

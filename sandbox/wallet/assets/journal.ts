@@ -7,7 +7,7 @@ import { type Entry, house } from '../../exchange/ledger';
 import { type Money, textOf } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
 
-/** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
+/** Types of journal entries with their names. All others are "other". */
 const kinds = {
   init: 'First balance',
   deposit: 'Deposit',
@@ -46,12 +46,12 @@ interface Filter {
   end_time?: string;
 }
 
-/** By what a move is known. Bots and earn products name theirs in ways of their own. */
+/** Type of an entry. For bots and earn products, it depends on the type of the product. */
 const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; holder?: Kind }) => {
-  // What reaches another user as a deposit has been withdrawn here.
+  // Transfers to other users are deposits in the ledger.
   if (why === 'deposit' && isOut) return 'withdrawal';
   const isIn = to.includes('/holding/');
-  // A share of profits comes from somebody else's bot: it is no change of one's own.
+  // Profit shares come from bots of other users, so they don't count as transfers from a bot.
   if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
   if (holder === structuredLoan) return 'loan';
   if (holder?.isOrder) return 'trade';
@@ -59,9 +59,9 @@ const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; 
   return isIn ? 'invest' : 'return';
 };
 
-/** What has come to a user's spot coins and gone from them, the newest first, each with what was there afterwards. */
+/** Journal of a user's spot account, the newest entry first, with the balance after each entry. */
 export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter: Filter) => {
-  const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
+  const { coin: requestedCoin, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
   const holders = new Map(holdings.of(userId).map(({ ledgerAccount, kind }) => [ledgerAccount, kind]));
   const entries = ledger.journal.flatMap((entry, place) => {
@@ -87,13 +87,13 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
     ];
   });
   return entries
-    .filter((entry) => !asked || entry.coin === asked)
+    .filter((entry) => !requestedCoin || entry.coin === requestedCoin)
     .filter((entry) => !biz_type || biz_type.split(',').includes(entry.biz_type))
     .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
     .toReversed();
 };
 
-/** A page of a list; its token is the place at which it begins. */
+/** Returns one page. The token is the index of its first entry. */
 export const pageOf = <Item>(
   items: readonly Item[],
   { page_token, limit }: Partial<Record<string, string>>,

@@ -7,7 +7,7 @@ import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { journalOf } from './journal';
 
-/** A list of all movements between two times, for the user to keep. */
+/** A downloadable list of all transactions within a period. */
 interface Report {
   id: string;
   start_time: number;
@@ -17,19 +17,19 @@ interface Report {
   url: string;
 }
 
-const longest = 366 * day;
-const pace = 15_000;
+const maxDuration = 366 * day;
+const creationTime = 15_000;
 const reportsIn = oncePerWorld(() => new Map<string, Report>());
 const filesIn = oncePerWorld(() => new Map<string, string>());
 
-/** The latest one; nothing for who has never asked. */
+/** The latest report; empty if the user has not requested any. */
 export const reportOf = (world: World, userId: string) => reportsIn(world).get(userId) ?? {};
-/** Who has its long name may read a report, as the mail with the link does it. */
+/** Anyone with the report's random name can download it, as the link is also sent by email. */
 export const reportFile = (world: World, name: string) => filesIn(world).get(name);
 
 export const orderReport = (world: World, exchange: Exchange, userId: string, origin: string, body: Item) => {
   const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
-  if (!(start_time < end_time) || end_time - start_time > longest) throw new Refusal(-1, 'invalid range');
+  if (!(start_time < end_time) || end_time - start_time > maxDuration) throw new Refusal(-1, 'invalid range');
   if (reportsIn(world).get(userId)?.status === 'pending') throw new Refusal(-2, 'a report is being written');
   const create_time = exchange.events.now();
   const report: Report = {
@@ -41,7 +41,7 @@ export const orderReport = (world: World, exchange: Exchange, userId: string, or
     url: '',
   };
   reportsIn(world).set(userId, report);
-  exchange.events.at(create_time + pace, () => {
+  exchange.events.at(create_time + creationTime, () => {
     const name = `${randomBytes(16).toString('hex')}.csv`;
     const rows = journalOf(exchange, userId, {
       start_time: String(start_time),

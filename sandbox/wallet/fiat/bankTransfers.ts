@@ -7,13 +7,13 @@ import type { Asked } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
 
-/** Money that a user sends to the exchange's bank, and gets USDT for. */
+/** A bank transfer to the exchange, for which the user receives USDT. */
 interface BankOrder {
   id: string;
-  /** By which the app finds it when the answer was lost. */
+  /** Client id that identifies the order after a lost response. */
   clientId: string;
   userId: string;
-  /** Who takes the money. */
+  /** Payment provider. */
   company: string;
   fiat: string;
   paid: Money;
@@ -21,13 +21,13 @@ interface BankOrder {
   rate: Money;
   time: number;
   status: 'pending' | 'processing' | 'success' | 'failed';
-  /** Opens the page of the bank, and nothing else. */
+  /** Token that only gives access to the bank's page for this order. */
   pass: string;
 }
 
 const limits = { least: money(10), most: money(50_000) };
-/** How long the money is under way. */
-const pace = 20_000;
+/** Milliseconds until the money arrives. */
+const transferTime = 20_000;
 const coin = 'USDT';
 const ordersIn = oncePerWorld((): BankOrder[] => []);
 
@@ -49,7 +49,7 @@ const toWire = (order: BankOrder, host: string) => ({
   ...(order.status === 'pending' && { url: `${host}/bank?pass=${order.pass}` }),
 });
 
-/** The newest first. */
+/** The newest order first. */
 export const bankOrdersOf = ({ world, userId, params }: Asked, host: string) => ({
   records: ordersIn(world)
     .filter((order) => order.userId === userId && order.company === params.company)
@@ -57,7 +57,7 @@ export const bankOrdersOf = ({ world, userId, params }: Asked, host: string) => 
     .toReversed(),
 });
 
-/** Notes that money will come. A second order for the same amount must be meant: it is forced. */
+/** Creates an order. A second pending one with the same amount needs `force`, to prevent duplicates. */
 export const createBankOrder = ({ world, exchange, userId, body, params }: Asked, host: string) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const orders = ordersIn(world);
@@ -86,17 +86,17 @@ export const createBankOrder = ({ world, exchange, userId, body, params }: Asked
     return toWire(order, host);
   });
 
-/** What the bank's page shows to who has its pass. */
+/** The pending order for a token of the bank's page. */
 export const bankOrderFor = (world: World, pass: unknown) =>
   ordersIn(world).find((order) => order.pass === pass && order.status === 'pending');
 
-/** The bank has sent the money, or the user has thought better of it. */
+/** Called when the user pays or cancels on the bank's page. */
 export const settleBankOrder = (world: World, exchange: Exchange, pass: unknown, isPaid: boolean) => {
   const order = bankOrderFor(world, pass);
   if (!order) return;
   order.status = isPaid ? 'processing' : 'failed';
   if (!isPaid) return;
-  exchange.events.at(exchange.events.now() + pace, () => {
+  exchange.events.at(exchange.events.now() + transferTime, () => {
     order.status = 'success';
     creditPurchase(world, exchange, { ...order, coin });
   });

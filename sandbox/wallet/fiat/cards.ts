@@ -12,7 +12,7 @@ import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPaymen
 interface Card {
   card_id: string;
   brand: 'Visa' | 'Master';
-  /** The last four digits: the only ones that are kept. */
+  /** The last four digits. The full number is not stored. */
   last_digits: string;
   expiry: string;
   is_expired: boolean;
@@ -20,7 +20,7 @@ interface Card {
 type Status = 'init' | 'pending' | 'success' | 'abnormal' | 'timeout';
 interface CardOrder {
   id: string;
-  /** By which the app finds it when the answer was lost. */
+  /** Client id that identifies the order after a lost response. */
   clientId: string;
   userId: string;
   card: Card;
@@ -43,20 +43,24 @@ const bindingsIn = oncePerWorld(() => new Map<string, Binding>());
 const ordersIn = oncePerWorld((): CardOrder[] => []);
 const addressesIn = oncePerWorld(() => new Map<string, { firstname: string; lastname: string }>());
 
-/** In US dollars. */
+/** In dollars. */
 const limits = { least: money(15), most: money(5000), daily: money(10_000) };
-const mostOrders = 20;
+const maxOrders = 20;
 const feeRate = money('0.02');
-const pace = 10_000;
-/** By a card's last digits: how payments with it end. */
-const ends: Partial<Record<string, Status>> = { '0002': 'abnormal', '0003': 'timeout', '0004': 'pending' };
+const paymentTime = 10_000;
+/** Results of payments by the card's last digits. All others succeed. */
+const resultsByDigits: Partial<Record<string, Status>> = {
+  '0002': 'abnormal',
+  '0003': 'timeout',
+  '0004': 'pending',
+};
 
 export const cardsOf = ({ world, userId }: Pick<Asked, 'world' | 'userId'>): Card[] =>
   cardsIn(world).get(userId) ?? [];
-export const removeCard = (asked: Asked) => {
-  const left = cardsOf(asked).filter(({ card_id }) => card_id !== asked.body.card_id);
-  if (left.length === cardsOf(asked).length) throw new Refusal(511_010, 'unknown card');
-  cardsIn(asked.world).set(asked.userId, left);
+export const removeCard = (context: Asked) => {
+  const left = cardsOf(context).filter(({ card_id }) => card_id !== context.body.card_id);
+  if (left.length === cardsOf(context).length) throw new Refusal(511_010, 'unknown card');
+  cardsIn(context.world).set(context.userId, left);
   return {};
 };
 
@@ -74,10 +78,10 @@ export const saveBillingAddress = ({ world, userId, body }: Asked) => {
   return {};
 };
 
-/** Opens the page on which the card service takes a card. Cards of other people are not taken. */
-export const startBinding = (asked: Asked, host: string) => {
-  const { world, userId, body } = asked;
-  const { status, firstname, lastname } = billingAddressOf(asked);
+/** Creates a link to the page where the user enters a card. The name must match the billing address. */
+export const startBinding = (context: Asked, host: string) => {
+  const { world, userId, body } = context;
+  const { status, firstname, lastname } = billingAddressOf(context);
   const own = `${firstname} ${lastname}`;
   const name = String(body.name ?? own).trim();
   if (status && name.toLowerCase() !== own.toLowerCase())
@@ -88,7 +92,7 @@ export const startBinding = (asked: Asked, host: string) => {
 };
 export const bindingFor = (world: World, pass: unknown) => bindingsIn(world).get(String(pass));
 
-/** Takes a card from the service's page; says what is wrong with one that can't be taken. */
+/** Adds a card from that page. Returns an error message if it is invalid. */
 export const bindCard = (
   world: World,
   pass: unknown,
@@ -120,10 +124,10 @@ const paidToday = ({ world, exchange, userId }: Asked) =>
       time >= dayStartOf(exchange.events.now()) && status !== 'abnormal' && status !== 'timeout',
   );
 
-/** What may be paid by card, in a currency. */
-export const cardLimitsOf = (asked: Asked) => {
-  const { fiat } = fiatPriceOf(asked.exchange, 'USDT', asked.query.fiat ?? 'USD');
-  const used = sumOf(paidToday(asked), (order) => dollarsFor(order.fiat, order.paid));
+/** Limits for card payments in a currency. */
+export const cardLimitsOf = (context: Asked) => {
+  const { fiat } = fiatPriceOf(context.exchange, 'USDT', context.query.fiat ?? 'USD');
+  const used = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
   const left = limits.daily - used;
   const inFiat = (dollars: Money) => textOf(cut(fiatFor(fiat, dollars), 2));
   return {
@@ -141,14 +145,14 @@ export const cardFeeOf = ({ query: { amount } }: Asked) => ({
   fee_rate: textOf(feeRate),
 });
 
-/** Refuses a purchase that can't be paid by card; what has passed is accepted. */
-export const checkCardOrder = (asked: Asked) => {
-  const price = fiatPriceOf(asked.exchange, asked.body.coin, asked.body.fiat);
-  const paid = readPayment(asked.body.amount);
-  const today = paidToday(asked);
+/** Rejects a purchase that can't be paid by card. */
+export const checkCardOrder = (context: Asked) => {
+  const price = fiatPriceOf(context.exchange, context.body.coin, context.body.fiat);
+  const paid = readPayment(context.body.amount);
+  const today = paidToday(context);
   const worth = dollarsFor(price.fiat, paid);
   if (worth < limits.least || worth > limits.most) throw new Refusal(511_002, 'amount beyond the limits');
-  if (today.length >= mostOrders) throw new Refusal(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
+  if (today.length >= maxOrders) throw new Refusal(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
   if (sumOf(today, (order) => dollarsFor(order.fiat, order.paid)) + worth > limits.daily)
     throw new Refusal(511_005, 'amount beyond the daily limit');
   return { price, paid };
@@ -170,13 +174,13 @@ const toWire = ({ id, clientId, card, coin, fiat, paid, fee, received, rate, tim
   create_time: time,
 });
 
-/** Pays by card. The coins come once the bank has said yes. */
-export const createCardOrder = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
+/** Creates a purchase by card. The coins are credited after the payment has succeeded. */
+export const createCardOrder = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
   return exchange.once(userId, body.client_order_id, body, () => {
-    const card = cardsOf(asked).find(({ card_id }) => card_id === body.card_id);
+    const card = cardsOf(context).find(({ card_id }) => card_id === body.card_id);
     if (!card || card.is_expired) throw new Refusal(511_010, 'this card cannot be used');
-    const { price, paid } = checkCardOrder(asked);
+    const { price, paid } = checkCardOrder(context);
     const fee = feeOf(paid);
     const order: CardOrder = {
       ...price,
@@ -191,8 +195,8 @@ export const createCardOrder = (asked: Asked) => {
       status: 'pending',
     };
     ordersIn(world).push(order);
-    exchange.events.at(order.time + pace, () => {
-      order.status = ends[card.last_digits] ?? 'success';
+    exchange.events.at(order.time + paymentTime, () => {
+      order.status = resultsByDigits[card.last_digits] ?? 'success';
       if (order.status === 'success') creditPurchase(world, exchange, order);
     });
     return toWire(order);
@@ -204,7 +208,7 @@ export const cardOrder = ({ world, userId, params }: Asked) => {
   if (!order) throw new Refusal(511_013, 'unknown order');
   return toWire(order);
 };
-/** A page of orders, the newest first; of all states when none is named. */
+/** One page of orders, the newest first, optionally filtered by status. */
 export const cardOrdersOf = ({ world, userId, query }: Asked) => {
   const { page = 1, pageSize = 10, status } = query;
   const wanted = new Set([status ?? []].flat().flatMap((names) => names.split(',')));

@@ -4,8 +4,8 @@ import { type Item, isItem } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
 
-/** How long an application is read. */
-const pace = 20_000;
+/** Milliseconds until an application is reviewed. */
+const reviewTime = 20_000;
 
 const fields = [
   'first_english_name',
@@ -44,7 +44,7 @@ const answersIn = ({ answers }: Item): Item =>
     ? Object.fromEntries(answers.filter(isItem).map(({ key, value }) => [String(key), value]))
     : {};
 
-/** The first of some fields that is empty. */
+/** The first empty field of a form. */
 export const missingIn = (form: Item, names: readonly string[]) =>
   names.find((name) => !String(form[name] ?? '').trim());
 
@@ -56,13 +56,13 @@ const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId
 
 const terms = { min: '50', fee: '0', days: 3 };
 
-/** Where a user stands who wants to send dollars from a bank in the United States. */
-export const achState = (asked: Asked) => {
-  const { status } = achOf(asked);
+/** State of a user's application for transfers from US banks. */
+export const achState = (context: Asked) => {
+  const { status } = achOf(context);
   return { status, questions, terms, ...(status === 'ADDRESS_PASSED' && { details: bankDetails }) };
 };
-export const applyForAch = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
+export const applyForAch = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
   const answers = answersIn(body);
   const missing =
     missingIn(body, fields) ??
@@ -71,16 +71,16 @@ export const applyForAch = (asked: Asked) => {
       questions.map(({ key }) => key),
     );
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
-  if (!/UN_APPLY|REJECT/.test(achOf(asked).status)) throw new Refusal(-4011, 'applied already');
+  if (!/UN_APPLY|REJECT/.test(achOf(context).status)) throw new Refusal(-4011, 'applied already');
   const application: Application = { status: 'PENDING' };
   achIn(world).set(userId, application);
-  exchange.events.at(exchange.events.now() + pace, () => {
+  exchange.events.at(exchange.events.now() + reviewTime, () => {
     application.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
   });
-  return achState(asked);
+  return achState(context);
 };
 
-/** The address that some banks want to know of a user, with a proof of it. */
+/** Verification of the user's address, which some banks require. */
 type AddressStatus = 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 const addressesIn = oncePerWorld(() => new Map<string, { status: AddressStatus }>());
 
@@ -88,14 +88,14 @@ export const bankInformationOf = ({ world, userId }: Asked) => ({
   status: 'ADDRESS_INIT',
   ...addressesIn(world).get(userId),
 });
-export const saveBankAddress = (asked: Asked) => {
-  const { world, exchange, userId, body } = asked;
+export const saveBankAddress = (context: Asked) => {
+  const { world, exchange, userId, body } = context;
   const missing = missingIn(body, ['country', 'city', 'address', 'postal_code', 'pictures']);
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
   const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
   addressesIn(world).set(userId, information);
-  exchange.events.at(exchange.events.now() + pace, () => {
+  exchange.events.at(exchange.events.now() + reviewTime, () => {
     information.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
   });
-  return bankInformationOf(asked);
+  return bankInformationOf(context);
 };

@@ -25,9 +25,9 @@ import { achState, applyForAch, bankInformationOf, saveBankAddress } from './fia
 import { fiatPriceOf, fiats } from './purchases';
 
 type Form = Partial<Record<string, string>>;
-type Answer = (asked: Asked, host: string) => unknown;
+type Answer = (context: Asked, host: string) => unknown;
 
-/** Pictures are large. */
+/** Requests can contain images. */
 const bodyLimit = 16 * 1024 * 1024;
 
 const hostOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}/fiatUnionHost`;
@@ -39,11 +39,11 @@ const answerAll = (
 ) => {
   for (const [path, answer] of Object.entries(all))
     app[method](path, { bodyLimit }, (request: FastifyRequest) =>
-      authenticatedRoute(world, (asked) => answer(asked, hostOf(request)))(request),
+      authenticatedRoute(world, (context) => answer(context, hostOf(request)))(request),
     );
 };
 
-/** The ways to send money from a bank. */
+/** Available bank transfers. */
 const channels = [
   {
     company: 'AlchemyPay',
@@ -72,7 +72,7 @@ const channels = [
   },
 ];
 
-/** Money by bank transfer, as the wallet's service takes it. */
+/** Purchases by bank transfer. */
 const transferService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
@@ -90,7 +90,7 @@ const transferService: Service = {
   },
 };
 
-const questions: Record<string, Answer> = {
+const readRoutes: Record<string, Answer> = {
   '/bank/information': bankInformationOf,
   '/ach/application': achState,
   '/card/fiats': () => ({ list: fiats, check_phone: false }),
@@ -101,16 +101,16 @@ const questions: Record<string, Answer> = {
   '/card/limits': cardLimitsOf,
   '/card/fee': cardFeeOf,
   '/card/address': billingAddressOf,
-  '/card/list': (asked) => ({ list: cardsOf(asked) }),
+  '/card/list': (context) => ({ list: cardsOf(context) }),
   '/card/orders': cardOrdersOf,
   '/card/orders/:id': cardOrder,
 };
-const changes: Record<string, Answer> = {
+const changeRoutes: Record<string, Answer> = {
   '/bank/information': saveBankAddress,
   '/ach/application': applyForAch,
   '/card/address': saveBillingAddress,
-  '/card/order_check': (asked) => {
-    checkCardOrder(asked);
+  '/card/order_check': (context) => {
+    checkCardOrder(context);
     return { success: true };
   },
   '/card/bind': startBinding,
@@ -120,7 +120,7 @@ const changes: Record<string, Answer> = {
 
 const sendPage = (reply: FastifyReply, title: string, content: string) =>
   reply.type('text/html').send(frame(title, content));
-const sendGone = (reply: FastifyReply) =>
+const sendExpired = (reply: FastifyReply) =>
   sendPage(reply, 'This page has ended', '<p>Go back to the app, and begin again there.</p>');
 
 const cardForm = (pass: string, name: string, problem = '') =>
@@ -131,7 +131,7 @@ const cardForm = (pass: string, name: string, problem = '') =>
     <p><label>Expires<br /><input name="expiry" value="12/30" /></label></p>
     <button>Add this card</button></form>`;
 
-/** The pages of the card service and of a bank. A pass of their own opens them: they know no tokens. */
+/** Pages of the card provider and the bank. They are opened with a token of their own, as they have no access token. */
 const registerPages = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',
@@ -140,11 +140,11 @@ const registerPages = (app: FastifyInstance, world: World) => {
   );
   app.get<{ Querystring: Form }>('/card/page', ({ query: { pass = '' } }, reply) => {
     const binding = bindingFor(world, pass);
-    return binding ? sendPage(reply, 'Add a card', cardForm(pass, binding.name)) : sendGone(reply);
+    return binding ? sendPage(reply, 'Add a card', cardForm(pass, binding.name)) : sendExpired(reply);
   });
   app.post<{ Body: Form }>('/card/page', ({ body }, reply) => {
     const binding = bindingFor(world, body.pass);
-    if (!binding) return sendGone(reply);
+    if (!binding) return sendExpired(reply);
     const problem = bindCard(world, body.pass, body);
     return problem
       ? sendPage(reply, 'Add a card', cardForm(body.pass ?? '', binding.name, problem))
@@ -153,7 +153,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
 
   app.get<{ Querystring: Form }>('/bank', ({ query: { pass = '' } }, reply) => {
     const order = bankOrderFor(world, pass);
-    if (!order) return sendGone(reply);
+    if (!order) return sendExpired(reply);
     return sendPage(
       reply,
       'Your bank',
@@ -164,7 +164,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
     );
   });
   app.post<{ Body: Form }>('/bank', ({ body: { pass, choice } }, reply) => {
-    if (!bankOrderFor(world, pass)) return sendGone(reply);
+    if (!bankOrderFor(world, pass)) return sendExpired(reply);
     const exchange = exchangeOf(world);
     exchange.catchUp();
     settleBankOrder(world, exchange, pass, choice === 'pay');
@@ -178,11 +178,11 @@ const cardService: Service = {
   register: (app, world) => {
     app.get('/market/channels/bank', () => ok(channels));
     app.get('/market/channels/maintenance', () => ok([{ channel: 'Express', status: 'normal' }]));
-    answerAll(app, world, 'get', questions);
-    answerAll(app, world, 'post', changes);
+    answerAll(app, world, 'get', readRoutes);
+    answerAll(app, world, 'post', changeRoutes);
     registerPages(app, world);
   },
 };
 
-/** Coins for ordinary money. */
+/** Purchases of coins with fiat money. */
 export const fiatServices: Service[] = [transferService, cardService];

@@ -7,23 +7,23 @@ import { house } from '../../exchange/ledger';
 import { cut, type Money, money, over, readMoney, times } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 
-/** What one US dollar costs, by currency. */
+/** Price of one US dollar by currency. */
 const dollarIn = new Map<string, Money>(
   Object.entries({ USD: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );
 export const fiats = ['USD', 'EUR', 'GBP', 'BRL', 'JPY', 'PLN', 'TRY'];
-/** Money for coins costs this share more than the market. */
+/** Factor between market price and purchase price. */
 const margin = money('1.01');
 const decimals = 8;
 
 export interface Price {
   fiat: string;
   coin: string;
-  /** Of one coin, in the currency. */
+  /** Price of one coin in the currency. */
   rate: Money;
 }
 
-/** The price at which the exchange sells a coin for ordinary money. */
+/** Price at which the exchange sells a coin for fiat money. */
 export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): Price => {
   const dollar = fiats.includes(String(fiat)) ? dollarIn.get(String(fiat)) : undefined;
   const isSold = coin === 'USDT' || exchange.market.find(`${String(coin)}/USDT`)?.kind === 'spot';
@@ -32,11 +32,11 @@ export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): P
   return { coin: String(coin), fiat: String(fiat), rate: cut(times(worth, margin), 8) };
 };
 
-/** What an amount of money buys, after a fee. */
+/** Amount of coins for a payment, after the fee. */
 export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
   cut(over(paid - fee, rate), decimals);
 
-/** Worth in US dollars, by which limits are set. */
+/** Value in dollars, for comparisons with limits. */
 export const dollarsFor = (fiat: string, amount: Money): Money =>
   over(amount, dollarIn.get(fiat) ?? money(1));
 export const fiatFor = (fiat: string, dollars: Money): Money =>
@@ -55,10 +55,10 @@ interface Purchase extends Pick<Price, 'fiat' | 'coin'> {
   received: Money;
 }
 const paymentsIn = oncePerWorld(() => new Map<string, Money>());
-/** What a purchase has cost in US dollars, fees and all, by its id. */
+/** Paid amount of a purchase in dollars, including fees. */
 export const paymentOf = (world: World, id = ''): Money | undefined => paymentsIn(world).get(id);
 
-/** Gives a user the coins that were paid for. */
+/** Credits the coins of a purchase. */
 export const creditPurchase = (
   world: World,
   exchange: Exchange,

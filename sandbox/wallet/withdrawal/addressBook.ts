@@ -11,18 +11,18 @@ interface SavedAddress {
   protocol: string;
   address: string;
   memo: string;
-  /** What the user calls it. */
+  /** Name that the user has given it. */
   tag: string;
   is_white: boolean;
   create_time: number;
 }
 interface AddressBook {
-  /** Coins leave only to addresses that are trusted. */
+  /** Withdrawals are only possible to trusted addresses. */
   is_white_list_on: boolean;
   list: SavedAddress[];
 }
 
-const longestTag = 100;
+const maxTagLength = 100;
 const booksIn = oncePerWorld(() => new Map<string, AddressBook>());
 export const addressBookOf = (world: World, userId: string): AddressBook => {
   const book = booksIn(world).get(userId) ?? { is_white_list_on: false, list: [] };
@@ -36,7 +36,7 @@ export const addAddress = (world: World, userId: string, item: Item): SavedAddre
   const [address, memo, tag] = [item.address, item.memo, item.tag].map((text) => String(text ?? '').trim());
   if (!entry || !address || !new RegExp(entry.chain.pattern).test(address))
     throw new Refusal(-3010, 'TAPI_WALLET_ADDRESS_INVALID');
-  if (!tag || tag.length > longestTag) throw new Refusal(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
+  if (!tag || tag.length > maxTagLength) throw new Refusal(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
   if (list.some((known) => known.code === entry.code && known.address === address && known.memo === memo))
     throw new Refusal(-3012, 'TAPI_WALLET_ADDRESS_EXIST');
   const saved = {

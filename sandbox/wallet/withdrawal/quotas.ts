@@ -5,7 +5,7 @@ import type { Exchange } from '../../exchange/exchange';
 import { money, sumOf, textOf, times } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';
 
-/** What may leave an account, in US dollars, by how well its user is known. */
+/** Withdrawal limits in dollars, by the user's verification level. */
 const levels = [
   { kyc_level: 0, once: '2000', daily: '2000' },
   { kyc_level: 1, once: '50000', daily: '100000' },
@@ -13,19 +13,19 @@ const levels = [
 ];
 export const quotaRules = { unit: 'USD', levels };
 
-/** What is left of a user's quota today. Withdrawals that came to nothing don't count. */
+/** The user's remaining quota for today. Failed withdrawals don't count. */
 export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
   const { once = '0', daily = '0' } = levels[kycOf(world, userId).kycLevel] ?? {};
   const today = dayStartOf(exchange.events.now());
   const sent = exchange.movements
     .of(userId)
-    .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !lost.has(status));
+    .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !failedStatuses.has(status));
   const used = sumOf(sent, ({ entry, amount }) => times(dollarsOf(exchange, entry.coin), amount));
   const left = money(daily) - used;
   const remain = left > 0n ? left : 0n;
   return { once: money(once), remain, wire: { once, daily, used: textOf(used), remain: textOf(remain) } };
 };
-const lost: ReadonlySet<string> = new Set([
+const failedStatuses: ReadonlySet<string> = new Set([
   'CANCELED',
   'REJECTED',
   'RARUDA_REJECTED',

@@ -15,38 +15,38 @@ import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 
-const wrong = (message: string, code = -3002) => new Refusal(code, message);
+const walletError = (message: string, code = -3002) => new Refusal(code, message);
 
 const entryOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
-  if (!entry) throw wrong('TAPI_WALLET_PARAMETER_ERROR: unknown coin');
-  if (!entry.canWithdraw) throw wrong('TAPI_WALLET_WITHDRAW_CLOSED', -3003);
+  if (!entry) throw walletError('TAPI_WALLET_PARAMETER_ERROR: unknown coin');
+  if (!entry.canWithdraw) throw walletError('TAPI_WALLET_WITHDRAW_CLOSED', -3003);
   return entry;
 };
 
-/** Where it goes: to another user, whom a name or an address may mean, or out on the chain. */
+/** Receiver of a withdrawal: another user, by user id or by one of their addresses, or an external address. */
 const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
-    if (!receiver || receiver.userId === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
+    if (!receiver || receiver.userId === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
     return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId, isNamed: true };
   }
   const [address, tag] = [request.address, request.tag].map((text) => String(text ?? ''));
   if (!address || !new RegExp(entry.chain.pattern).test(address))
-    throw wrong('TAPI_WALLET_ADDRESS_INVALID', -3010);
+    throw walletError('TAPI_WALLET_ADDRESS_INVALID', -3010);
   const receiver = ownerOf(world, entry, address, tag ?? '')?.userId;
-  if (receiver === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
+  if (receiver === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
   return { address, tag: tag ?? '', receiver };
 };
 
 const checkAmount = (world: World, exchange: Exchange, userId: string, entry: ChainCoin, value: unknown) => {
   const amount = typeof value === 'string' ? readMoney(value) : undefined;
   if (amount === undefined || amount <= 0n || amount !== cut(amount, entry.decimals))
-    throw wrong('TAPI_WALLET_PARAMETER_ERROR: amount');
-  if (amount < money(entry.leastWithdrawal)) throw wrong('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
+    throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
+  if (amount < money(entry.leastWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
   const worth = times(dollarsOf(exchange, entry.coin), amount);
   const { once, remain } = quotaOf(world, exchange, userId);
-  if (worth > once || worth > remain) throw wrong('TAPI_WALLET_QUOTA_EXCEEDED', -3006);
+  if (worth > once || worth > remain) throw walletError('TAPI_WALLET_QUOTA_EXCEEDED', -3006);
   return { amount, worth };
 };
 
@@ -60,7 +60,7 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
   const isTrusted = book.list.some(
     (known) => known.is_white && known.address === target.address && known.memo === target.tag,
   );
-  if (book.is_white_list_on && !isTrusted) throw wrong('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
+  if (book.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
   if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold)
     checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {
@@ -74,18 +74,18 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
   };
 };
 
-/** Sends coins away: exactly what the user has confirmed, and once, however often it is asked for. */
-export const withdraw = (asked: Asked) => {
-  const { world, exchange, account, userId, body } = asked;
-  const { txn_id, bzdata: _device, ...said } = body;
-  return exchange.once(userId, body.client_order_id ?? txn_id, said, () => {
-    checkConfirmed(world, txn_id, account, said);
-    const request = requestOf(asked, said);
+/** Executes a withdrawal once. The request must match the verified details. */
+export const withdraw = (context: Asked) => {
+  const { world, exchange, account, userId, body } = context;
+  const { txn_id, bzdata: _device, ...details } = body;
+  return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
+    checkConfirmed(world, txn_id, account, details);
+    const request = requestOf(context, details);
     spendTransaction(world, txn_id, account, 'withdraw');
     const standing = standingOf(world, userId);
     const { end, reason } = standing.nextEnd ?? {};
     const { id } = exchange.movements.withdraw(request, end, reason);
     standing.nextEnd = undefined;
-    return { id, code: said.code, address: request.address, amount: said.amount, status: 'pending' };
+    return { id, code: details.code, address: request.address, amount: details.amount, status: 'pending' };
   });
 };

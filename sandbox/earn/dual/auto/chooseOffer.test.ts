@@ -14,22 +14,22 @@ if (!bitcoin) throw new Error('There is no market');
 const offers = offersOf(exchange, bitcoin, now);
 
 const price = money(100);
-/** Strikes from 88 to 112, whatever the market's price is. */
-const around = offers.map((offer): DualOffer => {
-  const far = offer.type === 'DUAL_BASE' ? offer.distance : -offer.distance;
-  return { ...offer, strike: money((100 * (1 + far)).toFixed(1)) };
+/** Products with strike prices from 88 to 112, independent of the market price. */
+const testOffers = offers.map((offer): DualOffer => {
+  const shift = offer.type === 'DUAL_BASE' ? offer.distance : -offer.distance;
+  return { ...offer, strike: money((100 * (1 + shift)).toFixed(1)) };
 });
 
 interface Case {
   kind: DualBotKind;
   conf: Item;
-  /** The strike price when it buys, and when it sells what it has bought at 104. */
+  /** Strike prices for buying, and for selling coins that were bought at 104. */
   buys?: string;
   sells?: string;
 }
 const cases: Case[] = [
   { kind: 'cycle_buy', conf: { buy_price: '96', sell_price: '107' }, buys: '95', sells: '108' },
-  // It sells for no less than it has paid.
+  // Doesn't sell below its purchase price.
   { kind: 'cycle_buy', conf: { buy_price: '80' }, sells: '105' },
   {
     kind: 'adv_cycle_buy',
@@ -53,15 +53,15 @@ const cases: Case[] = [
     sells: '105',
   },
 ];
-test.each(cases)('$kind with $conf buys at $buys, and sells at $sells', ({ kind, conf, buys, sells }) => {
+test.each(cases)('$kind with $conf buys at $buys and sells at $sells', ({ kind, conf, buys, sells }) => {
   const strikeOf = (isSelling: boolean) => {
-    const offer = chooseOffer(kind, conf, around, { isSelling, price, boughtAt: money(104), now });
+    const offer = chooseOffer(kind, conf, testOffers, { isSelling, price, boughtAt: money(104), now });
     return offer && textOf(offer.strike);
   };
   expect([strikeOf(false), strikeOf(true)]).toEqual([buys, sells]);
 });
 
-test('a bot for a yearly rate takes the nearest one within its limits, and nothing that runs too long', () => {
+test('a bot with a target return chooses the closest one within its limits and maximum term', () => {
   const choose = (conf: Item) => chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
   const rate = (conf: Item) => {
     const offer = choose(conf);

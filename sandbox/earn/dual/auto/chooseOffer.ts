@@ -8,53 +8,53 @@ const one = money(1);
 
 interface Situation {
   isSelling: boolean;
-  /** The market's. */
+  /** Market price. */
   price: Money;
-  /** At which it has bought what it now sells. */
+  /** Purchase price of the coins to sell. */
   boughtAt?: Money;
   now: number;
 }
 type Limit = Money | undefined;
 
-/** What a bot looks for. Unset limits restrict nothing. */
+/** Criteria for the next product. Undefined limits are ignored. */
 interface Search {
-  /** Prices that the strike reaches: it sells there or above, and buys there or below. */
+  /** The strike price must be at or above these prices for selling, at or below them for buying. */
   reach?: Limit[];
-  /** The price beyond which the strike doesn't lie. */
+  /** The strike price must not be farther away than this price. */
   within?: Limit;
-  /** What a product should be like; without that the best rate comes first. */
+  /** The product closest to this value is chosen. By default, the one with the highest yield. */
   aim?: { of: (offer: DualOffer) => Money; at: Limit };
 }
 
-/** A price so far away from another one: above it to sell, below it to buy. */
-const away = (price: Money, share: Limit, { isSelling }: Situation): Limit =>
+/** A price at a relative distance: above the given price for selling, below it for buying. */
+const priceAtDistance = (price: Money, share: Limit, { isSelling }: Situation): Limit =>
   share === undefined ? undefined : times(price, isSelling ? one + share : one - share);
 
 type Rule = (given: (name: string) => Limit, now: Situation) => Search;
 
-/** How each kind of bot chooses among what is offered. `given` reads a setting; "" and what is missing are unset. */
+/** Criteria by type of bot. `given` reads a setting; empty and missing ones are undefined. */
 const searches = {
   cycle_buy: (given, { isSelling, boughtAt }) => ({
     reach: [isSelling ? (given('sell_price') ?? boughtAt) : given('buy_price')],
   }),
   adv_cycle_buy: (given, now) => ({
     reach: now.isSelling
-      ? [away(now.boughtAt ?? now.price, given('change_bound_min') ?? 0n, now)]
-      : [away(now.price, given('buy_bound_min'), now), given('buy_price')],
+      ? [priceAtDistance(now.boughtAt ?? now.price, given('change_bound_min') ?? 0n, now)]
+      : [priceAtDistance(now.price, given('buy_bound_min'), now), given('buy_price')],
   }),
   target_return: (given, { now }) => ({
     aim: { of: (offer) => yearlyOf(offer, now), at: given('target_return') },
   }),
   price_limit: (given) => ({ reach: [given('price_limit')] }),
   price_limit_bound: (given, now) => ({
-    reach: [away(now.price, given('bound_min'), now)],
-    within: away(now.price, given('bound_max'), now),
-    aim: { of: ({ strike }) => strike, at: away(now.price, given('price_limit_bound'), now) },
+    reach: [priceAtDistance(now.price, given('bound_min'), now)],
+    within: priceAtDistance(now.price, given('bound_max'), now),
+    aim: { of: ({ strike }) => strike, at: priceAtDistance(now.price, given('price_limit_bound'), now) },
   }),
   price_limit_market_bound: (given, now) => ({
     reach: [
-      away(now.price, given('bound_min'), now),
-      // The highest price at which it buys.
+      priceAtDistance(now.price, given('bound_min'), now),
+      // Highest purchase price.
       now.isSelling ? undefined : given('price_limit'),
     ],
   }),
@@ -67,7 +67,7 @@ export const readKind = (kind: unknown): DualBotKind => {
   return kind;
 };
 
-/** What a bot invests in next, by its settings; nothing where none of the products of its side fits. */
+/** Chooses the next product by the bot's settings. Undefined if no product matches. */
 export const chooseOffer = (
   kind: DualBotKind,
   conf: Item,
@@ -85,7 +85,7 @@ export const chooseOffer = (
     const rate = yearlyOf(offer, now);
     return (lowest === undefined || rate >= lowest) && (highest === undefined || rate <= highest);
   };
-  const fitting = offers.filter(
+  const matching = offers.filter(
     (offer) =>
       (offer.type === 'DUAL_BASE') === isSelling &&
       (!longest || offer.expireTime - now <= longest * day) &&
@@ -94,7 +94,8 @@ export const chooseOffer = (
       pays(offer),
   );
   const { of = (offer: DualOffer) => yearlyOf(offer, now), at } = aim ?? {};
-  /** The smaller, the better. */
-  const missOf = (offer: DualOffer) => (at === undefined ? -yearlyOf(offer, now) : absolute(of(offer) - at));
-  return fitting.toSorted((a, b) => Number(missOf(a) - missOf(b)))[0];
+  /** Lower is better. */
+  const deviationOf = (offer: DualOffer) =>
+    at === undefined ? -yearlyOf(offer, now) : absolute(of(offer) - at);
+  return matching.toSorted((a, b) => Number(deviationOf(a) - deviationOf(b)))[0];
 };

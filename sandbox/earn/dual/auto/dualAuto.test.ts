@@ -14,10 +14,10 @@ import { dualAutoBot } from './dualAutoKind';
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 
-const open = (choice: DualChoice, kind: DualBotKind, conf: Item, about: Item = {}) => {
+const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item = {}) => {
   const opened = openExchange();
   const { exchange } = opened;
-  const request = { ...botFor(exchange, choice, kind, conf), ...about };
+  const request = { ...botFor(exchange, choice, kind, conf), ...details };
   const bot = exchange.holdings.create(user, dualAutoBot.type, request);
   const record = () => recordOf(bot);
   const round = () => {
@@ -32,25 +32,25 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, about: Item = {
     round,
     free: (coin: string) => textOf(exchange.ledger.balance(`${user}/spot`, coin)),
     act: (action: string, body: object = {}) => exchange.holdings.act(user, bot.id, action, body),
-    /** Lets the round end, and the next one begin. */
+    /** Advances to the next round. */
     endRound: () => opened.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
   };
 };
-/** It buys and sells at whatever price, each day. */
+/** Buys and sells at any price, each day. */
 const always = { buy_price: '1000000', sell_price: '1', longest_period: 1 };
 
 interface Sum {
   coin: string;
   amount: bigint;
 }
-/** What a round pays, by the terms that its user was shown: below the strike price the base coin, above it the other one. */
+/** Expected payout of a round: in the base coin if the price is below the strike price, otherwise in the other one. */
 const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
   const [price, grown] = [money(String(strike)), times(amount, money(1) + money(String(base_settle_ratio)))];
   if (isAbove) return { coin: 'USDT', amount: cut(coin === 'BTC' ? times(grown, price) : grown, 4) };
   return { coin: 'BTC', amount: cut(coin === 'BTC' ? grown : over(grown, price), 8) };
 };
 
-test('a bot that buys and sells has what its rounds have paid, to the last digit', () => {
+test('the balance of a cycling bot matches the payouts of its rounds exactly', () => {
   const { exchange, bot, record, round, endRound, act } = open(buying, 'cycle_buy', always);
   const outcomes = new Set<string>();
   const interest: Sum[] = [];
@@ -70,7 +70,7 @@ test('a bot that buys and sells has what its rounds have paid, to the last digit
     expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([[held.coin, held.amount]]);
   }
   expect([...outcomes].toSorted()).toEqual(['BTC above', 'BTC below', 'USDT above', 'USDT below']);
-  // What it has sold for more than it had paid is no interest: the days' profits leave it out.
+  // Only interest counts as profit, not the price difference between purchases and sales.
   expect(dualProfitsOf({ exchange, userId: user }).map(({ coin, amount }) => ({ coin, amount }))).toEqual(
     interest,
   );
@@ -84,9 +84,9 @@ test('a bot that buys and sells has what its rounds have paid, to the last digit
 });
 
 test.each([
-  ['for less than the market pays', 1.2],
-  ['for more', 0.9],
-])('coins that a bot must sell %s count at what they bring', (_, factor) => {
+  ['below the market price', 1.2],
+  ['above the market price', 0.9],
+])('values coins that a bot must sell %s at what they will be sold for', (_, factor) => {
   const { exchange, bot, round, jump } = open(selling, 'price_limit_market_bound', {
     bound_min: '0',
     target_min: '0',
@@ -103,7 +103,7 @@ test.each([
   expect(Number(textOf(counted?.value ?? 0n))).toBeCloseTo(Number(textOf(worth)), 6);
 });
 
-test('a month in one jump and one in steps end alike', () => {
+test('has the same result whether a month passes in one jump or in steps', () => {
   const ends = [1, 30].map((steps) => {
     const { exchange, record, jump } = open(buying, 'adv_cycle_buy', { longest_period: 3 });
     for (let step = 0; step < steps; step += 1) jump((30 * day) / steps);
@@ -117,7 +117,7 @@ test('a month in one jump and one in steps end alike', () => {
 const far = { ...buying, distance: 0.12 };
 const farConf = { bound_min: '0.1', target_min: '0', longest_period: 2 };
 
-test('a bot that shall end can go on, and otherwise ends with its round', () => {
+test('a bot that is being closed can be resumed, and otherwise ends with its round', () => {
   const { exchange, jump, record, endRound, act, free } = open(far, 'price_limit_market_bound', farConf);
   jump(60 * second);
   const close = () => {
@@ -133,7 +133,7 @@ test('a bot that shall end can go on, and otherwise ends with its round', () => 
   close();
   expect(free('USDT')).toBe('99000');
   endRound();
-  // What it has earned by its own figures is what its user has got.
+  // The profit in its record matches the paid amount.
   const income = textOf(money(free('USDT')) - money(100_000));
   expect(record()).toMatchObject({
     sub_state: 'user_closed',
@@ -143,7 +143,7 @@ test('a bot that shall end can go on, and otherwise ends with its round', () => 
   checkBooks(exchange);
 });
 
-test('who leaves a round early waits a little for the money, and is refused in the last hour', () => {
+test('an early redemption is paid after a delay, and not possible in the last hour', () => {
   const { exchange, jump, bot, record, round, act, free } = open(selling, 'price_limit', farConf);
   jump(60 * second);
   const { client_dual_id, expire_time } = round();
@@ -162,7 +162,7 @@ test('who leaves a round early waits a little for the money, and is refused in t
   expect(() => late.act('redeem', { redeem_amount: '0' })).toThrow('another state');
 });
 
-test('new settings and money count from the next round on, in the coin that was put in first', () => {
+test('new settings and transfers apply from the next round on', () => {
   const conf = { target_return: '0.2', target_min: '0.01', longest_period: 2 };
   const { exchange, record, round, endRound, act, free } = open(
     { ...selling, distance: 0.12, amount: '0.2' },
@@ -199,14 +199,14 @@ test('new settings and money count from the next round on, in the coin that was 
   checkBooks(exchange);
 });
 
-test('a bot is not made at a rate of an hour ago', () => {
+test('rejects a new bot with an outdated rate', () => {
   const { exchange, jump } = openExchange();
   const request = botFor(exchange, buying, 'cycle_buy', always);
   jump(3600 * second);
   expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
 });
 
-test('money that still waits when a copy ends comes back whole: its leader is paid from the coins it has bought', () => {
+test('a pending deposit is returned completely when a copy ends', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
   ledger.move(house, '2/spot', 'USDT', money(1000), 'deposit');

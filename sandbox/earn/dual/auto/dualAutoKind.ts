@@ -16,7 +16,7 @@ const partOf = (request: Item, name: string): Item => {
   return isItem(part) ? part : {};
 };
 
-/** Puts its money into one dual investment after the other, by the rules of its user. */
+/** Makes one dual investment after the other, by the user's criteria. */
 export const dualAutoBot: Kind = {
   type: 'dual_auto',
   isBot: false,
@@ -38,7 +38,7 @@ export const dualAutoBot: Kind = {
     const { rounds, transfer } = funds;
 
     let conf = partOf(request, 'conf');
-    /** Changed settings, which count from the next round on. */
+    /** Changed settings, which apply from the next round on. */
     let prepared: Item = {};
 
     const invest = (offer: DualOffer): DualCycle => {

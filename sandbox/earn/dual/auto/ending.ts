@@ -3,10 +3,10 @@ import type { Desk } from '../../../exchange/bots/bot';
 import { type Money, textOf } from '../../../exchange/money';
 import { cannot } from '../leaveEarly';
 
-/** How long the exchange takes to note that a bot shall end, and to give back what was left early. */
-const [noting, releasing] = [5 * second, 30 * second];
+/** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
+const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 
-/** Whether a bot goes on, is to end with its round, or has stopped. */
+/** Tracks whether a bot is running, will end with its round, or has stopped. */
 export const createEnding = (desk: Desk, isInvested: () => boolean) => {
   let [subState, prepareState] = ['running', 'none'];
   let stopped: { time: number; price: Money } | undefined;
@@ -30,15 +30,15 @@ export const createEnding = (desk: Desk, isInvested: () => boolean) => {
     isGoingOn: () => !stopped && !isClosing(),
     until: () => stopped?.time ?? desk.now(),
     end,
-    /** Stops the bot. Its money comes back a little later. */
+    /** Stops the bot. Its money is returned after a delay. */
     release: (state: string) => {
       stop(state);
-      desk.at(desk.now() + releasing, desk.end);
+      desk.at(desk.now() + payoutTime, desk.end);
     },
     close: () => {
       if (stopped || isClosing()) return cannot();
       prepareState = 'prepare_close';
-      stopNoting = desk.at(desk.now() + noting, () => {
+      stopNoting = desk.at(desk.now() + confirmationTime, () => {
         [subState, prepareState] = ['user_closed', 'none'];
         if (isInvested()) desk.changed();
         else end('user_closed');

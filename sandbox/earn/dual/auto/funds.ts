@@ -6,7 +6,7 @@ import { coinsOf, type DualOffer } from '../dualProducts';
 import { createRounds } from './rounds';
 import { createTransfer } from './transfer';
 
-/** What a bot has, and what that has brought, counted in the coin that was put in first. */
+/** Balance and profit of a bot, in the coin that was invested first. */
 export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolean) => {
   const { base, currency } = firstOffer;
   const [firstCoin] = coinsOf(firstOffer);
@@ -18,19 +18,19 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
   const held = (coin: string): Money => desk.balance(coin) - transfer.notYetIn(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
-  /** Coins count at the price at which they were exchanged last. */
-  const inFirst = (coin: string, amount: Money): Money => {
+  /** Converts at the strike price of the last exchange. */
+  const inFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
     const price = changePrice ?? firstPrice;
     return firstCoin === currency ? times(amount, price) : over(amount, price);
   };
   const figures = (cycle: DualCycle, now: number) => {
-    // The interest of a round is for all of it.
+    // The interest of a running round is for its whole term.
     const until = cycle.isPaid() ? now : cycle.offer.expireTime;
-    const unsettled = cycle.isPaid() ? 0n : inFirst(cycle.coin, cycle.interest());
-    // What cycles have bought and sold for has brought something, too.
+    const unsettled = cycle.isPaid() ? 0n : inFirstCoin(cycle.coin, cycle.interest());
+    // For cycling bots, profit includes price differences between purchases and sales.
     const settled = isCycling
-      ? inFirst(base, held(base)) + inFirst(currency, held(currency)) - invested
+      ? inFirstCoin(base, held(base)) + inFirstCoin(currency, held(currency)) - invested
       : rounds.earned(firstCoin);
     const income = settled + unsettled;
     const share = invested ? over(income, invested) : 0n;
@@ -46,9 +46,9 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
     held,
     rounds,
     transfer,
-    /** What the bot has gained: its interest alone. Exchanging its coins is what was agreed, and no gain or loss. */
+    /** The interest only, as exchanging the coins at the strike price is neither profit nor loss. */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
-    /** At which price it has exchanged its coins last. */
+    /** Strike price of the last exchange. */
     changePrice: () => changePrice,
     endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {
       rounds.end(type, cycle);
@@ -64,7 +64,7 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
       const incomeIn = (coin: string) => textOf(cycle.coin === coin ? cycle.interest() : 0n);
       return {
         origin_invest_amount: textOf(firstCoin === base ? times(invested, firstPrice) : invested),
-        current_invest_amount: textOf(inFirst(cycle.coin, cycle.amount)),
+        current_invest_amount: textOf(inFirstCoin(cycle.coin, cycle.amount)),
         hold_base_amount: textOf(held(base)),
         hold_currency_amount: textOf(held(currency)),
         current_base_income: incomeIn(base),

@@ -10,16 +10,16 @@ interface Entry {
   round: number;
   coin: string;
   amount: Money;
-  /** How much of it is interest. */
+  /** Interest in the amount. */
   income?: Money;
   time: number;
   client_order_id?: unknown;
 }
 
-/** What a bot has done, round by round. */
+/** History of a bot's rounds. */
 export const createRounds = (now: () => number) => {
   const entries: Entry[] = [];
-  /** The interest of all rounds that have ended, each in the coin that was put into it. */
+  /** Interest of ended rounds by invested coin. */
   const earned = new Map<string, Money>();
   let round = 0;
   return {
@@ -37,19 +37,19 @@ export const createRounds = (now: () => number) => {
     transfer: (type: TransferType, coin: string, amount: Money, client_order_id: unknown) =>
       entries.push({ type, round, coin, amount, time: now(), client_order_id }),
     list: () => ({
-      list: entries.toReversed().map(({ amount, income, ...about }) => ({
-        ...about,
+      list: entries.toReversed().map(({ amount, income, ...details }) => ({
+        ...details,
         amount: textOf(amount),
         ...(income !== undefined && { income: textOf(income) }),
       })),
     }),
-    /** What the bot was worth from day to day, in the coin of its prices. */
+    /** Value of the bot by day, in the quote coin. */
     worthLine: ({ priceOf }: Pick<Core, 'priceOf'>, pair: Pair, until: number) => {
       const held = entries.filter(({ type }) => !type.startsWith('transfer'));
-      const began = held[0]?.time ?? until;
+      const startTime = held[0]?.time ?? until;
       const days = Array.from(
-        { length: Math.ceil((until - began) / day) },
-        (_, place) => began + place * day,
+        { length: Math.ceil((until - startTime) / day) },
+        (_, place) => startTime + place * day,
       );
       return {
         list: [...days, until].map((timestamp) => {

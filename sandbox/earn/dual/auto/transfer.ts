@@ -15,8 +15,8 @@ interface Bill {
 }
 
 /**
- * Money that is to join a bot, or to leave it, once a round ends in the coin that was put in first. `own` tells how much of
- * that the bot has.
+ * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `own` returns the bot's balance
+ * of this coin without pending deposits.
  */
 export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
   let bill: Bill | undefined;
@@ -31,7 +31,7 @@ export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
     bill = undefined;
   };
   return {
-    /** What lies in the bot's purse and isn't its own yet. */
+    /** Pending deposits, which are in the bot's ledger account but not part of its balance yet. */
     notYetIn: (other: string): Money => (bill?.type === 'transfer_in' && other === coin ? bill.amount : 0n),
     check: (type: TransferType) => {
       const [lowest, highest] = limitsFor(type);
@@ -43,14 +43,14 @@ export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
       const wanted = readMoney(amount) ?? 0n;
       if (wanted < lowest) throw tooLittle(lowest);
       if (wanted > highest) throw tooMuch(highest);
-      // The money leaves the user's account at once: nobody can spend it twice.
+      // Deposits are taken from the user's account immediately, so that they can't be spent twice.
       if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
       bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
     },
     cancel: () => (bill ? callOff() : cannot()),
-    /** What has not joined it by its end goes back as it came: nobody has a share in that. */
+    /** Returns a pending deposit when the bot ends. The leader has no share in it. */
     callOff,
-    /** Carries it out between two rounds. It waits on while the bot holds the other coin. */
+    /** Executes the transfer between two rounds. It remains pending while the bot holds the other coin. */
     settle: (): Bill | undefined => {
       const done = bill;
       if (!done || own() === 0n || (done.type === 'transfer_out' && own() <= done.amount)) return undefined;

@@ -10,7 +10,7 @@ import { managedProductOf } from './managedProducts';
 
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
-/** A user's money in a managed product. What it earns is added each day. */
+/** Investment in a managed product. Interest is added each day. */
 export const dualManaged: Kind = {
   type: 'dual_managed',
   isBot: false,

@@ -1,18 +1,18 @@
 import { Refusal } from '../../../account/Refusal';
 import { type Money, money } from '../../../exchange/money';
 
-/** An investment that the exchange manages for its users. */
+/** An investment that the exchange manages. */
 export interface ManagedProduct {
   product_id: string;
   base: string;
   currency: string;
-  /** What is put in. */
+  /** Invested coin. */
   coin: string;
-  /** What it brings a year, as a fraction. */
+  /** Annual yield as a fraction. */
   apr: string;
   least: Money;
   most: Money;
-  /** Others choose what is done with the money, and for how long. */
+  /** Managed by a third party. */
   isEntrusted: boolean;
 }
 

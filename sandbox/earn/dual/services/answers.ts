@@ -4,10 +4,10 @@ import { pageOf } from '../../../exchange/pages';
 import { type Asked, once } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
-/** What a signed-in user is answered, by method and path. */
-export type Answers = Record<`${'GET' | 'POST'} ${string}`, (asked: Asked) => unknown>;
+/** Handlers for signed-in users by method and path. */
+export type Answers = Record<`${'GET' | 'POST'} ${string}`, (context: Asked) => unknown>;
 
-/** A user's investments of some kinds, the newest first. */
+/** A user's investments of these types, the newest first. */
 export const holdingsOf = (
   { exchange, userId }: Pick<Asked, 'exchange' | 'userId'>,
   kinds: readonly Kind[],
@@ -34,11 +34,11 @@ export const find = ({ exchange, userId }: Asked, kinds: readonly Kind[], id: un
   return holding;
 };
 
-/** Makes an investment, once, and tells its id under a name. */
-export const create = (kind: Kind, name: string, check?: (asked: Asked) => void) => (asked: Asked) =>
-  once(asked, { kind: kind.type }, () => {
-    const { exchange, userId, body } = asked;
-    check?.(asked);
+/** Creates an investment once, and returns its id in the field `name`. */
+export const create = (kind: Kind, name: string, check?: (context: Asked) => void) => (context: Asked) =>
+  once(context, { kind: kind.type }, () => {
+    const { exchange, userId, body } = context;
+    check?.(context);
     try {
       return { [name]: exchange.holdings.create(userId, kind.type, body).id };
     } catch (error) {
@@ -47,10 +47,10 @@ export const create = (kind: Kind, name: string, check?: (asked: Asked) => void)
     }
   });
 
-/** Does something to an investment, once. */
-export const act = (kind: Kind, action: string) => (asked: Asked) =>
-  once(asked, { action }, () => {
-    const { exchange, userId, body } = asked;
-    const { id } = find(asked, [kind], body.client_dual_id ?? body.hm_order_id);
+/** Executes an action on an investment once. */
+export const act = (kind: Kind, action: string) => (context: Asked) =>
+  once(context, { action }, () => {
+    const { exchange, userId, body } = context;
+    const { id } = find(context, [kind], body.client_dual_id ?? body.hm_order_id);
     return exchange.holdings.act(userId, id, action, body);
   });

@@ -3,7 +3,7 @@ import { textOf } from '../../../exchange/money';
 import type { Asked } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
-/** A bot's record. What only its owner has to do with is told to nobody else. */
+/** Record of a bot. Private fields are only included for its owner. */
 export const botToWire = ({ userId }: Pick<Asked, 'userId'>, holding: Holding): Item => {
   const { client_order_id, ...record } = recordOf(holding);
   const { note, copy_from } = holding.names;

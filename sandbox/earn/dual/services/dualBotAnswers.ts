@@ -7,27 +7,27 @@ import { dualMarkets } from '../dualMarkets';
 import { act, type Answers, create, find, holdingsOf } from './answers';
 import { botToWire } from './botToWire';
 
-/** One of the user's own bots, or a published one. */
-const botOf = (asked: Asked): Holding => {
-  const { exchange, query } = asked;
+/** One of the user's bots, or a shared one. */
+const botOf = (context: Asked): Holding => {
+  const { exchange, query } = context;
   const id = query.hm_order_id;
-  const bot = holdingsOf(asked, [dualAutoBot]).find((own) => own.id === id) ?? exchange.holdings.shared(id);
+  const bot = holdingsOf(context, [dualAutoBot]).find((own) => own.id === id) ?? exchange.holdings.shared(id);
   if (bot.kind !== dualAutoBot) throw new Refusal(-1, 'unknown order');
   return bot;
 };
-const order = (asked: Asked) => botToWire(asked, botOf(asked));
-const origins = (asked: Asked) => {
-  const record = order(asked);
+const order = (context: Asked) => botToWire(context, botOf(context));
+const origins = (context: Asked) => {
+  const record = order(context);
   const { hold_base_amount, hold_currency_amount, auto_static } = record;
   return {
     list: [record],
     total_static: { hold_base_amount, hold_currency_amount, ...(isItem(auto_static) && auto_static) },
   };
 };
-const trades = (asked: Asked) => {
-  const bot = botOf(asked);
+const trades = (context: Asked) => {
+  const bot = botOf(context);
   const { list }: { list?: unknown } = bot.bot.lists?.trades?.({}) ?? {};
-  const isOwn = bot.userId === asked.userId;
+  const isOwn = bot.userId === context.userId;
   return {
     list: itemsOf(list).map(({ client_order_id, ...trade }) =>
       isOwn ? { ...trade, client_order_id } : trade,
@@ -35,28 +35,28 @@ const trades = (asked: Asked) => {
   };
 };
 
-/** By the id under which its owner shares it. */
-const shared = (asked: Asked) => {
-  const { name } = asked.query;
-  const bot = asked.exchange.holdings
+/** Finds a bot by its share id. */
+const shared = (context: Asked) => {
+  const { name } = context.query;
+  const bot = context.exchange.holdings
     .allShared()
     .find(({ id, kind, share }) => kind === dualAutoBot && (share?.id === name || id === name));
   if (!bot) throw new Refusal(40000300, 'this bot is not shared');
-  return botToWire(asked, bot);
+  return botToWire(context, bot);
 };
 
-/** What the user has made like somebody else's, the newest first. */
-const copies = (asked: Asked) =>
-  holdingsOf(asked, [dualAutoBot])
-    .filter(({ following }) => following?.leader.id === asked.query.copy_from)
-    .map((bot) => botToWire(asked, bot));
+/** The user's copies of a bot, the newest first. */
+const copies = (context: Asked) =>
+  holdingsOf(context, [dualAutoBot])
+    .filter(({ following }) => following?.leader.id === context.query.copy_from)
+    .map((bot) => botToWire(context, bot));
 
-const check = (action: string) => (asked: Asked) => {
-  const { id } = find(asked, [dualAutoBot], asked.body.hm_order_id);
-  return asked.exchange.holdings.check(asked.userId, id, action, asked.body);
+const check = (action: string) => (context: Asked) => {
+  const { id } = find(context, [dualAutoBot], context.body.hm_order_id);
+  return context.exchange.holdings.check(context.userId, id, action, context.body);
 };
 
-/** Each pair once, with the coins that can be put into it. */
+/** Each pair once, with the currencies for it. */
 const support_coins = [...new Set(dualMarkets.map(({ base, quote }) => `${base} ${quote}`))].map((pair) => {
   const [base, quote] = pair.split(' ');
   const same = dualMarkets.filter((market) => market.base === base && market.quote === quote);
@@ -67,13 +67,13 @@ export const dualBotAnswers: Answers = {
   'GET dual_auto/config': () => ({ support_coins }),
   'POST dual_auto/invest': create(dualAutoBot, 'hm_order_id'),
   'GET dual_auto/invest': order,
-  'GET dual_auto/invest/cycle/balances_line': (asked) => botOf(asked).bot.lists?.balances_line?.({}),
+  'GET dual_auto/invest/cycle/balances_line': (context) => botOf(context).bot.lists?.balances_line?.({}),
   'GET dual_auto/origin_order': order,
   'GET dual_auto/origin_orders': origins,
   'GET dual_auto/trades': trades,
   'GET dual_auto/share': shared,
-  'GET dual_auto/copy/invest': (asked) => copies(asked)[0] ?? {},
-  'GET dual_auto/copy/invests': (asked) => ({ list: copies(asked) }),
+  'GET dual_auto/copy/invest': (context) => copies(context)[0] ?? {},
+  'GET dual_auto/copy/invests': (context) => ({ list: copies(context) }),
   'POST dual_auto/close': act(dualAutoBot, 'cancel'),
   'POST dual_auto/close/cancel': act(dualAutoBot, 'resume'),
   'POST dual_auto/redeem': act(dualAutoBot, 'redeem'),

@@ -11,7 +11,7 @@ const strategies = {
   dual_buy_sell_bb_config: 'Exchanges one coin for the other at your prices, and earns interest in between.',
 };
 
-/** What the forms of these bots say, by language. */
+/** Descriptions of bot types by language, for their forms. */
 export const dualFileService: Service = {
   hosts: ['CONFIG_HOST'],
   register: (app) => {

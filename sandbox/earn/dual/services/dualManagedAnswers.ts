@@ -7,15 +7,15 @@ import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
 import { type Answers, holdingsOf, pageIn } from './answers';
 
-/** A user's money in a product, now or ever. */
-const placesOf = (asked: Asked, productId: unknown, isOver?: boolean) =>
-  holdingsOf(asked, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);
+/** A user's investments in a managed product. */
+const investmentsOf = (context: Asked, productId: unknown, isOver?: boolean) =>
+  holdingsOf(context, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);
 
-const productsOf = (isEntrusted: boolean) => (asked: Asked) =>
+const productsOf = (isEntrusted: boolean) => (context: Asked) =>
   managedProducts
     .filter((product) => product.isEntrusted === isEntrusted)
     .map(({ product_id, base, currency, coin, apr, least, most }) => {
-      const [place] = placesOf(asked, product_id, false);
+      const [investment] = investmentsOf(context, product_id, false);
       return {
         product_id,
         base,
@@ -24,34 +24,34 @@ const productsOf = (isEntrusted: boolean) => (asked: Asked) =>
         apr,
         invest_min: textOf(least),
         invest_max: textOf(most),
-        amount: textOf(place ? asked.exchange.ledger.balance(place.ledgerAccount, coin) : 0n),
+        amount: textOf(investment ? context.exchange.ledger.balance(investment.ledgerAccount, coin) : 0n),
         [isEntrusted ? 'investable' : 'enabled']: true,
       };
     });
 
-/** What a user has put in. */
-const purchases = (asked: Asked) =>
-  placesOf(asked, asked.query.product_id).flatMap(({ bot }) => {
+/** Deposits into a managed product. */
+const purchases = (context: Asked) =>
+  investmentsOf(context, context.query.product_id).flatMap(({ bot }) => {
     const answer = bot.lists?.purchases?.({});
     return isItem(answer) ? itemsOf(answer.list) : [];
   });
 
-/** More of the same joins what is there. */
-const invest = (asked: Asked) =>
-  once(asked, { action: 'invest managed' }, () => {
-    const { exchange, userId, body } = asked;
-    const [place] = placesOf(asked, body.product_id, false);
-    if (place) exchange.holdings.act(userId, place.id, 'invest', body);
+/** Adds to an existing investment, or creates one. */
+const invest = (context: Asked) =>
+  once(context, { action: 'invest managed' }, () => {
+    const { exchange, userId, body } = context;
+    const [investment] = investmentsOf(context, body.product_id, false);
+    if (investment) exchange.holdings.act(userId, investment.id, 'invest', body);
     else exchange.holdings.create(userId, dualManaged.type, body);
     return {};
   });
-const redeem = (asked: Asked) =>
-  once(asked, { action: 'redeem managed' }, () => {
-    const [place] = placesOf(asked, asked.body.product_id, false);
-    return asked.exchange.holdings.act(asked.userId, place?.id ?? '', 'redeem', asked.body);
+const redeem = (context: Asked) =>
+  once(context, { action: 'redeem managed' }, () => {
+    const [investment] = investmentsOf(context, context.body.product_id, false);
+    return context.exchange.holdings.act(context.userId, investment?.id ?? '', 'redeem', context.body);
   });
 
-/** Who may put money in; `POST /sandbox/dual/permission` with `{ "status": "REJECTED" }` changes it. */
+/** Permission for managed products. Change it with `POST /sandbox/dual/permission { "status": "REJECTED" }`. */
 const permissions = oncePerWorld(() => ({ status: 'ACCEPTED' }));
 export const dualPermissionSwitch: Service = {
   hosts: ['sandbox'],
@@ -72,7 +72,7 @@ export const dualManagedAnswers: Answers = {
   'GET dual/management/products': productsOf(false),
   'GET dual/management/entrust/products': productsOf(true),
   'GET dual/management/records': purchases,
-  'GET dual/management/entrust/records': (asked) => pageIn(purchases(asked), asked),
+  'GET dual/management/entrust/records': (context) => pageIn(purchases(context), context),
   'POST dual/management/invest': invest,
   'POST dual/management/entrust/invest': invest,
   'POST dual/management/redeem': redeem,

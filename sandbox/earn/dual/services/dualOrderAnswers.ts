@@ -8,15 +8,15 @@ import { act, type Answers, create, find, holdingsOf, pageIn } from './answers';
 import { botToWire } from './botToWire';
 import { offered, toWire } from './dualProductAnswers';
 
-const byHand = [dualInvestment, dualTrial];
+const manualKinds = [dualInvestment, dualTrial];
 
-/** Whether a user has never invested: some products are only for those. */
-const isFirst = (asked: Asked) => holdingsOf(asked, [dualInvestment, dualAutoBot]).length === 0;
-const firstProducts = (asked: Asked) => ({
-  products: isFirst(asked)
+/** Whether the user has never invested. Some products are only for them. */
+const isFirst = (context: Asked) => holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
+const firstProducts = (context: Asked) => ({
+  products: isFirst(context)
     ? toWire(
-        asked,
-        offered(asked, { currency: 'USDT' }).filter(
+        context,
+        offered(context, { currency: 'USDT' }).filter(
           ({ distance, base }) => distance === 0.025 && base !== 'SOL',
         ),
       )
@@ -24,30 +24,30 @@ const firstProducts = (asked: Asked) => ({
         .map((product) => ({ ...product, extra: firstBoost }))
     : [],
 });
-const invest = create(dualInvestment, 'client_dual_id', (asked) => {
-  if (asked.body.activity_type === firstBoost.activity_type && !isFirst(asked))
+const invest = create(dualInvestment, 'client_dual_id', (context) => {
+  if (context.body.activity_type === firstBoost.activity_type && !isFirst(context))
     throw new Refusal(40300100, 'this was for a first investment');
 });
 
-const ordersOf = (isOver: boolean, kinds: typeof byHand) => (asked: Asked) =>
-  pageIn(holdingsOf(asked, kinds, isOver).map(recordOf), asked);
-/** Orders by hand and bots in one list. */
-const structuredOf = (isOver: boolean) => (asked: Asked) =>
+const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: Asked) =>
+  pageIn(holdingsOf(context, kinds, isOver).map(recordOf), context);
+/** Manual investments and bots in one list. */
+const structuredOf = (isOver: boolean) => (context: Asked) =>
   pageIn(
-    holdingsOf(asked, [...byHand, dualAutoBot], isOver).map((holding) => {
+    holdingsOf(context, [...manualKinds, dualAutoBot], isOver).map((holding) => {
       const isBot = holding.kind === dualAutoBot;
-      const data = isBot ? botToWire(asked, holding) : recordOf(holding);
+      const data = isBot ? botToWire(context, holding) : recordOf(holding);
       return {
         actual_type: isBot ? 'dual_auto' : 'dual_manual',
         cate_type: data.cate_type ?? null,
         data,
       };
     }),
-    asked,
+    context,
   );
 
-const unpaid = (asked: Asked) => {
-  const waiting = holdingsOf(asked, byHand, false)
+const unpaid = (context: Asked) => {
+  const waiting = holdingsOf(context, manualKinds, false)
     .map(recordOf)
     .filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const paidIn = (from: string, coin: 'base' | 'currency') =>
@@ -63,10 +63,10 @@ const unpaid = (asked: Asked) => {
   };
 };
 
-/** What leaving early would pay, by hand or in a bot's round: the bot's id begins that of its rounds. */
-const redemption = (asked: Asked) => {
-  const [id] = (asked.query.client_dual_id ?? '').split('-');
-  return find(asked, [...byHand, dualAutoBot], id).bot.lists?.redemption?.(asked.query);
+/** Payout of an early redemption. For a round of a bot, the id starts with the bot's id. */
+const redemption = (context: Asked) => {
+  const [id] = (context.query.client_dual_id ?? '').split('-');
+  return find(context, [...manualKinds, dualAutoBot], id).bot.lists?.redemption?.(context.query);
 };
 
 export const dualOrderAnswers: Answers = {
@@ -74,8 +74,8 @@ export const dualOrderAnswers: Answers = {
   'POST dual/invest': invest,
   'POST dual/invest/collect': act(dualInvestment, 'collect'),
   'POST dual/invest/cancel': act(dualInvestment, 'cancel'),
-  'GET dual/invest/info': (asked) => recordOf(find(asked, byHand, asked.query.client_dual_id)),
-  'GET dual/invest/records': ordersOf(false, byHand),
+  'GET dual/invest/info': (context) => recordOf(find(context, manualKinds, context.query.client_dual_id)),
+  'GET dual/invest/records': ordersOf(false, manualKinds),
   'POST dual/invest/paids': ordersOf(true, [dualInvestment]),
   'POST structured/invest/records': structuredOf(false),
   'POST structured/invest/paids': structuredOf(true),

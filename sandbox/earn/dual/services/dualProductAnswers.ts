@@ -12,7 +12,7 @@ type Query = Question['query'];
 export const toWire = ({ exchange }: Pick<Question, 'exchange'>, offers: readonly DualOffer[]) =>
   offers.map((offer) => offerToWire(offer, exchange.events.now()));
 
-/** What is offered for the pair and the side that a query names; for all of them where it names none. */
+/** Products that match the pair and side of a query. Missing parameters match all. */
 export const offered = (
   { exchange }: Pick<Question, 'exchange'>,
   { base, quote, currency, dual_type }: Query,
@@ -24,7 +24,7 @@ export const offered = (
     .flatMap((market) => offersOf(exchange, market, exchange.events.now()))
     .filter(({ type }) => !dual_type || type === dual_type);
 
-/** Products within the limits that a query names. Its span counts days, the last of them not included. */
+/** Filters products by a query. `timespan` is in days, excluding the last one. */
 const search = (question: Question) => {
   const { start_time, timespan, min_strike, max_strike, product_id } = question.query;
   const from = Number(start_time) || 0;
@@ -45,18 +45,18 @@ const search = (question: Question) => {
   };
 };
 
-/** For a price, or a distance from today's, that the user has in mind: the best rate first. */
+/** Products for a target price, or for a distance from the market price, with the highest yield first. */
 const select = (question: Question) => {
   const { exchange, query } = question;
   const { strike, bound_min, target_min, longest_period } = query;
   const now = exchange.events.now();
   const isSelling = query.dual_type === 'DUAL_BASE';
-  const far = readMoney(bound_min) ?? 0n;
+  const margin = readMoney(bound_min) ?? 0n;
   const limitFor = (market: DualMarket) =>
     readMoney(strike) ??
     times(
       exchange.priceOf(pairIn(exchange, market.base, spotQuoteOf(market))),
-      isSelling ? one + far : one - far,
+      isSelling ? one + margin : one - margin,
     );
   return {
     products: toWire(
@@ -82,29 +82,29 @@ const pricesOf = (question: Question) => {
 };
 
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
-/** One entry for each market and side. USDC markets are left out: they sell the same as those of the other dollar. */
+/** One entry for each market and side. USDC is left out, as its products are the same as those for USDT. */
 const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
-/** How far a strike lies beyond the price of now, on the side for which it waits. */
+/** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
 const beyondPrice = ({ exchange }: Question, offer: DualOffer) => {
   const price = Number(textOf(exchange.priceOf(pairIn(exchange, offer.base, spotQuoteOf(offer)))));
   const gap = Number(textOf(offer.strike)) / price - 1;
   return offer.type === 'DUAL_BASE' ? gap : -gap;
 };
-/** For each side the products whose strike price is neither too near nor too far, the shortest first. */
+/** Products for each side with a moderate strike price, the shortest term first. */
 const popular = (question: Question, count: number) =>
   sides.map((side) => {
-    const far = offered(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
-    const nearest = Math.min(...far.map(({ distance }) => distance));
-    const products = far.filter(({ distance }) => distance === nearest).slice(0, count);
+    const margin = offered(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
+    const nearest = Math.min(...margin.map(({ distance }) => distance));
+    const products = margin.filter(({ distance }) => distance === nearest).slice(0, count);
     return { side, products: toWire(question, products) };
   });
 const groups = (question: Question) => ({
   groups: popular(question, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
   show_return: true,
 });
-/** For guests as well, who know the price of a coin in dollars. */
+/** Also for guests. Only products against USDT. */
 export const hotTable = (question: Question) =>
   popular(question, 3)
     .filter(({ side }) => side.currency === 'USDT')

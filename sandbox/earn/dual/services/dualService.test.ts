@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** Each answer is held against what stands in the contracts. */
+/** Sends a request. Responses are checked against the contracts. */
 const ask = async (path: string, body?: object): Promise<Item> => {
   const method = body ? 'POST' : 'GET';
   const response = await fetch(`${sandbox.origin}/${path}`, {
@@ -29,7 +29,7 @@ const listed = async (path: string) => {
   return itemsOf(records).map(({ data }) => (isItem(data) ? data : {}));
 };
 
-test('the demo account has orders and bots in each state', async () => {
+test('the demo account has orders and bots in all states', async () => {
   const statesOf = (rows: Item[]) =>
     rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
       settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,
@@ -47,7 +47,7 @@ test('the demo account has orders and bots in each state', async () => {
   );
 });
 
-test('balances and the overview tell the same money, bots included', async () => {
+test('balances match those of the earn overview', async () => {
   const { data } = await ask('balanceApiHost/balances_full/');
   const { finance }: Item = isItem(data) ? data : {};
   const { dual, dual_auto }: Item = isItem(finance) ? finance : {};
@@ -58,13 +58,13 @@ test('balances and the overview tell the same money, bots included', async () =>
     ))
       sums[coin] = (sums[coin] ?? 0) + Number(isItem(row) && row.total);
   const { structured_balance } = await ask('FMHost/statistic/property/');
-  const told = itemsOf(structured_balance);
-  expect(told.map(({ coin }) => coin).toSorted()).toEqual(Object.keys(sums).toSorted());
-  for (const { coin, free, frozen } of told)
+  const balances = itemsOf(structured_balance);
+  expect(balances.map(({ coin }) => coin).toSorted()).toEqual(Object.keys(sums).toSorted());
+  for (const { coin, free, frozen } of balances)
     expect(Number(free) + Number(frozen)).toBeCloseTo(sums[String(coin)] ?? 0, 8);
 });
 
-test("a published bot is read by everybody, without its owner's notes; copies are found by it", async () => {
+test('a shared bot is public without its owner’s notes, and the user can find copies of it', async () => {
   const copy = (await listed('records')).find(({ copy_from }) => copy_from);
   const { copy_from, copy_bot_name, hm_order_id } = copy ?? {};
   expect(copy_bot_name).toBe('High and low water');
@@ -84,7 +84,7 @@ test("a published bot is read by everybody, without its owner's notes; copies ar
   });
 });
 
-test('money is lent once, however often that is asked for', async () => {
+test('lends the trial fund only once', async () => {
   const { activity } = await ask('FM_HOST/dual/activity/current/');
   const { activity_id, activity_name, activity_type, invest_amount }: Item = isItem(activity) ? activity : {};
   const side = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
@@ -106,7 +106,7 @@ test('money is lent once, however often that is asked for', async () => {
   );
 });
 
-test('money joins a managed product, and leaves it', async () => {
+test('a managed investment can be increased and reduced', async () => {
   const product_id = 'managed-btc';
   const amount = async () => {
     const products = await ask('FM_HOST/dual/management/products/');

@@ -15,7 +15,7 @@ const answers: Answers = {
   ...dualManagedAnswers,
 };
 
-/** Dual investments, and the bots that make one after the other. */
+/** Dual investments, and bots that invest in them. */
 export const dualService: Service = {
   hosts: ['FM_HOST', 'FMHostV2'],
   register: (app, world) => {

@@ -30,7 +30,7 @@ const checkInvestment = (request: Item, pair: Pair, core: Core) => {
   return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
 };
 
-/** Holds a coin and sells as much of it as a perpetual: whatever the price does, the funding stays. */
+/** Buys a coin and shorts the same amount as futures. The prices cancel out, and the funding remains as profit. */
 export const arbitrage = (positions: Positions): Kind => ({
   type: 'fsa',
   terms: (request, pair, core) => {
@@ -53,8 +53,8 @@ export const arbitrage = (positions: Positions): Kind => ({
     const lists = listsOf(desk, [book], () => extractable());
     const incomes = createIncomes(desk, lists.incomes);
 
-    /** Both legs change by the same amount. */
-    const grow = (margin: Money) => {
+    /** Buys and shorts the same additional amount. */
+    const increase = (margin: Money) => {
       const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
       const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = cut(boughtWith(pair, spending, desk.price()), decimals);
@@ -70,7 +70,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       swapFees += fee;
       investment += margin;
     };
-    const shrink = (part: Money) => {
+    const reduce = (part: Money) => {
       const held = coins();
       const amount = part < held ? cut(part, perpetual.amountDecimals) : held;
       if (!amount) return;
@@ -86,13 +86,13 @@ export const arbitrage = (positions: Positions): Kind => ({
         ['reduce_position_fee', pair.quote, -sold.fee - fee],
       ]);
     };
-    grow(investmentOf(request));
+    increase(investmentOf(request));
     const halves = createHalves(desk);
     const stopListening = endWhenLost(positions, desk, [book]);
     const extractable = () => {
-      const most = book.funding() - withdrawn;
+      const withdrawable = book.funding() - withdrawn;
       const free = desk.balance(pair.quote);
-      return most > 0n ? (most < free ? most : free) : 0n;
+      return withdrawable > 0n ? (withdrawable < free ? withdrawable : free) : 0n;
     };
     return {
       record: () => ({
@@ -121,7 +121,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       close: () => {
         stopListening();
         closedPrice = desk.price();
-        shrink(coins());
+        reduce(coins());
         book.close();
       },
       extractable,
@@ -147,13 +147,13 @@ export const arbitrage = (positions: Positions): Kind => ({
           if (amount < 0n) {
             if (-amount >= investment) throw tooMuch(investment);
             return halves.change('out', -amount, smallest, (part) => {
-              shrink((coins() * part) / investment);
+              reduce((coins() * part) / investment);
               investment -= part;
               return moveMoney(positions, desk, type, -part);
             });
           }
           const moved = moveMoney(positions, desk, type, amount);
-          halves.change('in', amount, smallest, grow);
+          halves.change('in', amount, smallest, increase);
           return moved;
         },
         interrupt: () => {

@@ -13,10 +13,10 @@ import { createHalves } from './halves';
 import { createIncomes } from './incomes';
 
 const one = money(1);
-/** Contracts are as large as they are: it takes two of them, or ten of the small ones. */
+/** Minimum investment in dollars. It covers two contracts of 100 dollars for BTC, and ten of 10 dollars for other coins. */
 const leastOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 
-/** Holds a coin as margin for selling it as a perpetual: what that is paid for comes in the coin. */
+/** Buys a coin, and uses it as margin for shorting the same amount with coin-margined futures. Funding is paid in the coin. */
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
@@ -30,12 +30,12 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const perpetual = pairIn(desk.core, `${pair.quote}.PERP`, pair.base);
     const book = openBook(positions, desk, 1, perpetual);
     let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
-    let [soldFunding, soldFor, closedPrice] = [0n, 0n, 0n];
+    let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;
     let isSettling = request.auto_settlement === true;
-    /** What sold funding fees have brought, as far as it is still here. */
-    const released = () => positive(least(soldFor - withdrawn, desk.balance(pair.quote)));
-    const lists = listsOf(desk, [book], released);
+    /** Proceeds of sold funding that are still available. */
+    const availableProfit = () => positive(least(fundingProceeds - withdrawn, desk.balance(pair.quote)));
+    const lists = listsOf(desk, [book], availableProfit);
     const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
@@ -45,11 +45,11 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       spotFees += sold.fee;
       return sold;
     };
-    const grow = (sum: Money) => {
+    const increase = (sum: Money) => {
       const bought = desk.trade('buy', boughtWith(pair, sum, desk.price()), undefined, {
         tag: 'open_position',
       });
-      // Dollars are bought with the coin: what it loses against them, they gain.
+      // The coin-margined pair trades dollars: buying them is a short position in the coin.
       const dollars = cut(bought.value, perpetual.amountDecimals);
       const { fee } = book.trade({ size: dollars, tag: 'open_position' });
       incomes.note([
@@ -63,7 +63,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       cost += bought.value;
       spotFees += bought.fee;
     };
-    const shrink = (sum: Money) => {
+    const reduce = (sum: Money) => {
       const before = book.settled();
       const fee = book.close((book.size() * sum) / investment)?.fee ?? 0n;
       const part = (coins * sum) / investment;
@@ -77,14 +77,14 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       coins -= part;
       investment -= sum;
     };
-    /** Once a day, what came in is turned into the quote coin, if the user wants that. */
+    /** Once a day, sells the received funding if the user has enabled this. */
     const settle = () => {
       const income = book.funding() - soldFunding;
       if (isSettling && income > 0n) {
         const sold = sell(income);
         if (sold) {
           const { amount, value } = sold;
-          [soldFunding, soldFor] = [soldFunding + amount, soldFor + value];
+          [soldFunding, fundingProceeds] = [soldFunding + amount, fundingProceeds + value];
           incomes.note([
             ['auto_settlement_realized_funding_fee', pair.base, -amount],
             ['auto_settlement_realized_funding_fee_value', pair.quote, value],
@@ -94,7 +94,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       }
       desk.at(desk.now() + day, settle);
     };
-    grow(investmentOf(request));
+    increase(investmentOf(request));
     const halves = createHalves(desk);
     desk.at(desk.now() + day, settle);
     const stopListening = endWhenLost(positions, desk, [book]);
@@ -119,7 +119,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           total_funding_fee: textOf(funding),
           funding_fee_times: count,
           realized_funding_fee: textOf(soldFunding),
-          realized_funding_fee_value: textOf(soldFor),
+          realized_funding_fee_value: textOf(fundingProceeds),
           profit_withdrawn: textOf(withdrawn),
           average_1day: textOf(average),
           average_7days: textOf(average),
@@ -139,8 +139,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         swapFees += fee;
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.balance(pair.base));
-        // What its two halves have gained or lost against each other is told nowhere.
-        soldFor += times(book.funding() - soldFunding, closedPrice);
+        // Also includes what remains of price differences between both positions, which has no field of its own.
+        fundingProceeds += times(book.funding() - soldFunding, closedPrice);
         soldFunding = book.funding();
       },
       lists: { ...lists, incomes: incomes.list },
@@ -148,8 +148,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
-            const most = released();
-            if (amount > 0n || -amount > most) throw tooMuch(most);
+            const withdrawable = availableProfit();
+            if (amount > 0n || -amount > withdrawable) throw tooMuch(withdrawable);
             withdrawn -= amount;
             incomes.note([['transfer_out_profit', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
@@ -159,13 +159,13 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           if (amount > 0n) {
             if (amount < minimum) throw tooLittle(minimum);
             const moved = moveMoney(positions, desk, type, amount);
-            halves.change('in', amount, minimum, grow);
+            halves.change('in', amount, minimum, increase);
             return moved;
           }
           if (-amount > investment - minimum) throw tooMuch(investment - minimum);
           return halves.change('out', -amount, minimum, (part) => {
-            shrink(part);
-            // Fees have taken a little of it.
+            reduce(part);
+            // Fees have reduced the amount slightly.
             return moveMoney(positions, desk, type, -least(part, desk.balance(pair.quote)));
           });
         },

@@ -4,15 +4,15 @@ import type { Money } from '../../money';
 
 const pause = 3000;
 
-/** Changes a position in two halves, some seconds apart: the second one can still be called off. */
+/** Changes a position in two steps, some seconds apart. The second one can be canceled. */
 export const createHalves = (desk: Desk) => {
-  let rest: { way: 'in' | 'out'; amount: Money; stop: () => void } | undefined;
+  let secondHalf: { way: 'in' | 'out'; amount: Money; stop: () => void } | undefined;
   return {
-    /** Refuses another change while one is under way: comes before any money moves. */
+    /** Rejects a change while another one is in progress. Call this before money is moved. */
     check: () => {
-      if (rest) throw new Refusal(-3004, 'the last change is still under way');
+      if (secondHalf) throw new Refusal(-3004, 'the last change is still under way');
     },
-    /** Answers what the first half does. A change that can't be halved happens at once. */
+    /** Returns the result of the first step. Changes that are too small to be halved are executed at once. */
     change: <Moved>(
       way: 'in' | 'out',
       amount: Money,
@@ -23,20 +23,23 @@ export const createHalves = (desk: Desk) => {
       if (half < smallest) return act(amount);
       const answer = act(half);
       const finish = () => {
-        rest = undefined;
+        secondHalf = undefined;
         act(amount - half);
         desk.changed();
       };
-      rest = { way, amount: amount - half, stop: desk.at(desk.now() + pause, finish) };
+      secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + pause, finish) };
       return answer;
     },
     interrupt: () => {
-      if (!rest) throw new Refusal(-3004, 'no change is under way');
-      const { way, amount, stop } = rest;
+      if (!secondHalf) throw new Refusal(-3004, 'no change is under way');
+      const { way, amount, stop } = secondHalf;
       stop();
-      rest = undefined;
+      secondHalf = undefined;
       return { way, amount };
     },
-    record: () => ({ adding_position: rest?.way === 'in', reducing_position: rest?.way === 'out' }),
+    record: () => ({
+      adding_position: secondHalf?.way === 'in',
+      reducing_position: secondHalf?.way === 'out',
+    }),
   };
 };

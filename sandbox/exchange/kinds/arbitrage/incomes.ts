@@ -7,27 +7,27 @@ interface Income {
   income_type: string;
   coin: string;
   amount: string;
-  /** Seconds. */
+  /** In seconds. */
   timestamp: number;
-  /** What happened in one go has the same. */
+  /** The same for all entries of one change. */
   external_id: string;
 }
 type Payments = (query: Record<string, string>) => {
   results: Pick<Income, 'coin' | 'amount' | 'timestamp'>[];
 };
 
-/** What an arbitrage tells of its money: the funding that it was paid, and whatever else came in or left. */
+/** Income list of an arbitrage bot: funding payments, transfers and changes of its position. */
 export const createIncomes = (desk: Desk, payments: Payments) => {
-  const noted: Income[] = [];
+  const entries: Income[] = [];
   const secondsNow = () => Math.floor(desk.now() / 1000);
   return {
-    /** Notes what has happened at once; below 0 it has left. */
+    /** Adds entries for a change. Amounts are negative if they left the bot. */
     note: (lines: readonly [type: string, coin: string, amount: Money][]) => {
-      const external_id = `${desk.id}-${noted.length}`;
+      const external_id = `${desk.id}-${entries.length}`;
       for (const [income_type, coin, amount] of lines)
         if (amount)
-          noted.push({
-            income_id: `${desk.id}-${noted.length}`,
+          entries.push({
+            income_id: `${desk.id}-${entries.length}`,
             income_type,
             coin,
             amount: textOf(amount),
@@ -43,11 +43,11 @@ export const createIncomes = (desk: Desk, payments: Payments) => {
         external_id: '',
       }));
       const wanted = query.income_type__in?.split(',');
-      const told = [...noted.toReversed(), ...paid].filter(
+      const matching = [...entries.toReversed(), ...paid].filter(
         ({ income_type }) => !wanted || wanted.includes(income_type),
       );
       return pageOf(
-        told.toSorted((a, b) => b.timestamp - a.timestamp),
+        matching.toSorted((a, b) => b.timestamp - a.timestamp),
         query,
       );
     },

@@ -9,7 +9,9 @@ import { house } from '../../ledger';
 import { money, sumOf, textOf, times } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
-/** A lead trader whose bot runs strategies like those of others, each with half of the money; and a copy of it. */
+/**
+ * Creates a leader with a bot that runs the same strategies as other shared bots, half of the money in each, and a copy of it.
+ */
 const openCopy = (types: readonly string[], quote_investment: string, way: Item = {}) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
@@ -47,7 +49,7 @@ const openCopy = (types: readonly string[], quote_investment: string, way: Item 
 const recordOf = ({ bot }: Holding) => bot.record() as Item;
 const investedIn = ({ history }: Holding) => history.invested.map(({ amount }) => textOf(amount));
 
-test('a copy runs each strategy of its leader with the same part of its own money, and ends with it', () => {
+test('a copy runs each strategy of its leader with the same share of its own money, and ends with the leader', () => {
   const types = ['grid_v5', 'martingale'];
   const { exchange, jump, leader, copy, lead } = openCopy(types, '2000');
   expect(copy.parts.map((part) => [part.kind.type, ...investedIn(part)])).toEqual([
@@ -66,13 +68,13 @@ test('a copy runs each strategy of its leader with the same part of its own mone
 });
 
 const endings: [string, number, number][] = [
-  ['a tenth of a gain', 1.03, 0.1],
+  ['a tenth of a profit', 1.03, 0.1],
   ['nothing of a loss', 0.9, 0],
 ];
 test.each([
   ...endings.map((ending) => ['copy_bot', ...ending] as const),
   ...endings.map((ending) => ['grid_v5', ...ending] as const),
-])('of a copied %s the leader gets %s', (type, _, factor, share) => {
+])('the leader of a copied %s receives %s', (type, _, factor, share) => {
   const { exchange, jump, step } = openCopy(['grid_v5'], '2000');
   const { holdings, ledger } = exchange;
   const leader = holdings.allShared().find(({ kind, userId }) => kind.type === type && userId !== 'trader')!;
@@ -87,13 +89,13 @@ test.each([
   const gain = Number(textOf(ledger.balance(`${user}/spot`, 'USDT') - spot)) + got - 2000;
   expect(Math.sign(gain)).toBe(Math.sign(factor - 1));
   expect(got).toBeCloseTo(gain * share, 9);
-  const told = holdings.toWire(copy).hm_order_data;
-  expect(told).toMatchObject({ share_ratio: '0.1', given_share_profit: expect.any(String) });
-  expect(Number(told.given_share_profit)).toBeCloseTo(got, 9);
+  const wire = holdings.toWire(copy).hm_order_data;
+  expect(wire).toMatchObject({ share_ratio: '0.1', given_share_profit: expect.any(String) });
+  expect(Number(wire.given_share_profit)).toBeCloseTo(got, 9);
   checkBooks(exchange);
 });
 
-test('a copy pays its leader for new gains only, when it pays out and at the end', () => {
+test('a copy shares each profit only once, at withdrawals and at its end', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
   const leader = holdings.allShared().find(({ kind }) => kind.type === 'grid_v5')!;
@@ -104,7 +106,7 @@ test('a copy pays its leader for new gains only, when it pays out and at the end
   const usdtOf = (ledgerAccount: string) => ledger.balance(ledgerAccount, 'USDT');
   const start = { own: usdtOf(own), leaders: usdtOf(leaders) };
   const given = () => usdtOf(leaders) - start.leaders;
-  /** All that the copy has brought up to now, for its user and its leader. */
+  /** Total profit of the copy so far, including the leader's share. */
   const gained = () => {
     const held = ledger.coinsOf(copy.ledgerAccount);
     const worth = sumOf(held, ([coin, amount]) => times(dollarsOf(exchange, coin), amount));
@@ -144,12 +146,12 @@ test('a copy pays its leader for new gains only, when it pays out and at the end
   checkBooks(exchange);
 });
 
-test('whatever is published can be copied, for as long as its leader runs it', () => {
+test('all running shared bots can be copied', () => {
   const { exchange, jump } = openExchange();
   const { holdings } = exchange;
   const copies = holdings
     .allShared()
-    // A copy of a dual investment begins with a product of its own choice.
+    // A copy of a dual investment starts with a product of its own choice.
     .filter(({ status, kind }) => status === 'open' && kind.type !== 'dual_auto')
     .map((leader) => holdings.create(user, leader.kind.type, copyOf(leader, '1000')));
   jump(7 * day);
@@ -161,7 +163,7 @@ test('whatever is published can be copied, for as long as its leader runs it', (
   checkBooks(exchange);
 });
 
-test('each strategy keeps its fixed amount; a copy without one begins with what its leader does next', () => {
+test('a copy with a fixed amount per strategy keeps it, and one without strategies starts with the next one', () => {
   const { exchange, jump, follow, copy, lead, strategyOf } = openCopy(['martingale'], '1000', {
     follow_type: 'FIX_AMOUNT',
     once_amount: '400',
@@ -194,7 +196,7 @@ test('each strategy keeps its fixed amount; a copy without one begins with what 
   checkBooks(exchange);
 });
 
-test('a copy ends at the loss that its user has set, whatever its leader does, and can set later', () => {
+test('a copy ends at its own stop-loss, also if that is set later', () => {
   const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', {
     loss_stop_amount: '-100',
   });
@@ -223,7 +225,7 @@ test('a copy ends at the loss that its user has set, whatever its leader does, a
   checkBooks(exchange);
 });
 
-test('a copy takes over what its leader changes, but for the money; what its own does not allow leaves it as it is', () => {
+test('a copy takes over changed settings of its leader, except the investment and what its own size does not allow', () => {
   const { exchange, jump, leader, lead, copy, follow } = openCopy(['grid_v5'], '4000');
   const [strategy] = leader.parts;
   const read = ({ parts: [part] }: Holding) => recordOf(part!);
@@ -241,7 +243,7 @@ test('a copy takes over what its leader changes, but for the money; what its own
   checkBooks(exchange);
 });
 
-test('what a leader hides is in no copy; a copy of settings goes on alone, and can begin late where that is allowed', () => {
+test('hidden settings are not in any response of a copy, and late copies need permission', () => {
   const { exchange } = openExchange();
   const { holdings } = exchange;
   const leader = holdings.allShared().find(({ kind }) => kind.type === 'grid_v5')!;
@@ -249,12 +251,12 @@ test('what a leader hides is in no copy; a copy of settings goes on alone, and c
   leader.share!.settings.parameter_hidden = true;
   const request = copyOf(leader, '1000');
   const copy = holdings.create(user, 'grid_v5', request);
-  const told = holdings.toWire(copy);
+  const wire = holdings.toWire(copy);
   expect(recordOf(copy)).toMatchObject({ row: 30 });
-  for (const one of [request, told.hm_order_data])
+  for (const one of [request, wire.hm_order_data])
     for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(one).not.toHaveProperty(name);
-  expect(told.hm_order_data).toMatchObject({ parameter_hidden: true });
-  expect(JSON.stringify([request, told])).not.toMatch(/mine|Calm waters/);
+  expect(wire.hm_order_data).toMatchObject({ parameter_hidden: true });
+  expect(JSON.stringify([request, wire])).not.toMatch(/mine|Calm waters/);
   expect(openOrdersOf(copy)).toEqual([]);
 
   holdings.act(leader.userId, leader.id, 'cancel', {});
@@ -265,7 +267,7 @@ test('what a leader hides is in no copy; a copy of settings goes on alone, and c
   expect(late()).toBe('open');
 });
 
-test('a deposit earns each day; its user has back all that it has earned', () => {
+test('a flexible deposit earns interest each day, and pays it out with the last part', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
   const before = ledger.balance(`${user}/spot`, 'BTC');
@@ -278,7 +280,7 @@ test('a deposit earns each day; its user has back all that it has earned', () =>
   act('redeem', '0.2');
   act('redeem', '0.3');
   expect(deposit.status).toBe('closed');
-  // 0.5 at 0.00002 a day, twice.
+  // 0.5 at 0.00002 a day, for two days.
   expect(ledger.balance(`${user}/spot`, 'BTC') - before).toBe(20_000_000_000_000n);
   checkBooks(exchange);
 });

@@ -8,8 +8,8 @@ import { pageOf } from '../../pages';
 import { tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
 
-/** What a copy takes over from its leader, beside the money. */
-const followed: ReadonlySet<string> = new Set([
+/** Actions that a copy repeats after its leader, except for the amounts of money. */
+const copiedActions: ReadonlySet<string> = new Set([
   'adjust_params',
   'trigger_price',
   'pause',
@@ -23,11 +23,11 @@ const followed: ReadonlySet<string> = new Set([
   'stop_scaling_price',
 ]);
 
-const one = money(1);
-/** Some strategies sell coins for what they give back: with this part more, enough comes back after the fee. */
-const costOfSelling = money('0.002');
+const wholeShare = money(1);
+/** Added to withdrawals for which coins are sold, so that the requested amount remains after the fee. */
+const sellingFeeMargin = money('0.002');
 
-/** Which part of its leader's money a strategy has. */
+/** The share of the leader's investment that a strategy has. */
 export const ratioOf = (strategy: Holding): Money =>
   strategy.whole
     ? over(
@@ -36,7 +36,7 @@ export const ratioOf = (strategy: Holding): Money =>
       )
     : 0n;
 
-/** The least with which a strategy can be copied. */
+/** The smallest investment with which a strategy can be copied. */
 const leastOf = (strategy: Holding, core: Core): Money => {
   try {
     return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).least;
@@ -47,11 +47,11 @@ const leastOf = (strategy: Holding, core: Core): Money => {
   }
 };
 
-/** A strategy as a group tells of its bots: what was put in, and what it holds or has given back. */
+/** Record of a strategy in the bot's group: its investment, and the coins that it holds or has returned. */
 const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: number) => {
   const { id, ledgerAccount, pair, createTime, returned } = strategy;
   return {
-    // A strategy that has ended tells its last price. Its money stays in the bot until that ends, too.
+    // Ended strategies also return the price at their end.
     ...(endTime && { stop_run_price: textOf(priceOf(pair, endTime)) }),
     hm_order_id: id,
     quote: pair.quote,
@@ -86,7 +86,7 @@ const groupOf = ({ id, core, pair, parts, invested }: Desk, createTime: number, 
   };
 };
 
-/** Runs several bots as one. Others can follow it: theirs do what it does, with money of their own. */
+/** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
   const read = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
     const whole = readMoney(quote_investment) ?? 0n;
@@ -99,13 +99,13 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
   return {
     type: 'copy_bot',
     complete: (request) => {
-      // The bot of a lead trader trades nothing by itself, but needs some pair all the same.
+      // A leader's bot doesn't trade itself, but each bot needs a pair.
       if (request.copy_from === undefined) return { base: 'BTC', quote: 'USDT', ...request };
       const { base, quote } = leaderOf(request.copy_from).pair;
       return { ...request, base, quote, copy_type: 'copy_trade' };
     },
-    terms: (asked, pair, core) => {
-      const { leader, whole, once, isFixed } = read(asked);
+    terms: (botRequest, pair, core) => {
+      const { leader, whole, once, isFixed } = read(botRequest);
       const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
         const lowest = leastOf(strategy, core);
         return isFixed ? lowest : over(lowest, ratioOf(strategy));
@@ -115,12 +115,12 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       if (whole < once) throw tooLittle(once);
       return { funds: [[pair.quote, whole]], least: minimum };
     },
-    start: (desk, asked) => {
-      const { leader, isFixed, once } = read(asked);
+    start: (desk, botRequest) => {
+      const { leader, isFixed, once } = read(botRequest);
       const { quote } = desk.pair;
       const createTime = desk.now();
       const running = () => desk.parts.filter(isRunning);
-      /** The copy's strategies by those of its leader. */
+      /** The copy's strategies by the id of the leader's strategy. */
       const copies = new Map<string, Holding>();
       const begin = (strategy: Holding) => {
         const sum = isFixed ? once : times(desk.invested(), ratioOf(strategy));
@@ -133,20 +133,20 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         const { id } = desk.openPart(hm_order_type, request);
         return { hm_order_id: id };
       };
-      const { sub_order_ids: wanted } = asked;
+      const { sub_order_ids: wanted } = botRequest;
       for (const strategy of leader?.parts.filter(isRunning) ?? [])
         if (!Array.isArray(wanted) || wanted.includes(strategy.id)) begin(strategy);
-      for (const strategy of itemsOf(asked.strategies)) open(strategy);
+      for (const strategy of itemsOf(botRequest.strategies)) open(strategy);
 
       const operations: object[] = [];
-      /** What its user has set, whatever the leader does: amounts that the copy may gain, or lose: those are below 0. */
-      const { profit_stop_amount = '', loss_stop_amount = '' } = asked;
+      /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
+      const { profit_stop_amount = '', loss_stop_amount = '' } = botRequest;
       const stops: Item = { profit_stop_amount, loss_stop_amount };
-      let leaveStops: (() => void) | undefined;
+      let cancelStops: (() => void) | undefined;
       const watchStops = () => {
-        leaveStops?.();
+        cancelStops?.();
         const shareOfInvested = (amount: unknown) => over(readMoney(amount) ?? 0n, desk.invested());
-        leaveStops = watchShares(
+        cancelStops = watchShares(
           desk,
           textOf(shareOfInvested(stops.profit_stop_amount)),
           textOf(shareOfInvested(stops.loss_stop_amount)),
@@ -154,13 +154,13 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       };
       watchStops();
 
-      /** Each strategy gets or gives its part. One that can't leaves it where it is. */
+      /** Distributes an amount over the strategies by their investment. Strategies that reject their part are skipped. */
       const spread = (direction: 'in' | 'out', amount: Money) => {
         const parts = running();
-        const atWork = sumOf(parts, investedIn);
+        const totalInvested = sumOf(parts, investedIn);
         let left = amount;
         for (const [i, part] of parts.entries()) {
-          const own = i === parts.length - 1 ? left : over(times(amount, investedIn(part)), atWork);
+          const own = i === parts.length - 1 ? left : over(times(amount, investedIn(part)), totalInvested);
           left -= own;
           try {
             part.bot.actions?.transfer?.({ type: 'investment', direction, amount: textOf(own) });
@@ -170,13 +170,14 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         }
       };
       const transfer = ({ type, direction, amount: text }: Item) => {
-        // Profit stays until the end, when the leader gets a share of it.
+        // Profit can't be withdrawn before the end, when the leader receives a share of it.
         if (type !== 'invest') throw new Refusal(-1, `a copy bot takes no ${String(type)}`);
         const amount = readMoney(text) ?? 0n;
         const isIn = direction === 'in';
-        const missing = amount - desk.balance(quote);
-        // A fixed amount stays with its strategy: other money is there for the next ones.
-        if (!isIn && !isFixed && missing > 0n) spread('out', over(missing, one - costOfSelling));
+        const missingAmount = amount - desk.balance(quote);
+        // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
+        if (!isIn && !isFixed && missingAmount > 0n)
+          spread('out', over(missingAmount, wholeShare - sellingFeeMargin));
         const most = isIn ? desk.available(quote) : desk.balance(quote);
         if (amount <= 0n || amount > most) throw tooMuch(most);
         const moved = desk.move('investment', isIn ? 'in' : 'out', amount);
@@ -209,13 +210,13 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             }
             watchStops();
           },
-          // Only leaders open strategies: copies open those of their leader by themselves.
+          // Only leaders open strategies. Copies open the same ones automatically.
           ...(!leader && { open_strategy: open }),
         },
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
-          // How much the leader puts in says nothing about the copy's money.
+          // The leader's additional investment doesn't apply to the copy.
           const { quote_invest: _invested, ...settings } = body;
           const note = (status: string) =>
             operations.push({
@@ -227,11 +228,11 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           try {
             if (action === 'start') begin(strategy);
             else if (action === 'end' && isOpen) desk.endPart(copy, body);
-            else if (followed.has(action) && isOpen) copy.bot.actions?.[action]?.(settings);
+            else if (copiedActions.has(action) && isOpen) copy.bot.actions?.[action]?.(settings);
             else return;
             note('success');
           } catch (error) {
-            // With less money than the leader has, a change can be refused: the copy then stays as it is.
+            // A change can be invalid for the copy's smaller investment. Its settings then stay as they are.
             if (!(error instanceof Refusal)) throw error;
             note('error');
           }

@@ -2,17 +2,17 @@ import { hour } from '../../../core/spans';
 import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 
-/** Bought above the highest price of so long, sold below the lowest. */
+/** The signal buys above the highest price of this period, and sells below the lowest one. */
 const span = { buy: 24 * hour, sell: 12 * hour };
-/** By what these spans are multiplied for coins whose short turns mean little. */
-const paces: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
+/** Factor for the periods of coins whose short trends are not reliable. */
+const paceFactors: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
-/** At which price the signal changes, and until when that holds: it moves with the hours. */
+/** The price at which the signal changes, and the time until which it is valid. It is updated every hour or slower. */
 export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now: number) => {
-  const pace = paces[pair.base] ?? 1;
-  const from = now - pace * (isHolding ? span.sell : span.buy);
+  const factor = paceFactors[pair.base] ?? 1;
+  const from = now - factor * (isHolding ? span.sell : span.buy);
   const price = market[isHolding ? 'lowest' : 'highest']({ pair, kind: 'last' }, from, now);
-  return { price, until: (Math.floor(now / (pace * hour)) + 1) * pace * hour };
+  return { price, until: (Math.floor(now / (factor * hour)) + 1) * factor * hour };
 };
 
 export interface Signal {
@@ -21,7 +21,7 @@ export interface Signal {
   type: 'long' | 'stop_longing';
 }
 
-/** All that the signal of a pair has said between two times, the oldest first. */
+/** Signals of a pair between two times, the oldest first. */
 export const signalsBetween = (market: Market, pair: Pair, from: number, to: number): Signal[] => {
   const signals: Signal[] = [];
   let time = from;

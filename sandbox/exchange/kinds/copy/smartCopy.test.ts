@@ -10,11 +10,11 @@ const roundsOf = ({ bot }: Holding): Item[] => {
   return itemsOf(isItem(page) ? page.results : undefined);
 };
 
-test('a signal is followed with a perpetual, too, and more margin under it can be taken out again', () => {
+test('a futures bot follows its signal, and additional margin can be withdrawn again', () => {
   const { exchange, jump } = openExchange();
   const { holdings } = exchange;
-  const asked = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3' };
-  const copy = holdings.create(user, 'smart_copy', asked);
+  const request = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3' };
+  const copy = holdings.create(user, 'smart_copy', request);
   const move = (direction: string, amount: string) =>
     holdings.act(user, copy.id, 'transfer', { type: 'margin', direction, amount });
   for (let i = 0; i < 10; i += 1) jump(day);
@@ -27,11 +27,11 @@ test('a signal is followed with a perpetual, too, and more margin under it can b
   checkBooks(exchange);
 });
 
-test('with a perpetual, too, it ends at the loss that its user has set', () => {
+test('a futures bot ends at its stop-loss', () => {
   const { exchange, jump } = openExchange();
   const { holdings, market, events } = exchange;
-  const asked = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3', loss_stop_ratio: '-0.3' };
-  const copy = holdings.create(user, 'smart_copy', asked);
+  const request = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3', loss_stop_ratio: '-0.3' };
+  const copy = holdings.create(user, 'smart_copy', request);
   const isHolding = () => copy.history.trades.length % 2 === 1;
   for (let i = 0; i < 400 && !isHolding(); i += 1) jump(day / 24);
   expect(isHolding()).toBe(true);
@@ -44,51 +44,48 @@ test('with a perpetual, too, it ends at the loss that its user has set', () => {
 
 test.each([
   ['a coin', 'ETH', 1],
-  ['a perpetual', 'ETH.PERP', 3],
-])(
-  '%s is sold once when its position is closed by hand, and bought again with the next signal',
-  (_, base, leverage) => {
-    const { exchange, jump } = openExchange();
-    const { holdings, ledger, market, events } = exchange;
-    const copy = holdings.create(user, 'smart_copy', { base, quote: 'USDT', amount: '300', leverage });
-    const step = (factor: number) => {
-      market.stepCoin('ETH', factor, events.now());
-      jump(5000);
-    };
-    const close = (round: number) => holdings.act(user, copy.id, 'liquidate', { round: String(round) });
-    const sides = () => copy.history.trades.map(({ side }) => side);
-    const cash = () => Number(textOf(ledger.balance(copy.ledgerAccount, 'USDT')));
-    jump(day);
-    while (sides().length % 2 === 0) step(1.05);
-    const round = roundsOf(copy).length;
-    const count = sides().length;
-    step(1.1);
-    close(round);
-    expect(() => close(round)).toThrow('closed');
-    const [bought, sold] = copy.history.trades.slice(-2);
-    expect([bought?.side, sold?.side, sold?.amount]).toEqual(['buy', 'sell', bought?.amount]);
-    // It goes on with all that it has got, and tells the same.
-    const { profit, unrealized_profit, total_profit } = recordOf(copy);
-    expect([Number(profit), Number(unrealized_profit), 300 + Number(total_profit)]).toEqual([
-      expect.closeTo(cash() - 300, 9),
-      expect.closeTo(0, 9),
-      expect.closeTo(cash(), 9),
-    ]);
-    checkBooks(exchange);
+  ['a futures position', 'ETH.PERP', 3],
+])('sells %s once when the user closes it, and buys again at the next signal', (_, base, leverage) => {
+  const { exchange, jump } = openExchange();
+  const { holdings, ledger, market, events } = exchange;
+  const copy = holdings.create(user, 'smart_copy', { base, quote: 'USDT', amount: '300', leverage });
+  const step = (factor: number) => {
+    market.stepCoin('ETH', factor, events.now());
+    jump(5000);
+  };
+  const close = (round: number) => holdings.act(user, copy.id, 'liquidate', { round: String(round) });
+  const sides = () => copy.history.trades.map(({ side }) => side);
+  const cash = () => Number(textOf(ledger.balance(copy.ledgerAccount, 'USDT')));
+  jump(day);
+  while (sides().length % 2 === 0) step(1.05);
+  const round = roundsOf(copy).length;
+  const count = sides().length;
+  step(1.1);
+  close(round);
+  expect(() => close(round)).toThrow('closed');
+  const [bought, sold] = copy.history.trades.slice(-2);
+  expect([bought?.side, sold?.side, sold?.amount]).toEqual(['buy', 'sell', bought?.amount]);
+  // Continues with the whole remaining balance, which matches the profit in its record.
+  const { profit, unrealized_profit, total_profit } = recordOf(copy);
+  expect([Number(profit), Number(unrealized_profit), 300 + Number(total_profit)]).toEqual([
+    expect.closeTo(cash() - 300, 9),
+    expect.closeTo(0, 9),
+    expect.closeTo(cash(), 9),
+  ]);
+  checkBooks(exchange);
 
-    // The signal still says the same: that is no reason to buy again.
-    step(1.1);
-    expect([copy.status, sides().length]).toEqual(['open', count + 1]);
-    step(0.5);
-    step(3);
-    expect(sides().at(-1)).toBe('buy');
-    expect(() => close(round)).toThrow('closed');
-    const [latest, earlier] = roundsOf(copy);
-    expect(latest).toMatchObject({ round: round + 1, status: 'running' });
-    expect(earlier).toMatchObject({
-      alert_orders: [{ trigger_source: 'SIGNAL' }, { trigger_source: 'MANUAL' }],
-    });
-    expect(Number(earlier?.nominal_leverage)).toBeCloseTo(leverage, 2);
-    checkBooks(exchange);
-  },
-);
+  // The signal has not changed, so the bot doesn't buy again.
+  step(1.1);
+  expect([copy.status, sides().length]).toEqual(['open', count + 1]);
+  step(0.5);
+  step(3);
+  expect(sides().at(-1)).toBe('buy');
+  expect(() => close(round)).toThrow('closed');
+  const [latest, earlier] = roundsOf(copy);
+  expect(latest).toMatchObject({ round: round + 1, status: 'running' });
+  expect(earlier).toMatchObject({
+    alert_orders: [{ trigger_source: 'SIGNAL' }, { trigger_source: 'MANUAL' }],
+  });
+  expect(Number(earlier?.nominal_leverage)).toBeCloseTo(leverage, 2);
+  checkBooks(exchange);
+});

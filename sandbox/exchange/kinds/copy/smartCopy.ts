@@ -27,11 +27,11 @@ interface Position {
   trades: (BotTrade & { source: Source })[];
   profit: Money;
   isOpen: boolean;
-  /** What was bought, by the money that stood under it. */
+  /** Value of the position relative to its margin. */
   leverage: Money;
 }
 
-/** What closes the position of a bot that ends. */
+/** Source of the closing trade by the reason for which the bot ends. */
 const sourcesByReason: Partial<Record<string, Source>> = {
   profit_stop: 'PROFIT_STOP',
   loss_stop: 'LOSS_STOP',
@@ -41,7 +41,7 @@ const sourcesByReason: Partial<Record<string, Source>> = {
 
 const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => readMoney(amount) ?? 0n;
 
-/** Follows a signal on one coin, from position to position: with the coin itself, or with its perpetual. */
+/** Trades one coin by a signal, on the spot or futures market. */
 export const smartCopy = (perpetuals: Positions): Kind => ({
   type: 'smart_copy',
   terms: (request, pair) => {
@@ -57,27 +57,27 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     const book =
       pair.kind === 'perpetual' ? openBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
-    /** The signal goes on when a position is closed by hand: the next one begins with its next purchase. */
+    /** Whether the signal is to buy. It stays so when the user closes the position, so that the bot waits for the next one. */
     let isLong = false;
     let profit = 0n;
     let watches: (() => void)[] = [];
 
-    const rest = () => {
+    const stopWatching = () => {
       for (const stop of watches) stop();
     };
     const buy = () => {
       isLong = true;
-      // Only a bot that compounds puts its profit to work again.
+      // Without `compound`, profit is not reinvested.
       const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
       const spending = least(budget, desk.balance(pair.quote));
       const amount = book
         ? cut(over(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
         : boughtWith(pair, spending, desk.price());
       if (amount) {
-        const stake = book ? desk.balance(pair.quote) : undefined;
+        const margin = book ? desk.balance(pair.quote) : undefined;
         const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
         const trade = Object.assign(bought, { source: 'SIGNAL' as const });
-        const leverage = stake ? over(bought.value, stake) : money(1);
+        const leverage = margin ? over(bought.value, margin) : money(1);
         positions.push({ trades: [trade], profit: -trade.fee, isOpen: true, leverage });
       }
       watch();
@@ -93,16 +93,16 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         : desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
       if (!trade) return;
       position.trades.push({ ...trade, source });
-      // Holding a perpetual is paid, or costs.
+      // The result of futures includes funding.
       position.profit = book && closed ? book.settled() - profit : resultOf([bought, trade]);
       trade.earned = position.profit;
       position.isOpen = false;
       profit += position.profit;
       desk.earn(position.profit);
     };
-    /** The signal's prices move with the hours. */
+    /** Restarted regularly, as the signal's price levels change over time. */
     const watch = () => {
-      rest();
+      stopWatching();
       const { price, until } = signalLevel(core.market, pair, isLong, desk.now());
       const leave = () => {
         isLong = false;
@@ -119,17 +119,17 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     watch();
     if (book) {
       const gains = gainsOf(desk, [book]);
-      const [most, worst] = [shareOf(request.profit_stop_ratio), readMoney(request.loss_stop_ratio)];
+      const [gainLimit, lossLimit] = [shareOf(request.profit_stop_ratio), readMoney(request.loss_stop_ratio)];
       const end = (reason: string) => () => desk.end(reason);
-      if (most) gains.when('above', times(desk.invested(), most), end('profit_stop'));
-      if (worst) gains.when('below', times(desk.invested(), worst), end('loss_stop'));
+      if (gainLimit) gains.when('above', times(desk.invested(), gainLimit), end('profit_stop'));
+      if (lossLimit) gains.when('below', times(desk.invested(), lossLimit), end('loss_stop'));
     } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endWhenLost(perpetuals, desk, [book]);
 
-    let atEnd: Money | undefined;
+    let finalBalance: Money | undefined;
     return {
       record: () => {
-        const total = (atEnd ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
+        const total = (finalBalance ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
         const flow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
         const { profit_stop_ratio = '', loss_stop_ratio = '', compound = false } = request;
         return {
@@ -147,7 +147,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 leverage: String(leverageOf(request, pair)),
                 qty_long: textOf(book.size()),
                 amount_long: textOf(flow),
-                // What closed positions have brought, so that the open one keeps its price.
+                // Result of closed positions, so that the entry price of the open one is calculated correctly.
                 amount_settle: textOf(-flow - times(book.size(), book.entry())),
                 maint_price: textOf(book.lastPrice(desk.balance(pair.quote))),
               }),
@@ -164,17 +164,17 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       close: (options, reason = '') => {
         stopListening?.();
         if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');
-        atEnd = desk.worth();
+        finalBalance = desk.worth();
       },
       actions: {
-        /** Closes the position that its user has seen, and no later one. */
+        /** Closes the given position, unless another one was opened meanwhile. */
         liquidate: ({ round }) => {
           if (!positions.at(-1)?.isOpen || Number(round) !== positions.length)
             throw new Refusal(-3004, 'this position is closed');
           sell('MANUAL');
         },
         ...(book && {
-          /** More money under a position keeps it alive longer. */
+          /** Adds or removes margin. */
           transfer: (body: Item) => {
             const { amount } = readTransfer(body);
             const spare = book.spareOf(desk.balance(pair.quote));

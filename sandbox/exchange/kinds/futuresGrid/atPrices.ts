@@ -4,25 +4,26 @@ import type { Desk } from '../../bots/bot';
 import { InsufficientFundsError } from '../../ledger';
 import { readMoney } from '../../money';
 
-type Way = 'in' | 'out';
+type Direction = 'in' | 'out';
 
-/** Keeps additions and reductions until the price gets to them: one of each at a time. */
+/** Delays additions and reductions until the price reaches a condition: at most one of each. */
 export const createAtPrices = (desk: Desk, fail: (reason: string, body: Item) => void) => {
-  const waiting = new Map<Way, { entry: Item; stop: () => void }>();
-  const cancel = (way: Way) => {
+  const waiting = new Map<Direction, { entry: Item; stop: () => void }>();
+  const cancel = (way: Direction) => {
     waiting.get(way)?.stop();
     return waiting.delete(way);
   };
-  const entriesOf = (way: Way) => [...waiting].filter(([name]) => name === way).map(([, { entry }]) => entry);
+  const entriesOf = (way: Direction) =>
+    [...waiting].filter(([name]) => name === way).map(([, { entry }]) => entry);
   return {
     cancel,
-    /** Waits with a change until its price is there. A change that waited for the same before is called off. */
-    wait: (way: Way, body: Item, act: () => void) => {
+    /** Executes a change when its price is reached. Replaces a pending one of the same direction. */
+    wait: (way: Direction, body: Item, act: () => void) => {
       const price = readMoney(body.condition);
       if (!price) throw new Refusal(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;
-      const usual = price > desk.price() ? '1' : '-1';
-      const direction = String(entry.condition_direction || usual);
+      const defaultDirection = price > desk.price() ? '1' : '-1';
+      const direction = String(entry.condition_direction || defaultDirection);
       const reach = () => {
         waiting.delete(way);
         try {

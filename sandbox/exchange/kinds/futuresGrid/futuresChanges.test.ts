@@ -53,13 +53,13 @@ const open = (request: Item, type = 'future_grid_v4') => {
     },
   };
 };
-/** What the user would have if the bot ended now, at no cost. */
+/** The user's total value if the bot ended now without fees. */
 const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
   const { margin_balance, position, position_open_price } = read();
   const now = Number(textOf(exchange.priceOf(bot.pair)));
   return cash() + Number(margin_balance) + (now - Number(position_open_price)) * Number(position);
 };
-/** By what a bot shows as its profit, withdrawn profit included. */
+/** Profit as the app calculates it from the bot's record, including withdrawn profit. */
 const profitOf = (opened: ReturnType<typeof open>) => {
   const { quote_investment, extra_margin, profit_withdrawn } = opened.read();
   const paid = Number(quote_investment) + Number(extra_margin);
@@ -69,18 +69,18 @@ const profitOf = (opened: ReturnType<typeof open>) => {
 const changes: [name: string, action: string, body: Item][] = [
   ['gets money', 'adjust_params', { quote_investment: '0.05', extra_margin_amount: '0.01' }],
   ['gets another range', 'adjust_params', { row: 20 }],
-  ['reinvests what it has gained or lost', 'adjust_params', { row: 25, is_reinvest: true }],
+  ['reinvests its profit or loss', 'adjust_params', { row: 25, is_reinvest: true }],
   [
     'keeps its investment in another range',
     'adjust_params',
     { row: 25, is_reinvest: true, no_reset_investment: true },
   ],
-  ['gets more leverage', 'leverage', { leverage: '5' }],
-  ['gets less leverage', 'leverage', { leverage: '2' }],
-  ['gives a part back', 'reduce', {}],
+  ['gets a higher leverage', 'leverage', { leverage: '5' }],
+  ['gets a lower leverage', 'leverage', { leverage: '2' }],
+  ['is reduced', 'reduce', {}],
 ];
 
-test('a falling grid owes no more than its money carries, however low it buys', () => {
+test('the position of a short grid does not exceed its investment, however low the range is', () => {
   const { position, position_open_price } = open({ ...grid, trend: 'short', bottom: at(0.4) }).read();
   const owed = Math.abs(Number(position) * Number(position_open_price));
   expect(owed).toBeGreaterThan(8500);
@@ -91,7 +91,7 @@ test.each(
   Object.keys(kinds).flatMap((kind) =>
     changes.map(([name, action, body]) => [kind, name, action, body] as const),
   ),
-)('a %s grid %s as its check has told, and no money is lost on the way', (kind, _, action, given) => {
+)('a %s grid that %s changes as its preview says, and loses nothing but fees', (kind, _, action, given) => {
   const request = kinds[kind]!;
   const opened = open(request);
   const { jump, step, check, act, read, exchange, bot } = opened;
@@ -105,26 +105,26 @@ test.each(
     ...(action === 'reduce' && { amount: String(Math.abs(Number(read().position)) / 3) }),
   };
   const before = { worth: worthOf(opened), profit: profitOf(opened) };
-  const told = check(action, body);
-  expect(told).toMatchObject({ check_result: true });
+  const preview = check(action, body);
+  expect(preview).toMatchObject({ check_result: true });
   act(action, body);
   const after = read();
   expect(after).toMatchObject({
-    position: told.estimate_position_after,
-    position_open_price: told.estimate_position_open_price_after,
+    position: preview.estimate_position_after,
+    position_open_price: preview.estimate_position_open_price_after,
   });
   for (const way of ['up', 'down'])
     expect(Number(after[`estimate_liquidation_price_${way}`])).toBeCloseTo(
-      Number(told[`estimate_liquidation_price_${way}_after`]),
+      Number(preview[`estimate_liquidation_price_${way}_after`]),
       bot.pair.decimals - 2,
     );
   // Only fees are paid.
   const fees = factor * 0.003;
   expect(worthOf(opened) - before.worth).toBeLessThan(fees * 1e-6);
   expect(worthOf(opened) - before.worth).toBeGreaterThan(-fees);
-  // What it has gained stays its profit, unless it is invested, or leaves with a part.
+  // The profit stays the same, unless it is reinvested or partly withdrawn.
   const isReset = given.is_reinvest === true && !given.no_reset_investment;
-  const { estimate_return = told.estimate_investment, estimate_investment } = told;
+  const { estimate_return = preview.estimate_investment, estimate_investment } = preview;
   const left = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
   expect(Math.abs(profitOf(opened) - (isReset ? 0 : before.profit - left))).toBeLessThan(fees);
   checkBooks(exchange);
@@ -138,12 +138,12 @@ test.each([
   ['falling', 'up'],
   ['neutral', 'down'],
   ['neutral', 'up'],
-])('a %s grid is lost where its record says, going %s', (kind, way) => {
+])('liquidates a %s grid at the price of its record, with the price going %s', (kind, way) => {
   const { read, step, bot, exchange } = open({ ...kinds[kind], leverage: '10' });
   const last = Number(read()[`estimate_liquidation_price_${way}`]);
   const sign = way === 'up' ? 1 : -1;
   expect(Math.sign(last - price)).toBe(sign);
-  // Line by line, as the estimate walks.
+  // In small steps, as grid orders change the position on the way.
   for (let now = price; (last * (1 - sign * 0.006) - now) * sign > 0; now *= 1 + sign * 0.004)
     step(1 + sign * 0.004);
   expect(bot.status).toBe('open');
@@ -161,7 +161,7 @@ test.each<[reason: string, action: string, body: Item]>([
   ['INVALID_LEVERAGE', 'leverage', { leverage: '900' }],
   ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
   ['CONDITION_LESS_THAN_LIQUIDATION_PRICE', 'reduce', { amount: '0.01', condition: '10000' }],
-])('what a check refuses for %s is refused, and changes nothing', (reason, action, body) => {
+])('rejects a change with the reason %s of its preview, and changes nothing', (reason, action, body) => {
   const { check, act, read, cash } = open({ ...kinds.rising, quote_investment: '80' });
   const before = [read(), cash()];
   expect(check(action, body)).toMatchObject({ check_result: false, reason });
@@ -169,7 +169,7 @@ test.each<[reason: string, action: string, body: Item]>([
   expect([read(), cash()]).toEqual(before);
 });
 
-test('money goes in by an addition only, and a grid that rests keeps its position', () => {
+test('rejects negative additions, and changes of a paused grid', () => {
   const { act, check, exchange } = open(kinds.rising!);
   expect(() => act('adjust_params', { quote_investment: '-500' })).toThrow('invalid amount');
   expect(() => act('adjust_params', { extra_margin_amount: '-5' })).toThrow('invalid amount');
@@ -179,14 +179,14 @@ test('money goes in by an addition only, and a grid that rests keeps its positio
   checkBooks(exchange);
 });
 
-test('additions and reductions wait for their price, one of each, and leave a record, also where the money is missing', () => {
+test('delayed additions and reductions wait for their price, and are recorded even if they fail', () => {
   const { act, check, read, step, cash, bot, exchange } = open(kinds.rising!);
   const add = { type: 'invest_in_trigger', quote_investment: '500' };
   act('adjust_params', { ...add, condition: at(0.9) });
   act('adjust_params', { ...add, condition: at(0.98) });
   const reduction = { amount: '0.02', condition: at(1.05) };
   const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);
-  // What it brings is told for its price.
+  // The estimated profit is for the price of the condition.
   expect(pnl(reduction) - pnl({ amount: '0.02' })).toBeCloseTo(price * 0.05 * 0.02, 0);
   act('reduce', reduction);
   expect(read()).toMatchObject({
@@ -213,7 +213,7 @@ test('additions and reductions wait for their price, one of each, and leave a re
   checkBooks(exchange);
 });
 
-test('a coin-margined grid gives back dollars where its user wants them', () => {
+test('a coin-margined grid returns USDT if the user chooses so', () => {
   const { exchange, bot, cash, read } = open(kinds['coin-margined']!);
   const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
   const [coins, before] = [cash(), dollars()];
@@ -223,7 +223,7 @@ test('a coin-margined grid gives back dollars where its user wants them', () => 
   checkBooks(exchange);
 });
 
-test('the margin of a coin-margined grid can be paid in dollars', () => {
+test('margin of a coin-margined grid can be paid in USDT', () => {
   const { exchange, act, cash, read } = open(kinds['coin-margined']!);
   const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
   const [coins, before] = [cash(), dollars()];
@@ -234,7 +234,7 @@ test('the margin of a coin-margined grid can be paid in dollars', () => {
   checkBooks(exchange);
 });
 
-test('a neutral grid ends above its upper stop, and at its limit', () => {
+test('a neutral grid waits for its limit price after its upper stop', () => {
   const { act, step, bot, read } = open(kinds.neutral!);
   const stop = { type: 'stop-loss', stop_type: 'price_limit' };
   const prices = { value: at(0.7), stop_high_price: at(1.05), limit_high_price: at(1.02) };
@@ -249,7 +249,7 @@ test('a neutral grid ends above its upper stop, and at its limit', () => {
   expect(bot).toMatchObject({ status: 'canceled', reason: 'loss_stop' });
 });
 
-test('a round that the exchange has ended is over, and tells what it has lost', () => {
+test('after a liquidation, the current round of a martingale bot is finished with its loss', () => {
   const { base, quote } = grid;
   const steps = { price_scale_type: 'percentage', price_scale_param: '0.02', take_profit_ratio: '0.1' };
   const coin = { ...steps, base, trend: 'long', leverage: '20', safety_orders: 2, volume_scale: '1' };

@@ -12,8 +12,8 @@ import type { Change, Leg } from './futuresLeg';
 import type { lastPricesOf } from './lastPrices';
 import { carryOut, type Plan, reasonIn, verdictOf } from './plan';
 
-/** Of the investment: less profit is not worth laying the grid anew. */
-const leastReinvested = money('0.002');
+/** Minimum profit for reinvesting, relative to the investment. */
+const minReinvestment = money('0.002');
 
 export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, when = '') => ({
   [`estimate_liquidation_price_up${when}`]: textOf(up),
@@ -22,7 +22,7 @@ export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, 
 
 const isYes = (value: unknown) => value === true || value === 'true';
 
-/** All that can be changed of a running futures grid. Each change obeys the check that stands beside it. */
+/** Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. */
 export const createFuturesChanges = (
   positions: Positions,
   desk: Desk,
@@ -44,17 +44,17 @@ export const createFuturesChanges = (
     const { investment: added = 0n, margin = 0n, range, isReinvesting } = change;
     const next = leg.after(change);
     const minimum = leastMarginOf(next.rules, pair, core);
-    const most = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
-    // A position may lose half of what opening it takes, before it needs more money to be changed.
+    const maxInvestment = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
+    // Changes need more money if the position has lost more than half of its initial margin.
     const missing = positive(next.needed / 2n - next.worth);
     const isOnlyReinvesting = isReinvesting && !range && !added && !margin;
     const reason = reasonIn({
       V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(next.rules.moving_trailing_up_param) > 0,
       PROFIT_LESS_THAN_ZERO: isOnlyReinvesting && leg.gained() <= 0n,
       PROFIT_TOO_SMALL_FOR_REINVEST:
-        isOnlyReinvesting && leg.gained() < times(next.invested, leastReinvested),
+        isOnlyReinvesting && leg.gained() < times(next.invested, minReinvestment),
       LESS_THAN_MIN_INVESTMENT: next.invested < minimum,
-      [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: next.invested > most,
+      [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: next.invested > maxInvestment,
       MARGIN_NOT_ENOUGH: missing > 0n,
       INSUFFICIENT_BALANCE: added + margin > desk.available(pair.quote),
     });
@@ -62,7 +62,7 @@ export const createFuturesChanges = (
       reason,
       answer: {
         min_investment: textOf(positive(minimum - next.invested + added)),
-        max_investment: textOf(positive(most - next.invested + added)),
+        max_investment: textOf(positive(maxInvestment - next.invested + added)),
         estimate_investment: textOf(added),
         estimate_extra_margin: textOf(margin),
         additional_investment: textOf(missing),
@@ -72,7 +72,7 @@ export const createFuturesChanges = (
     };
   };
 
-  const adjustNow = (body: Item): Plan => {
+  const planAdjustment = (body: Item): Plan => {
     const { rules } = leg.after();
     const range = ['top', 'bottom', 'row']
       .filter((name) => body[name] && Number(body[name]) !== Number(rules[name]))
@@ -89,8 +89,8 @@ export const createFuturesChanges = (
       atPrices.cancel('in');
       const sum = investment + margin;
       const moved = sum ? moveMoney(positions, desk, 'investment', sum) : {};
-      const about = { quote_investment: textOf(investment), extra_margin: textOf(margin), ...change.range };
-      leg.noting('adjust_params', { ...about, is_reinvest: isReinvesting }, () => leg.make(change));
+      const details = { quote_investment: textOf(investment), extra_margin: textOf(margin), ...change.range };
+      leg.noting('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
       positions.changed(desk.ledgerAccount);
       return moved;
     };
@@ -102,43 +102,44 @@ export const createFuturesChanges = (
     }
   };
   const adjust = (body: Item): Plan => {
-    const plan = adjustNow(body);
+    const plan = planAdjustment(body);
     if (body.type !== 'invest_in_trigger') return plan;
     return {
       ...plan,
-      // The user's money is looked at once the price is there, not yet now.
+      // The balance is checked when the price is reached.
       reason: plan.reason === 'INSUFFICIENT_BALANCE' ? undefined : plan.reason,
-      make: () => atPrices.wait('in', body, () => carryOut(adjustNow({ ...body, type: 'adjust_params' }))),
+      make: () =>
+        atPrices.wait('in', body, () => carryOut(planAdjustment({ ...body, type: 'adjust_params' }))),
     };
   };
 
   /**
-   * Closes a part of the position, and pays what has stood under it, with what that part has gained or lost: at the latest
-   * price, or as far as can be said for another one.
+   * Closes a part of the position. The user receives the investment of that part with its profit or loss, at the latest price
+   * or estimated for another one.
    */
-  const reduceNow = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
+  const planReduction = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
     const [{ invested, rules }, wanted] = [leg.after(), readMoney(amount) ?? 0n];
     const held = absolute(leg.book.size());
     const spare = positive(invested - leastMarginOf(rules, pair, core));
-    const most = cut((held * spare) / invested, pair.amountDecimals);
+    const maxInvestment = cut((held * spare) / invested, pair.amountDecimals);
     const part = held ? (invested * wanted) / held : 0n;
     const change = { investment: -least(part, invested) };
-    const further = times(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
-    const result = leg.after(change).position.result + further;
+    const priceDifference = times(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
+    const result = leg.after(change).position.result + priceDifference;
     const returned = positive(part + result);
     const next = leg.after({ ...change, profit: returned - part });
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
-      POSITION_TOO_SMALL: !most,
+      POSITION_TOO_SMALL: !maxInvestment,
       REDUCE_TOOM_SMALL: wanted < smallest(pair.amountDecimals),
-      REDUCE_TOO_MUCH: wanted > most,
+      REDUCE_TOO_MUCH: wanted > maxInvestment,
       LOSS_GTE_INVESTMENT: !returned && !isYes(skip_loss_check),
     });
     return {
       reason,
       answer: {
         min_amount: textOf(smallest(pair.amountDecimals)),
-        max_amount: textOf(most),
+        max_amount: textOf(maxInvestment),
         estimate_investment: textOf(part),
         estimate_pnl: textOf(result),
         estimate_return: textOf(returned),
@@ -151,7 +152,7 @@ export const createFuturesChanges = (
         );
         const paid = positive(part + leg.book.settled() - before);
         const moved = paid ? moveMoney(positions, desk, 'investment', -paid) : {};
-        // The investment shrinks by the part that was closed. What that part has gained or lost doesn't count here.
+        // The investment is reduced by the closed part. The difference to the paid amount is profit or loss.
         leg.payOut(paid - part);
         return moved;
       },
@@ -159,8 +160,8 @@ export const createFuturesChanges = (
   };
   const reduce = (body: Item): Plan => {
     const condition = readMoney(body.condition);
-    if (!condition) return reduceNow(body);
-    const plan = reduceNow(body, condition);
+    if (!condition) return planReduction(body);
+    const plan = planReduction(body, condition);
     const { up, down } = leg.after().lastPrices;
     const isLost =
       (up && condition > up && 'CONDITION_GREATER_THAN_LIQUIDATION_PRICE') ||
@@ -168,17 +169,18 @@ export const createFuturesChanges = (
     return {
       ...plan,
       reason: isLost || plan.reason,
-      make: () => atPrices.wait('out', body, () => carryOut(reduceNow({ ...body, skip_loss_check: true }))),
+      make: () =>
+        atPrices.wait('out', body, () => carryOut(planReduction({ ...body, skip_loss_check: true }))),
     };
   };
 
-  /** The position stays; at a lower leverage more money has to lie under it. */
+  /** Changes the leverage without changing the position, so a lower one needs a higher investment. */
   const changeLeverage = ({ leverage }: Item): Plan => {
     const [wanted, old, { invested }] = [Number(leverage), leg.leverage(), leg.after()];
     const isKnown = Number.isInteger(wanted) && wanted >= 1 && wanted <= highestLeverageOf(pair);
     if (!isKnown || wanted === old) return { reason: 'INVALID_LEVERAGE', answer: {}, make: () => {} };
     const total = invested * BigInt(old);
-    // Rounded up, so that the grid stays as large as it is.
+    // Rounded up, so that the grid keeps its size.
     const delta = (total + BigInt(wanted) - 1n) / BigInt(wanted) - invested;
     const change = { leverage: wanted, investment: delta };
     const next = leg.after(change);
@@ -199,14 +201,14 @@ export const createFuturesChanges = (
     };
   };
 
-  const mostOut = {
+  const maxWithdrawal = {
     profit: leg.extractable,
     margin: () => least(leg.after().margin, leg.spare()),
     investment: leg.spare,
   };
   const transfer = ({ type, amount }: ReturnType<typeof readTransfer>) => {
-    const most = mostOut[type]();
-    if (!amount || -amount > most) throw tooMuch(most);
+    const maxInvestment = maxWithdrawal[type]();
+    if (!amount || -amount > maxInvestment) throw tooMuch(maxInvestment);
     if (type === 'profit' && amount > 0n) throw new Refusal(-1, 'a profit only goes out');
     const change = type === 'profit' ? { profit: -amount } : { [type]: amount };
     const { reason, answer } = type === 'investment' ? planChange(change) : { answer: {} };
@@ -221,8 +223,8 @@ export const createFuturesChanges = (
     });
   };
 
-  /** Margin can be paid with another coin, for which the grid's own is bought first. */
-  const readPaid = (body: Item) => {
+  /** Margin can be paid with another coin, which is exchanged first. */
+  const readPaidTransfer = (body: Item) => {
     const wanted = readTransfer(body);
     const isOther = wanted.type === 'margin' && wanted.amount > 0n && body.coin && body.coin !== pair.quote;
     return isOther ? { ...wanted, amount: desk.buyQuote(wanted.amount, String(body.coin)) } : wanted;
@@ -232,25 +234,25 @@ export const createFuturesChanges = (
     const amount = readMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
     return verdictOf({
-      // With which coin it is paid isn't known here.
-      reason: isOut && amount > mostOut.margin() ? 'MARGIN_NOT_ENOUGH' : undefined,
+      // The preview doesn't know which coin the user will pay with, so it can't check the balance.
+      reason: isOut && amount > maxWithdrawal.margin() ? 'MARGIN_NOT_ENOUGH' : undefined,
       answer: {
-        max_amount: textOf(mostOut.margin()),
+        max_amount: textOf(maxWithdrawal.margin()),
         ...estimatesOf(leg.after({ margin: isOut ? -amount : amount })),
       },
     });
   };
   const checkProfit = ({ profit }: Item) => {
-    const [amount, most] = [readMoney(profit) ?? 0n, leg.extractable()];
+    const [amount, maxInvestment] = [readMoney(profit) ?? 0n, leg.extractable()];
     return verdictOf({
-      reason: amount > most ? 'PROFIT_TOO_SMALL' : undefined,
-      answer: { max_amount: textOf(most), ...estimatesOf(leg.after({ profit: amount })) },
+      reason: amount > maxInvestment ? 'PROFIT_TOO_SMALL' : undefined,
+      answer: { max_amount: textOf(maxInvestment), ...estimatesOf(leg.after({ profit: amount })) },
     });
   };
   const checkPause = ({ type }: Item) => {
     const isPausing = type !== 'resume';
     return verdictOf({
-      reason: leg.isPaused() === isPausing || !leg.hasBegun() ? 'INVALID_STATUS' : undefined,
+      reason: leg.isPaused() === isPausing || !leg.hasStarted() ? 'INVALID_STATUS' : undefined,
       answer: estimatesOf(leg.after({ isPaused: isPausing })),
     });
   };
@@ -269,7 +271,7 @@ export const createFuturesChanges = (
       adjust_params: (body) => carryOut(adjust(body)),
       reduce: (body) => carryOut(reduce(body)),
       leverage: (body) => carryOut(changeLeverage(body)),
-      transfer: (body) => transfer(readPaid(body)),
+      transfer: (body) => transfer(readPaidTransfer(body)),
       take_profit: () => transfer({ type: 'profit', amount: -leg.extractable() }),
       cancel_triggers: ({ direction }) => {
         const ways = (['in', 'out'] as const).filter((way) => !direction || way === direction);

@@ -9,7 +9,7 @@ import { entriesOf } from '../stops';
 import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
 import { openLeg } from './futuresLeg';
 
-/** A grid on the perpetual market: for rising prices, for falling ones, or for both. */
+/** A long, short or neutral grid on the futures market. */
 export const futuresGrid = (positions: Positions): Kind => ({
   type: 'future_grid_v4',
   terms: (request, pair, core) => ({
@@ -22,14 +22,14 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endWhenLost(positions, desk, [leg.book]);
-    /** What was sold for dollars at its end, less the fee of that, and what it brought. */
+    /** The amount sold for USDT at the end after its fee, and the proceeds. */
     let sold: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({
         ...leg.record(),
         ...lastPricesToWire(leg.after().lastPrices),
         ...record(),
-        // Locked grids are counted in dollars: what was sold for them is told so.
+        // Locked grids are counted in dollars and have a field of their own for them.
         ...(sold &&
           (request.locked_order === true
             ? { unlock_quote_amount: '0', unlock_usdt_amount: textOf(sold.dollars) }
@@ -54,7 +54,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
       actions: {
         ...actions,
         trigger_price: (body) => {
-          for (const entry of entriesOf(body, leg.hasBegun)) leg.trigger(entry);
+          for (const entry of entriesOf(body, leg.hasStarted)) leg.trigger(entry);
         },
         pause: leg.pause,
         resume: leg.resume,

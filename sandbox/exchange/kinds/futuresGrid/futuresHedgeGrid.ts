@@ -22,10 +22,10 @@ const legsIn = (request: Item) =>
     return isItem(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
-/** Stops of the whole bot name "all", or nothing. */
+/** Stops of the whole bot have the trend "all", or none. */
 const isOfLeg = ({ trend }: Item) => trend !== undefined && trend !== 'all';
 
-/** Two grids that hold each other: one for rising prices, one for falling. Both stand on the same money. */
+/** A long and a short grid that share their margin. */
 export const futuresHedgeGrid = (positions: Positions): Kind => ({
   type: 'future_hedge_grid',
   terms: (request, pair: Pair, core) => {
@@ -50,7 +50,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const ends = new Map<Side, string>();
     let extraMargin = extraMarginOf(request);
 
-    /** One direction may end alone; its money goes back, and the bot with the last one. */
+    /** Ends one direction and returns its money. The bot ends with the last direction. */
     const endSide = (trend: Side, reason: string) => {
       const leg = legs.get(trend);
       if (!leg || ends.has(trend)) return;
@@ -60,7 +60,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const returned = least(leg.balance(), desk.balance(desk.pair.quote));
       if (returned > 0n) {
         moveMoney(positions, desk, 'investment', -returned);
-        // The money that this direction was given still counts as put into the bot.
+        // The money counts as withdrawn profit, so that the bot's investment stays the same.
         desk.recount(returned);
         desk.payOut(returned);
       }
@@ -68,19 +68,19 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     const legs = new Map<Side, Leg>();
     const books: Leg['book'][] = [];
-    const openSide = ({ trend, settings: own }: ReturnType<typeof legsIn>[number]) => {
+    const startSide = ({ trend, settings: own }: ReturnType<typeof legsIn>[number]) => {
       const leg = openLeg(positions, desk, own, (reason) => endSide(trend, reason));
       legs.set(trend, leg);
       books.push(leg.book);
     };
-    legsIn(request).forEach(openSide);
-    /** The direction that a change of prices names. */
+    legsIn(request).forEach(startSide);
+    /** The direction to which a changed price belongs. */
     const legOf = ({ trend }: Item) => {
       const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
       if (!leg) throw new Refusal(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
-    const hasBegun = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasBegun();
+    const hasStarted = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasStarted();
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
     const stops = createFuturesStops(desk, books, settings, {
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
@@ -101,7 +101,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       return moved;
     };
 
-    /** Where both would be lost together: the rising one below the price, the falling one above it. */
+    /** Liquidation prices of both grids together: the long one's is below the price, the short one's above it. */
     const lastPrices = (moved = 0n, when = '') => {
       const { up, down } = lastPricesOf({
         pair: desk.pair,
@@ -114,17 +114,17 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         short: { [`estimate_liquidation_price_up${when}`]: textOf(up) },
       };
     };
-    const check = (isPossible: boolean, most: Money, moved: Money) => {
+    const check = (isPossible: boolean, maxAmount: Money, moved: Money) => {
       const { long, short } = lastPrices(moved, '_after');
       return {
         check_result: isPossible,
         reason: isPossible ? undefined : 'MARGIN_NOT_ENOUGH',
-        max_amount: textOf(most),
+        max_amount: textOf(maxAmount),
         long_estimate_liquidation_price_after: long.estimate_liquidation_price_down_after,
         short_estimate_liquidation_price_after: short.estimate_liquidation_price_up_after,
       };
     };
-    const freeMargin = () => {
+    const availableMargin = () => {
       const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
       return least(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
     };
@@ -144,7 +144,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       }),
       close: (_options, reason = 'user_cancel') => {
         stopListening();
-        stops.rest();
+        stops.stopWatching();
         for (const [trend, leg] of legs)
           if (!ends.has(trend)) {
             leg.close();
@@ -154,10 +154,10 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       orders: () => running().flatMap((leg) => leg.orders()),
       extractable,
       lists: {
-        ...listsOf(desk, books, freeMargin),
+        ...listsOf(desk, books, availableMargin),
         incomes: (query) => {
-          const asked = query.trend ? [legOf(query).book] : books;
-          return listsOf(desk, asked, freeMargin).incomes(query);
+          const selectedBooks = query.trend ? [legOf(query).book] : books;
+          return listsOf(desk, selectedBooks, availableMargin).incomes(query);
         },
         adjust_record_list: (query) => {
           const changes = [...legs].flatMap(([trend, leg]): Item[] =>
@@ -173,8 +173,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const amount = readMoney(extra_margin) ?? 0n;
           const isOut = direction === 'out';
-          const isPossible = amount <= (isOut ? freeMargin() : desk.available(desk.pair.quote));
-          return check(isPossible, freeMargin(), isOut ? -amount : amount);
+          const isPossible = amount <= (isOut ? availableMargin() : desk.available(desk.pair.quote));
+          return check(isPossible, availableMargin(), isOut ? -amount : amount);
         },
         profit_transfer: ({ profit }) => {
           const amount = readMoney(profit) ?? 0n;
@@ -182,7 +182,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         },
       },
       actions: {
-        /** Ends the directions that it names, or all. */
+        /** Ends the given directions, or all. */
         cancel: (body) => {
           const wanted = sides.filter((trend) => isItem(body[trend]) && !ends.has(trend));
           if (wanted.length && wanted.length < running().length)
@@ -193,25 +193,25 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (type === 'profit') return takeProfit(-amount);
           if (type !== 'margin') throw new Refusal(-1, `a hedge takes no ${type}`);
-          if (-amount > freeMargin()) throw tooMuch(freeMargin());
+          if (-amount > availableMargin()) throw tooMuch(availableMargin());
           const moved = moveMoney(positions, desk, type, amount);
           extraMargin += amount;
           return moved;
         },
         take_profit: () => takeProfit(extractable()),
-        /** Opens the direction that the hedge lacks. */
+        /** Adds the missing direction. */
         append: (body) => {
-          // The request may also name the direction that runs already.
+          // The request can also contain the direction that is already running.
           const added = legsIn(body).find(({ trend }) => !legs.has(trend));
           if (!added) throw new Refusal(-3001, 'the hedge has this grid already');
           checkLeg(added.settings, desk.pair, desk.core);
           const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
-          openSide(added);
+          startSide(added);
           stops.watch();
           return moved;
         },
         trigger_price: (body) => {
-          const entries = entriesOf(body, hasBegun).map((entry) => ({
+          const entries = entriesOf(body, hasStarted).map((entry) => ({
             entry,
             leg: isOfLeg(entry) ? legOf(entry) : undefined,
           }));

@@ -16,20 +16,20 @@ import { lastPricesOf } from './lastPrices';
 import { createLegMoney, type MoneyChange } from './legMoney';
 import { createWatches } from './watches';
 
-/** What is changed of a running grid. */
+/** Changes of a running grid. */
 export interface Change extends MoneyChange {
   /** Another top, bottom or number of lines. */
   range?: Item;
   leverage?: number;
 }
 
-/** The price of a moment, in the quote coin and in dollars. */
+/** The current price in the quote coin, and the quote coin's price in dollars. */
 const priceNow = (desk: Desk) => ({ price: desk.price(), dollars: dollarsOf(desk.core, desk.pair.quote) });
-const never = { price: 0n, dollars: 0n };
+const unset = { price: 0n, dollars: 0n };
 
 /**
- * A grid with leverage. It waits for its start, runs, may rest for a while, and is closed. Its money is kept by `legMoney`, its
- * orders by `gridOrders`.
+ * One futures grid, alone or as part of a hedge: its start, pauses, changes and end. `legMoney` tracks its money, `gridOrders`
+ * places its orders.
  */
 export const openLeg = (
   positions: Positions,
@@ -49,27 +49,27 @@ export const openLeg = (
     alsoWait: () => moveWithPrice(desk, settings, () => lay()),
   });
   const { changes, noting } = createChangeRecords(desk);
-  let [opened, closed] = [never, never];
+  let [opened, closed] = [unset, unset];
 
   const gridFor = (rules: Item, invested = money.investment()) =>
     layGrid(rules, pair, desk.price(), invested * BigInt(leverage), opened.price);
-  /** Lays the grid around the price of now. */
+  /** Places the grid around the current price. */
   const lay = () => {
     orders.lay(gridFor(settings));
-    // A stop at the same price as an order comes first.
+    // Watched before the orders, so that a stop at the same price is executed first.
     watchStops();
     orders.wait();
   };
 
-  // Its start: at once, at a price, or when stocks are traded again.
+  // Start: immediately, at a price, or when the stock market opens.
   const start = createWatches();
-  const begin = () => {
-    start.rest();
+  const startGrid = () => {
+    start.stopWatching();
     opened = priceNow(desk);
     const { quote_investment, extra_margin } = money.record();
     noting('open', { quote_investment, extra_margin }, lay);
   };
-  const awaitStart = () => {
+  const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
     const condition = readMoney(settings.condition);
     const then = (act: () => void) => () => {
@@ -77,44 +77,47 @@ export const openLeg = (
       desk.changed();
     };
     const sideOf = (price: Money) => {
-      const told = settings.condition_direction;
-      return (told ? String(told) !== '-1' : price > desk.price()) ? 'above' : 'below';
+      const conditionDirection = settings.condition_direction;
+      return (conditionDirection ? String(conditionDirection) !== '-1' : price > desk.price())
+        ? 'above'
+        : 'below';
     };
-    if (startsAt > desk.now()) start.begin(() => [desk.at(startsAt, then(awaitStart))]);
-    else if (condition) start.begin(() => [desk.atPrice(sideOf(condition), condition, then(begin))]);
-    else begin();
+    if (startsAt > desk.now()) start.begin(() => [desk.at(startsAt, then(scheduleStart))]);
+    else if (condition) start.begin(() => [desk.atPrice(sideOf(condition), condition, then(startGrid))]);
+    else startGrid();
   };
 
-  // Its rest: the position stays, without orders, and only those stops go on that the user wants.
+  // Pause: the position stays open without orders. The user chooses which stops remain active.
   let isPaused = false;
   let stopsInPause = bothStops;
   const pausePrices = createWatches();
   const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
   const pause = () => {
     isPaused = true;
-    pausePrices.rest();
-    orders.rest();
+    pausePrices.stopWatching();
+    orders.stopWatching();
     watchStops();
     desk.changed();
   };
 
-  const walker = (rests = isPaused) => {
+  const walker = (willBePaused = isPaused) => {
     const held = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
-    return grid && !rests ? walkerOf(grid, held) : { ...held, amount: 0n, below: [], above: [] };
+    return grid && !willBePaused ? walkerOf(grid, held) : { ...held, amount: 0n, below: [], above: [] };
   };
 
-  /** How it would stand after a change at the latest price, running or at rest. */
+  /** State of the grid after a change at the latest price. */
   const after = (change: Change & { isPaused?: boolean } = {}) => {
     const { investment: added = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
-    const { isPaused: rests = isPaused, leverage: wanted } = change;
+    const { isPaused: willBePaused = isPaused, leverage: newLeverage } = change;
     const rules: Item = { ...settings, ...range };
     const next = money.after(change);
-    const isOther = added !== 0n || isReinvesting === true || range !== undefined || rests !== isPaused;
-    // With another leverage the position stays as it is.
-    const isLaidAnew = orders.grid() !== undefined && !rests && !wanted && isOther;
-    const laid = isLaidAnew ? gridFor(rules, next.investment) : undefined;
-    const position = book.after(laid?.size ?? book.size());
+    const isOther =
+      added !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
+    // A change of the leverage doesn't change the position.
+    const isLaidAnew = orders.grid() !== undefined && !willBePaused && !newLeverage && isOther;
+    const newGrid = isLaidAnew ? gridFor(rules, next.investment) : undefined;
+    const position = book.after(newGrid?.size ?? book.size());
     const cash = desk.balance(pair.quote) + added + margin - profit + position.result;
     const price = desk.price();
     return {
@@ -123,20 +126,20 @@ export const openLeg = (
       margin: next.extraMargin,
       isLaidAnew,
       position,
-      /** All that it would be worth. */
+      /** Total value of the grid. */
       worth: cash + times(price - position.entry, position.size),
-      /** What opening its position would take. */
-      needed: times(price, absolute(position.size)) / BigInt(wanted ?? leverage),
+      /** Initial margin of the position. */
+      needed: times(price, absolute(position.size)) / BigInt(newLeverage ?? leverage),
       lastPrices: lastPricesOf({
         pair,
         price,
         money: cash,
-        grids: [laid ? walkerOf(laid, position) : walker(rests)],
+        grids: [newGrid ? walkerOf(newGrid, position) : walker(willBePaused)],
       }),
     };
   };
 
-  awaitStart();
+  scheduleStart();
 
   return {
     book,
@@ -151,7 +154,7 @@ export const openLeg = (
     noting,
     changes,
     trades: orders.trades,
-    hasBegun: () => orders.grid() !== undefined,
+    hasStarted: () => orders.grid() !== undefined,
     isPaused: () => isPaused,
     leverage: () => leverage,
     make: (change: Change) => {
@@ -165,7 +168,7 @@ export const openLeg = (
       if (isLaidAnew) lay();
       else if (orders.grid()) watchStops();
     },
-    /** Changes a stop, or the price at which it starts. */
+    /** Changes a stop or the start price. */
     trigger: (entry: Item) => {
       if (stops.change(entry)) {
         if (orders.grid()) watchStops();
@@ -173,22 +176,24 @@ export const openLeg = (
       }
       settings.condition = entry.value ?? entry.price ?? '';
       settings.condition_direction = entry.direction ?? '';
-      awaitStart();
+      scheduleStart();
     },
-    /** Rests at once, or as soon as the price gets to one of two. */
+    /** Pauses immediately, or when the price reaches one of two levels. */
     pause: ({ is_pause_immediate, ...body }: Item) => {
       if (!orders.grid() || isPaused) throw new Refusal(-3004, 'the grid is not running');
-      // What isn't named stays as it was.
+      // Missing fields keep their value.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
-      const goesOn = { profit_stop: body.stop_profit_enabled, loss_stop: body.stop_loss_enabled };
-      stopsInPause = bothStops.filter((name) => (goesOn[name] ?? stopsInPause.includes(name)) === true);
+      const isStopEnabled = { profit_stop: body.stop_profit_enabled, loss_stop: body.stop_loss_enabled };
+      stopsInPause = bothStops.filter(
+        (name) => (isStopEnabled[name] ?? stopsInPause.includes(name)) === true,
+      );
       const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
       pausePrices.begin(() => [
         ...(high ? [desk.atPrice('above', high, pause)] : []),
         ...(low ? [desk.atPrice('below', low, pause)] : []),
       ]);
-      // Without any price it doesn't rest any more by itself.
+      // Without prices, the automatic pause is removed. Only `is_pause_immediate: false` does that without pausing.
       if (!high && !low && is_pause_immediate !== false) pause();
     },
     resume: () => {
@@ -197,7 +202,7 @@ export const openLeg = (
       lay();
     },
     close: () => {
-      for (const waiting of [start, orders, pausePrices, stops]) waiting.rest();
+      for (const waiting of [start, orders, pausePrices, stops]) waiting.stopWatching();
       closed = priceNow(desk);
       noting('close', {}, () => book.close());
     },
@@ -224,7 +229,7 @@ export const openLeg = (
         open_quote_price: textOf(opened.dollars),
         closed_price: textOf(closed.price),
         closed_quote_price: textOf(closed.dollars),
-        // A grid of a hedge can lose more than its own money: the other one has paid for it, so this can be below 0.
+        // Can be negative for a grid of a hedge, whose losses the other grid has paid.
         unlock_quote_amount: end,
         quote_amount_sell: '0',
         quote_amount_before_sell: end,

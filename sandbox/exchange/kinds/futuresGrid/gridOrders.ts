@@ -5,27 +5,27 @@ import type { Book } from '../futuresBook';
 import type { Grid } from '../futuresTerms';
 import { createWatches } from './watches';
 
-interface Around {
-  /** Called with the profit of each part that was closed again. */
+interface Callbacks {
+  /** Called with the profit of each closed part. */
   earn: (profit: Money) => void;
-  /** What else waits while the orders do. */
+  /** Further price watches, which are restarted together with those of the orders. */
   alsoWait: () => (() => void)[];
 }
 
 /**
- * The orders of a grid: one waits below the price, one above it. When the price gets to one, a part of the position opens or
- * closes, and the next two wait.
+ * Orders of a futures grid. Only the nearest order on each side is watched. When its price is reached, it opens or closes a part
+ * of the position, and the next orders are watched.
  */
-export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Around) => {
+export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Callbacks) => {
   const trades: BotTrade[] = [];
-  /** The trade that has opened a part which is not closed yet. */
+  /** Opening trades of the parts that are not closed yet. */
   const openings = new Map<number, BotTrade>();
   const waiting = createWatches();
   let grid: Grid | undefined;
 
   const wait = () =>
     waiting.begin(() => {
-      if (!grid || grid.isStill) return [];
+      if (!grid || grid.isHedged) return [];
       const { parts, ladder } = grid;
       const at = (side: 'below' | 'above', line: number, act: () => void) =>
         desk.atPrice(side, ladder.line(line) ?? 0n, act);
@@ -36,7 +36,7 @@ export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Aro
       ];
     });
 
-  /** A part is bought at its lower line, and sold at its upper one. */
+  /** Buys a part at its lower grid line, or sells it at its upper one. */
   const trade = (part: number, isBuying: boolean) => {
     if (!grid) return;
     const { ladder, amount } = grid;
@@ -64,7 +64,7 @@ export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Aro
   return {
     trades,
     grid: () => grid,
-    /** Begins with another grid: trades at once what the position lacks for it. */
+    /** Replaces the grid, and trades the difference between its initial position and the current one. */
     lay: (next: Grid) => {
       grid = next;
       openings.clear();
@@ -72,6 +72,6 @@ export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Aro
       if (missing) book.trade({ size: missing, tag: 'open_position' });
     },
     wait,
-    rest: waiting.rest,
+    stopWatching: waiting.stopWatching,
   };
 };

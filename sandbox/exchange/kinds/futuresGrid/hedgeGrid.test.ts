@@ -16,7 +16,7 @@ const grid = {
   quote_investment: '500',
 };
 
-test.each(['64000', '72000'])('a hedge can be ended on either side of its price: %s', (loss_stop) => {
+test.each(['64000', '72000'])('accepts a stop-loss on either side of the price: %s', (loss_stop) => {
   const { exchange } = openExchange();
   const { base, quote } = grid;
   const long = { ...grid, trend: 'long' };
@@ -24,7 +24,7 @@ test.each(['64000', '72000'])('a hedge can be ended on either side of its price:
   expect(hedge.status).toBe('open');
 });
 
-test('a running hedge gets the grid that it lacks, once, and gives back the money of both', () => {
+test('adds the missing grid to a running hedge only once, and returns the money of both', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
   const { base, quote } = grid;
@@ -38,7 +38,7 @@ test('a running hedge gets the grid that it lacks, once, and gives back the mone
   expect(before - spot()).toBe(500);
   checkBooks(exchange);
   jump(day);
-  // Its curve goes on counting against both, also once one has ended.
+  // The chart still includes both investments after one grid has ended.
   const lastPoint = () => itemsOf(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const gained = Number(lastPoint()?.total_profit);
   holdings.act(user, hedge.id, 'cancel', { long: {} });

@@ -3,18 +3,18 @@ import { futuresFee, gainAt } from '../../futures/position';
 import { maintenanceOf } from '../../futures/tiers';
 import { absolute, cut, type Money, over, sumOf, times } from '../../money';
 
-/** What a grid holds, and the lines at which it trades next, the nearest first. */
+/** Position of a grid with its next orders, to simulate price changes. */
 export interface Walker {
   size: Money;
   entry: Money;
-  /** How much is traded at each line. */
+  /** Quantity of each order. */
   amount: Money;
   below: readonly Money[];
   above: readonly Money[];
 }
 
-/** Buys or sells at a line; answers what that brings or costs at once. */
-const cross = (walker: Walker, line: Money, isDown: boolean): Money => {
+/** Fills the order at a grid line. Returns the realized profit after its fee. */
+const fillOrder = (walker: Walker, line: Money, isDown: boolean): Money => {
   const { size, entry, amount } = walker;
   const traded = isDown ? amount : -amount;
   const next = size + traded;
@@ -24,51 +24,51 @@ const cross = (walker: Walker, line: Money, isDown: boolean): Money => {
     walker.entry = next ? over(times(entry, size) + times(line, traded), next) : 0n;
     return -fee;
   }
-  const isTurned = next !== 0n && next > 0n !== size > 0n;
-  if (isTurned) walker.entry = line;
-  return times(line - entry, isTurned ? size : -traded) - fee;
+  const isReversed = next !== 0n && next > 0n !== size > 0n;
+  if (isReversed) walker.entry = line;
+  return times(line - entry, isReversed ? size : -traded) - fee;
 };
 
-const steps = 60;
+const bisections = 60;
 
 /**
- * Where the exchange would take over what stands on some money, if the price only fell, or only rose: on the way the grids
- * go on trading. 0 where that can't happen.
+ * Liquidation price of positions with a common margin if the price only falls, or only rises, including the grid orders that are
+ * filled on the way. 0 if there is none.
  */
 const lastPriceOn = (
-  way: 'below' | 'above',
+  side: 'below' | 'above',
   { pair, price, money, grids }: { pair: Pair; price: Money; money: Money; grids: readonly Walker[] },
 ): Money => {
-  const isDown = way === 'below';
+  const isDown = side === 'below';
   const walkers = grids.map((grid) => ({ ...grid }));
-  let [near, left] = [price, money];
+  let [lastLine, left] = [price, money];
   const isLost = (at: Money) => {
     const gains = sumOf(walkers, (held) => gainAt(held, at));
     const needs = sumOf(walkers, ({ size }) => maintenanceOf(pair, times(at, absolute(size))));
     return left + gains - needs <= 0n;
   };
-  const between = (safe: Money, lost: Money) => {
-    let [good, bad] = [safe, lost];
-    for (let i = 0; i < steps; i += 1) {
-      const middle = (good + bad) / 2n;
-      if (isLost(middle)) bad = middle;
-      else good = middle;
+  const findLiquidation = (safe: Money, lost: Money) => {
+    let [safePrice, lostPrice] = [safe, lost];
+    for (let i = 0; i < bisections; i += 1) {
+      const middle = (safePrice + lostPrice) / 2n;
+      if (isLost(middle)) lostPrice = middle;
+      else safePrice = middle;
     }
-    return cut(bad, pair.decimals);
+    return cut(lostPrice, pair.decimals);
   };
   const lines = walkers
-    .flatMap((walker) => walker[way].map((line) => ({ walker, line })))
+    .flatMap((walker) => walker[side].map((line) => ({ walker, line })))
     .toSorted((a, b) => Number(isDown ? b.line - a.line : a.line - b.line));
   for (const { walker, line } of lines) {
-    if (isLost(line)) return between(near, line);
-    left += cross(walker, line, isDown);
-    near = line;
+    if (isLost(line)) return findLiquidation(lastLine, line);
+    left += fillOrder(walker, line, isDown);
+    lastLine = line;
   }
-  const far = isDown ? 0n : near * 1000n;
-  return isLost(far) ? between(near, far) : 0n;
+  const far = isDown ? 0n : lastLine * 1000n;
+  return isLost(far) ? findLiquidation(lastLine, far) : 0n;
 };
 
-export const lastPricesOf = (about: Parameters<typeof lastPriceOn>[1]) =>
-  about.grids.some(({ amount, size }) => amount || size)
-    ? { down: lastPriceOn('below', about), up: lastPriceOn('above', about) }
+export const lastPricesOf = (details: Parameters<typeof lastPriceOn>[1]) =>
+  details.grids.some(({ amount, size }) => amount || size)
+    ? { down: lastPriceOn('below', details), up: lastPriceOn('above', details) }
     : { down: 0n, up: 0n };

@@ -8,29 +8,29 @@ import { extraMarginOf, investmentOf } from '../futuresTerms';
 export interface MoneyChange {
   investment?: Money;
   margin?: Money;
-  /** How much profit is taken out. */
+  /** Profit to withdraw. */
   profit?: Money;
-  /** All that was gained or lost up to now becomes investment. */
+  /** Adds the total profit or loss so far to the investment. */
   isReinvesting?: boolean;
 }
 
-/** The money of a grid with leverage: what was put in, what it has earned, and where that went. */
+/** Tracks the money of a futures grid: investment, margin, and realized, withdrawn and reinvested profit. */
 export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
   const inDollars = (amount: Money) => times(dollarsOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
-  /** What was paid for the grid in dollars: a locked grid counts its profit against that. */
+  /** What was paid for the grid, in dollars. The profit of a locked grid is calculated from it. */
   let paid = inDollars(investment + extraMargin);
-  /** The profit of its trades, and how much of it was taken out or became investment. */
+  /** Profit of closed grid trades, and how much of it was withdrawn or reinvested. */
   let [earned, withdrawn, reinvested] = [0n, 0n, 0n];
-  /** What reductions have paid beyond the investment that went with them. */
+  /** Profit that was paid out with reductions. */
   let paidOut = 0n;
 
-  /** The grid's money, without what its open position would bring. */
+  /** Balance of the grid without unrealized profit. */
   const balance = () => investment + extraMargin + book.settled() - withdrawn;
   const spare = () => book.spareOf(balance());
   const gained = () => book.gainedAt(desk.price()) - withdrawn;
   const profit = () => earned - withdrawn - reinvested;
-  /** What investment and margin would be after a change. */
+  /** Investment and margin after a change. */
   const after = ({ investment: added = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
     investment: investment + added + (isReinvesting ? gained() : 0n),
     extraMargin: extraMargin + margin,
@@ -47,7 +47,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
       earned += amount;
       desk.earn(amount);
     },
-    /** Counts a change of the money. The caller moves the money itself. */
+    /** Updates the amounts after a change. The caller moves the money. */
     change: (change: MoneyChange) => {
       const next = after(change);
       if (change.isReinvesting) {
@@ -60,7 +60,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
       paid += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
     },
-    /** Notes how much of what a reduction has paid was profit, and no investment. */
+    /** Records the profit that was paid out with a reduction. */
     payOut: (amount: Money) => {
       desk.recount(amount);
       desk.payOut(amount);

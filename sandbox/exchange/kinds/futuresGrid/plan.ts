@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 
-/** A change that has been thought through: what it would come to, and why it can't be made, if so. */
+/** A validated change: its preview, and the reason why it is impossible, if there is one. */
 export interface Plan {
   reason?: string;
   answer: Item;
@@ -17,9 +17,9 @@ const codes: Record<string, number> = {
   INVALID_LEVERAGE: -2021,
 };
 
-/** The first reason that holds. */
+/** The first reason whose condition is true. */
 export const reasonIn = (reasons: Record<string, boolean | undefined>): string | undefined =>
-  Object.entries(reasons).find(([, isSo]) => isSo)?.[0];
+  Object.entries(reasons).find(([, applies]) => applies)?.[0];
 
 export const verdictOf = ({ reason, answer }: Omit<Plan, 'make'>) => ({
   check_result: !reason,

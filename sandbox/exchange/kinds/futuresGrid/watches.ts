@@ -1,15 +1,15 @@
-/** What waits for prices or times together, and is called off together. */
+/** Groups price watches and timers, which are canceled together. */
 export const createWatches = () => {
   let stops: (() => void)[] = [];
-  const rest = () => {
+  const stopWatching = () => {
     for (const stop of stops) stop();
     stops = [];
   };
   return {
-    rest,
-    /** Calls off what has waited until now, and waits for these instead. */
+    stopWatching,
+    /** Replaces the current watches. */
     begin: (create: () => (() => void)[]) => {
-      rest();
+      stopWatching();
       stops = create();
     },
   };

@@ -6,7 +6,7 @@ import { house } from '../../ledger';
 import { type Money, money, readMoney, textOf, times } from '../../money';
 import { tooLittle, tooMuch } from '../shares';
 
-/** Which coins earn an interest, and how much a day. */
+/** Coins of flexible deposits with their daily interest rate, and the minimum and maximum amount. */
 export const depositTerms = new Map(
   (
     [
@@ -29,7 +29,7 @@ const termsOf = (coin: unknown) => {
 };
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
-/** Coins of one sort that earn an interest each day. They can be had back at any time. */
+/** Flexible deposit: coins earn daily interest and can be withdrawn at any time. */
 export const flexibleDeposit: Kind = {
   type: 'flexible_deposit',
   isBot: false,
@@ -47,7 +47,7 @@ export const flexibleDeposit: Kind = {
   start: (desk, request) => {
     const coin = String(request.coin);
     const { rate, least, most } = termsOf(coin);
-    /** Of the interest, what the user has not collected yet. */
+    /** Interest that the user has not collected yet. */
     let accrued = 0n;
     const principal = () => desk.balance(coin) - accrued;
     const pay = () => {
@@ -73,7 +73,7 @@ export const flexibleDeposit: Kind = {
         redeem: (body) => {
           const amount = amountOf(body);
           if (amount <= 0n || amount > principal()) throw tooMuch(principal());
-          // Whoever takes out the last coin gets the interest that is still to be collected with it.
+          // Withdrawing everything also pays out the remaining interest.
           if (amount === principal()) desk.end();
           else desk.move('investment', 'out', amount, coin);
         },

@@ -6,28 +6,28 @@ import { cut, type Money, money, over, readMoney, textOf, times } from '../../mo
 import { pageOf } from '../../pages';
 import { tooLittle } from '../shares';
 
-const leastLoan = money(50);
-const usualRate = money('0.0512');
-/** What borrowers pay a year moves from day to day, by up to a fifth. */
+const minLoan = money(50);
+const averageRate = money('0.0512');
+/** The yearly interest rate changes from day to day by up to 20%. */
 const yearlyRateAt = (time: number): Money =>
-  cut(times(usualRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
+  cut(times(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
-/** Lends money at an outside exchange, and again each time it comes back. */
+/** Lends money on an external exchange. It is lent again after each repayment, until the user cancels this. */
 export const lending: Kind = {
   type: 'bitfinex_certificate',
   most: money(2000),
   terms: (request, pair) => {
-    if (amountOf(request) < leastLoan) throw tooLittle(leastLoan);
-    return { funds: [[pair.quote, amountOf(request)]], least: leastLoan };
+    if (amountOf(request) < minLoan) throw tooLittle(minLoan);
+    return { funds: [[pair.quote, amountOf(request)]], least: minLoan };
   },
   start: (desk, request) => {
     const { pair, ledgerAccount, id } = desk;
     const { ledger } = desk.core;
     const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
     let next = desk.now() + day;
-    let isLentAgain = true;
+    let isRenewed = true;
     const pay = () => {
       ledger.move(
         house,
@@ -37,7 +37,7 @@ export const lending: Kind = {
         'lending',
         id,
       );
-      if (!isLentAgain) return desk.end('user_cancel');
+      if (!isRenewed) return desk.end('user_cancel');
       next += day;
       desk.at(next, pay);
       desk.changed();
@@ -47,7 +47,7 @@ export const lending: Kind = {
       record: () => ({
         init_amount: textOf(amountOf(request)),
         current_apy: textOf(yearlyRateAt(desk.now())),
-        enable_recur: isLentAgain,
+        enable_recur: isRenewed,
         default_enable_recur: true,
         issue_profit_count: payments().length,
         issue_profit_amount: textOf(payments().reduce((sum, { amount }) => sum + amount, 0n)),
@@ -56,9 +56,9 @@ export const lending: Kind = {
       }),
       close: () => {},
       actions: {
-        /** The money isn't lent again, and comes back when its time is over. */
+        /** Stops the renewal. The money returns at the end of the current period. */
         cancel: () => {
-          isLentAgain = false;
+          isRenewed = false;
         },
       },
       lists: {

@@ -25,7 +25,7 @@ import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
 
-/** What a request says of its one coin counts before what it says of the whole bot. */
+/** Settings of the bot's only coin take precedence over those of the bot. */
 const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portfolio)[0] });
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
   readMoney(total_invest) ?? 0n;
@@ -36,7 +36,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const leverage = leverageOf(settings, pair);
   const sign = signOf(settings);
   const book = openBook(positions, desk, leverage);
-  /** Money that secures the position, and is never traded. */
+  /** Additional margin, which is not used for orders. */
   const margin = extraMarginOf(request);
   const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
   const parts = partsOf(settings);
@@ -44,15 +44,15 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const { changes, noting } = createChangeRecords(desk);
   const rounds: Round[] = [];
   let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
-  /** The next round begins when its user says so. */
+  /** The next round waits until the user opens it. */
   let isWaitingForUser = false;
   let watches: (() => void)[] = [];
-  const rest = () => {
+  const stopWatching = () => {
     for (const stop of watches) stop();
     watches = [];
   };
 
-  /** The next order against the price, and the one that ends the round with its profit. */
+  /** The next order that adds to the position. */
   const next = (): OpenOrder | undefined => {
     const price = nextPrice(settings, pair, last);
     const part = parts[orders];
@@ -61,17 +61,18 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     return { side: sign > 0n ? 'buy' : 'sell', price, amount };
   };
   const exit = (): OpenOrder => {
-    // Both fees are paid before anything counts as profit.
+    // The take-profit ratio applies after the fees of both trades.
     const share = shareOf(settings.take_profit_ratio) + futuresFee.taker * 2n;
     const price = cut(times(book.entry(), one + sign * share), pair.decimals);
     return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
   };
   const watch = () => {
-    rest();
+    stopWatching();
     const [order, end] = [next(), exit()];
-    const [against, along] = sign > 0n ? (['below', 'above'] as const) : (['above', 'below'] as const);
-    if (order) watches.push(desk.atPrice(against, order.price, () => add(order, futuresFee.maker)));
-    watches.push(desk.atPrice(along, end.price, () => finish(end.price)));
+    const [addingSide, closingSide] =
+      sign > 0n ? (['below', 'above'] as const) : (['above', 'below'] as const);
+    if (order) watches.push(desk.atPrice(addingSide, order.price, () => add(order, futuresFee.maker)));
+    watches.push(desk.atPrice(closingSide, end.price, () => finish(end.price)));
   };
   const add = ({ price, amount }: Pick<OpenOrder, 'price' | 'amount'>, rate: Money) => {
     if (amount) rounds.at(-1)?.trades.push(book.trade({ size: sign * amount, price, rate }));
@@ -80,7 +81,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     watch();
     desk.changed();
   };
-  /** Closes what the round holds. What holding it has cost or earned is told beside its trades. */
+  /** Closes the position of the current round. Funding is not part of the round's result. */
   const end = (price?: Money) => {
     const round = rounds.at(-1);
     if (!round || round.finish) return;
@@ -94,7 +95,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     desk.earn(earned);
   };
   const finish = (price: Money) => {
-    rest();
+    stopWatching();
     end(price);
     awaitNext();
     desk.changed();
@@ -108,7 +109,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   };
 
   const begin = () => {
-    rest();
+    stopWatching();
     isWaitingForUser = false;
     const price = desk.price();
     const top = readMoney(settings.stop_scaling_price) ?? 0n;
@@ -128,7 +129,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     }
   };
   const awaitCondition = () => {
-    rest();
+    stopWatching();
     const condition = readMoney(settings.condition);
     if (!condition) return begin();
     watches.push(desk.atPrice(condition > desk.price() ? 'above' : 'below', condition, begin));
@@ -142,16 +143,16 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     changes,
     noting,
     rounds,
-    hasBegun: () => rounds.length > 0,
+    hasStarted: () => rounds.length > 0,
     openRound: () => {
       if (!isWaitingForUser) throw new Refusal(-3004, 'no round waits to be opened');
       begin();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(settings, { signal_type, signal_param });
-      // Between two rounds, the new one counts at once.
+      // Between two rounds, the new signal applies to the next round.
       if (!rounds.at(-1)?.finish) return;
-      rest();
+      stopWatching();
       isWaitingForUser = false;
       awaitNext();
     },
@@ -162,8 +163,8 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
       return awaitCondition();
     },
     close: () => {
-      rest();
-      stops.rest();
+      stopWatching();
+      stops.stopWatching();
       noting('close', {}, end);
     },
     orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
@@ -176,7 +177,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   };
 };
 
-/** Adds to a position in growing steps while the price goes against it, and closes it with a profit. */
+/** Adds to a position in growing steps while the price moves against it, and closes it with a profit. */
 export const futuresMartingale = (positions: Positions): Kind => ({
   type: 'futures_martingale',
   terms: (request, pair, core) => {
@@ -197,12 +198,12 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     const { pair } = desk;
     const bot = run(positions, desk, request);
     const stopListening = endWhenLost(positions, desk, [bot.book]);
-    let atEnd: Money | undefined;
+    let finalBalance: Money | undefined;
     return {
       record: () => {
         const size = bot.book.size();
-        // Beside its position, whose worth at the latest price comes on top.
-        const cash = (atEnd ?? desk.balance(pair.quote)) - times(size, bot.book.entry());
+        // The app adds the position's current value to this amount.
+        const cash = (finalBalance ?? desk.balance(pair.quote)) - times(size, bot.book.entry());
         const { settings } = bot;
         return {
           ...settings,
@@ -213,14 +214,14 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           total_invest: textOf(desk.invested()),
           current_quote_amount: textOf(cash),
           maint_price: textOf(bot.book.lastPrice(desk.balance(pair.quote))),
-          condition_triggered: bot.hasBegun(),
+          condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };
       },
       close: () => {
         stopListening();
         bot.close();
-        atEnd = desk.balance(pair.quote);
+        finalBalance = desk.balance(pair.quote);
       },
       orders: bot.orders,
       lists: {
@@ -230,8 +231,8 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       },
       checks: {
         margin_transfer: ({ type, direction = type, extra_margin }) => {
-          const most = direction === 'out' ? bot.spare() : desk.available(pair.quote);
-          const isPossible = (readMoney(extra_margin) ?? 0n) <= most;
+          const maxAmount = direction === 'out' ? bot.spare() : desk.available(pair.quote);
+          const isPossible = (readMoney(extra_margin) ?? 0n) <= maxAmount;
           return { check_result: isPossible, max_amount: textOf(bot.spare()) };
         },
       },
@@ -246,7 +247,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           return moved;
         },
         trigger_price: (body) => {
-          for (const entry of entriesOf(body, bot.hasBegun)) bot.trigger(entry);
+          for (const entry of entriesOf(body, bot.hasStarted)) bot.trigger(entry);
         },
       },
     };

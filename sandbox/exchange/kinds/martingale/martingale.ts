@@ -7,7 +7,7 @@ import { type Money, readMoney, smallest, textOf, times } from '../../money';
 import { investmentOf, minOrderSize, tooLittle, tooMuch, watchShares } from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
-/** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
+/** Buys in growing steps while the price falls, and sells with a profit when it recovers. Then the next round begins. */
 export const martingale: Kind = {
   type: 'martingale',
   terms: (request, pair, core) => {
@@ -21,7 +21,7 @@ export const martingale: Kind = {
       const step = times(core.priceOf(own), smallest(own.amountDecimals));
       return times((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
     });
-    const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
+    const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
     if (!minimum || investment < minimum) throw tooLittle(minimum);
     return { funds: [[pair.quote, investment]], least: minimum };
@@ -31,12 +31,12 @@ export const martingale: Kind = {
     const settings: Item = { ...request };
     const rounds: Round[] = [];
     let profit = 0n;
-    let atEnd: Map<string, Money> | undefined;
+    let finalBalances: Map<string, Money> | undefined;
     let cashAtEnd = 0n;
 
-    const given = itemsOf(request.coins).map((coin) => ({ ...coin }));
-    const slots = Math.min(Number(request.max_active_coins) || given.length, given.length);
-    const coins = given.map((coin) => {
+    const coinSettings = itemsOf(request.coins).map((coin) => ({ ...coin }));
+    const slots = Math.min(Number(request.max_active_coins) || coinSettings.length, coinSettings.length);
+    const coins = coinSettings.map((coin) => {
       const runner: ReturnType<typeof runCoin> = runCoin(desk, coin, {
         budget: () => desk.invested() / BigInt(slots),
         begin: () => {
@@ -63,7 +63,7 @@ export const martingale: Kind = {
       const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
       const shares = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
       const open = readMoney(unrealized_stop_loss_percentage) ?? 0n;
-      // What was earned before does not count against an open loss.
+      // Realized profit is added, so that only the open loss counts.
       const worst = desk.invested() + profit + times(desk.invested(), open);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
       const own = open ? desk.whenWorth('below', worst, end) : undefined;
@@ -83,17 +83,17 @@ export const martingale: Kind = {
     return {
       record: () => ({
         ...settings,
-        coins: coins.map((coin) => coin.record(atEnd?.get(coin.base) ?? desk.balance(coin.base))),
+        coins: coins.map((coin) => coin.record(finalBalances?.get(coin.base) ?? desk.balance(coin.base))),
         is_multi: coins.length > 1,
         profit: textOf(profit),
         total_invest: textOf(desk.invested()),
-        current_quote_amount: textOf(atEnd ? cashAtEnd : desk.balance(quote)),
+        current_quote_amount: textOf(finalBalances ? cashAtEnd : desk.balance(quote)),
         current_round_base: current()?.base ?? coins[0]?.base,
         round_count: rounds.length,
         condition_triggered: rounds.length > 0,
       }),
       close: (options) => {
-        atEnd = new Map(coins.map(({ base }) => [base, desk.balance(base)]));
+        finalBalances = new Map(coins.map(({ base }) => [base, desk.balance(base)]));
         cashAtEnd = desk.balance(quote);
         if (isSelling(options)) for (const coin of coins) profit += coin.sellAll();
       },
@@ -103,8 +103,8 @@ export const martingale: Kind = {
         rounds: (query) => roundsToWire(rounds, quote, query),
       },
       actions: {
-        transfer: ({ direction, amount: asked }) => {
-          const amount = readMoney(asked) ?? 0n;
+        transfer: ({ direction, amount: sentAmount }) => {
+          const amount = readMoney(sentAmount) ?? 0n;
           const way = direction === 'in' ? 'in' : 'out';
           if (amount <= 0n || (way === 'out' && amount > idle())) throw tooMuch(idle());
           const moved = desk.move('investment', way, amount);

@@ -7,7 +7,7 @@ import { shareOf } from '../shares';
 
 const one = money(1);
 
-/** How large each order of a round is, in parts of the first one. */
+/** Sizes of a round's orders, relative to the first one. */
 export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
   const growth = readMoney(volume_scale) || one;
   const parts = [one];
@@ -17,10 +17,10 @@ export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
 };
 export const allOf = (parts: Money[]) => sumOf(parts, (part) => part);
 
-/** 1 for bots that buy first, -1 for those that sell first. */
+/** 1 for long bots, -1 for short ones. */
 export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
-/** Where the next order stands, once the price has gone a step against the last one. */
+/** Price of the next order that adds to the position. */
 export const nextPrice = (rules: Item, { decimals }: Pair, last: Money): Money => {
   const step = signOf(rules) * shareOf(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
@@ -29,30 +29,30 @@ export const nextPrice = (rules: Item, { decimals }: Pair, last: Money): Money =
 
 interface Plan {
   pair: Pair;
-  /** Of the first order. */
+  /** Price of the first order. */
   price: Money;
   investment: Money;
-  /** Further money that lies under the position. */
+  /** Additional margin that is not used for orders. */
   margin: Money;
   leverage: number;
 }
 
-/** The orders that a round would place, and where its position would be lost. */
+/** Previews the orders of a round and the liquidation price. */
 export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: Plan) => {
   const parts = partsOf(rules);
   const unit = over(investment * BigInt(leverage), allOf(parts));
-  let [at, amount, value, lost] = [price, 0n, 0n, 0n];
+  let [at, amount, value, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
     if (i) at = nextPrice(rules, pair, at);
     if (at <= 0n) return [];
-    const isLostBefore = lost > 0n && (lost - at) * signOf(rules) >= 0n;
+    const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - at) * signOf(rules) >= 0n;
     const size = cut(over(times(unit, part), at), pair.amountDecimals);
     const cost = times(size, at);
     amount += size;
     value += cost;
-    if (amount && !isLostBefore) {
+    if (amount && !isLiquidatedBefore) {
       const left = investment + margin - times(value, futuresFee.taker);
-      lost = lastPriceOf(pair, signOf(rules) * amount, over(value, amount), left);
+      liquidationPrice = lastPriceOf(pair, signOf(rules) * amount, over(value, amount), left);
     }
     return [
       {
@@ -63,5 +63,5 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
       },
     ];
   });
-  return { preview_orders: orders, estimate_liquidation_price: textOf(cut(lost, pair.decimals)) };
+  return { preview_orders: orders, estimate_liquidation_price: textOf(cut(liquidationPrice, pair.decimals)) };
 };

@@ -11,7 +11,7 @@ import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
 
-/** An order of a round: where it stands below the one before it, how large it is, and what the round earns from then on. */
+/** An order of a round: its price relative to the previous order, its size, and the take-profit ratio once it is filled. */
 interface Step {
   below: (price: Money) => Money;
   shares: Money;
@@ -30,7 +30,7 @@ export const stepsOf = (coin: Item): Step[] => {
   const fall = shareOf(scale);
   const below = (price: Money) =>
     String(type).startsWith('fixed') ? price - fall : times(price, one - fall);
-  // The first order and the next one are alike; from there on they grow.
+  // The first two orders have the same size, the following ones grow.
   const growth = readMoney(volume_scale) || money(2);
   let shares = one;
   const safety = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
@@ -50,7 +50,7 @@ export interface Round {
   trades: BotTrade[];
 }
 
-/** The rounds of a martingale, the latest first. */
+/** Response list of a bot's rounds, the latest first. */
 export const roundsToWire = (rounds: readonly Round[], quote: string, query: Record<string, string>) =>
   pageOf(
     rounds
@@ -68,14 +68,14 @@ export const roundsToWire = (rounds: readonly Round[], quote: string, query: Rec
     query,
   );
 
-/** What trades have brought together once nothing is held of them, after their fees. */
+/** Total result of trades after fees, when everything bought has been sold. */
 export const resultOf = (trades: readonly BotTrade[]) =>
   sumOf(trades, ({ side, value, fee }) => (side === 'sell' ? value : -value) - fee);
 
 const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
-/** Trades one coin: buys more each time the price has fallen by a step, and sells all of it with a profit. */
+/** Trades one coin: buys more after each price drop, and sells everything with a profit. */
 export const runCoin = (
   desk: Desk,
   coin: Item,
@@ -87,22 +87,22 @@ export const runCoin = (
   let round: Round | undefined;
   let unit = 0n;
   let watches: (() => void)[] = [];
-  /** What its last coins have brought, where the bot has sold them at its end. */
+  /** Average price at which the last coins were sold when the bot ended. */
   let closePrice: Money | undefined;
-  const rest = () => {
+  const stopWatching = () => {
     for (const stop of watches) stop();
     watches = [];
   };
-  const band = () => ({
+  const priceRange = () => ({
     top: readMoney(coin.stop_scaling_price) ?? 0n,
     bottom: readMoney(coin.stop_scaling_price_bottom) ?? 0n,
   });
 
   const spendingOn = (index: number) => times(unit, steps[index]?.shares ?? 0n);
-  /** The next purchases, where the bot may still buy. */
-  const ahead = (count: number): OpenOrder[] => {
+  /** The next buy orders within the price range in which the bot may buy. */
+  const nextPurchases = (count: number): OpenOrder[] => {
     const orders: OpenOrder[] = [];
-    const { top, bottom } = band();
+    const { top, bottom } = priceRange();
     let price = bought.at(-1)?.price ?? 0n;
     for (const [index, step] of steps.entries()) {
       if (index < bought.length || orders.length === count) continue;
@@ -112,10 +112,10 @@ export const runCoin = (
     }
     return orders;
   };
-  const sale = (): OpenOrder => {
+  const takeProfitOrder = (): OpenOrder => {
     const profit = steps[bought.length - 1]?.profit ?? 0n;
     const amount = amountOf(bought);
-    // Rounded up, so that nothing is sold for less than was wanted.
+    // Rounded up, so that the take-profit ratio is always reached.
     const price =
       cut(times(over(costOf(bought), amount), one + profit), pair.decimals) + smallest(pair.decimals);
     return { side: 'sell', price, amount, pair };
@@ -130,7 +130,7 @@ export const runCoin = (
     desk.changed();
   };
   const sell = (price: Money, tag?: string) => {
-    rest();
+    stopWatching();
     const trade = desk.trade('sell', amountOf(bought), price, { pair, tag });
     round?.trades.push(trade);
     if (round) round.finish = desk.now();
@@ -139,9 +139,9 @@ export const runCoin = (
     desk.earn(profit);
     return { trade, profit };
   };
-  /** At a price, or, where the bot shall go with it, once it has turned. */
-  const at = ({ side, price }: OpenOrder, turn: unknown, act: (price: Money) => void) => {
-    const share = shareOf(turn);
+  /** Acts at the order's price; with a trailing ratio, only after the price has moved back by it. */
+  const at = ({ side, price }: OpenOrder, trailing: unknown, act: (price: Money) => void) => {
+    const share = shareOf(trailing);
     const way = side === 'buy' ? 'down' : 'up';
     const reach = () => {
       if (share) watches.push(desk.trail(way, share, () => act(desk.price(pair)), pair));
@@ -150,29 +150,29 @@ export const runCoin = (
     watches.push(desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach, pair));
   };
   const watch = () => {
-    rest();
-    const [purchase] = ahead(1);
+    stopWatching();
+    const [purchase] = nextPurchases(1);
     if (purchase) at(purchase, coin.price_scale_trailing_percent, buy);
-    at(sale(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
+    at(takeProfitOrder(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
   };
 
   const open = () => {
-    rest();
-    const [price, { top, bottom }] = [desk.price(pair), band()];
+    stopWatching();
+    const [price, { top, bottom }] = [desk.price(pair), priceRange()];
     if (top && price > top) watches.push(desk.atPrice('below', top, open, pair));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, open, pair));
     else {
       unit = over(budget(), sharesIn(steps));
-      // Too little of it for one order: the price may come down again.
+      // The budget doesn't cover one order at this price. It can fall later.
       if (!boughtWith(pair, unit, price)) return void watches.push(desk.at(desk.now() + hour, open));
       round = begin();
       buy(price);
     }
   };
 
-  /** Waits for the signal with which the next round begins. */
+  /** Waits for the signal that starts the next round. */
   const awaitSignal = () => {
-    rest();
+    stopWatching();
     const { signal_type, signal_param } = coin;
     const { time } = isItem(signal_param) ? signal_param : {};
     if (signal_type === 'time_lapse' && round)
@@ -190,7 +190,7 @@ export const runCoin = (
       const side = condition > desk.price(pair) ? 'above' : 'below';
       watches.push(desk.atPrice(side, condition, awaitSignal, pair));
     },
-    /** What its next purchases will take. */
+    /** Budget of the remaining buy orders. */
     needed: () => {
       let sum = 0n;
       if (bought.length) for (let i = bought.length; i < steps.length; i += 1) sum += spendingOn(i);
@@ -205,8 +205,9 @@ export const runCoin = (
       Object.assign(coin, { signal_type, signal_param });
       if (!bought.length && round && watches.length) awaitSignal();
     },
-    orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
-    /** Sells all that the round has bought, and tells what the round has brought. */
+    orders: () =>
+      bought.length ? [...nextPurchases(Number(coin.max_active_safety_orders) || 1), takeProfitOrder()] : [],
+    /** Sells everything that the round has bought. Returns the profit. */
     sellAll: (): Money => {
       if (!bought.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');

@@ -1,30 +1,31 @@
 import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 
-const span = 14;
-const quarter = 900_000;
-/** Once an RSI is so low, a rebound is thought to be near. */
-const level = 30;
+const candleCount = 14;
+const candleDuration = 900_000;
+/** RSI below which a coin counts as oversold. */
+const oversoldLevel = 30;
 
-/** The RSI of the last quarters of an hour: the part that the rises have in all movement. */
+/** RSI of the last 15-minute candles: price increases relative to all price changes, in percent. */
 const rsiOf = (market: Market, pair: Pair, now: number): number => {
-  const from = now - (span + 1) * quarter;
-  const moves = market.candles(pair, '15m', from, now, now).map(({ open, close }) => close - open);
-  const rises = moves.reduce((sum, move) => sum + Math.max(0, move), 0);
-  const all = moves.reduce((sum, move) => sum + Math.abs(move), 0);
+  const from = now - (candleCount + 1) * candleDuration;
+  const changes = market.candles(pair, '15m', from, now, now).map(({ open, close }) => close - open);
+  const rises = changes.reduce((sum, change) => sum + Math.max(0, change), 0);
+  const all = changes.reduce((sum, change) => sum + Math.abs(change), 0);
   return all ? (100 * rises) / all : 50;
 };
-export const isOversold = (market: Market, pair: Pair, now: number) => rsiOf(market, pair, now) < level;
+export const isOversold = (market: Market, pair: Pair, now: number) =>
+  rsiOf(market, pair, now) < oversoldLevel;
 
-export const nextQuarter = (now: number) => (Math.floor(now / quarter) + 1) * quarter;
+export const nextQuarter = (now: number) => (Math.floor(now / candleDuration) + 1) * candleDuration;
 
-/** Signals of the market with which a martingale can begin its rounds. */
+/** Market signals that can start a round of a martingale bot. */
 export const roundSignals = [
   {
     signal_type: 'rsi_15m',
     lang: {
       name: 'Oversold (RSI)',
-      description: `Begins once the RSI of 15 minutes is below ${level}: the price has fallen fast.`,
+      description: `Begins once the RSI of 15 minutes is below ${oversoldLevel}: the price has fallen fast.`,
     },
   },
 ];

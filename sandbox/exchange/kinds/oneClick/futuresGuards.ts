@@ -5,7 +5,7 @@ import { futuresFee } from '../../futures/position';
 import { absolute, type Money, over, readMoney, times } from '../../money';
 import type { Book } from '../futuresBook';
 
-/** Take-profit and stop-loss travel as a record, or as its text. */
+/** Parses take-profit and stop-loss, which requests contain as an object or as JSON text. */
 export const readGuards = (value: unknown): Item => {
   if (isItem(value)) return value;
   if (typeof value !== 'string' || !value) return {};
@@ -20,24 +20,24 @@ export const readGuards = (value: unknown): Item => {
 export interface Guarded {
   desk: Desk;
   book: Book;
-  /** The bot's money, without what its open position would bring. */
+  /** Balance of the position without unrealized profit. */
   balance: () => Money;
   put: () => Money;
   invest: Money;
   close: (what: 'profit' | 'loss', part?: Money) => void;
 }
 
-/** Watches over a position: by its price, or by what it has gained of the invest. */
+/** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
 export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guards: Item) => {
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
-  /** Where closing brings a gain, its fee paid. */
+  /** Price at which closing the position has this profit after the fee. */
   const priceFor = (gain: Money) => {
     const size = book.size();
     const fee = times(absolute(size), futuresFee.taker);
     return over(gain + put() + times(size, book.entry()) - balance(), size - fee);
   };
-  const guardOne = (what: 'profit' | 'loss', side: Item) => {
+  const watchStop = (what: 'profit' | 'loss', side: Item) => {
     const { mode, details, trailing, amount } = side;
     const [detail] = itemsOf(details);
     const value = readMoney(detail?.value);
@@ -45,11 +45,11 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
     const way = isLong === (what === 'profit') ? 'above' : 'below';
     const signed = (gain: Money) => (what === 'profit' ? absolute(gain) : -absolute(gain));
     if (mode === 'simple_trailing' && isItem(trailing)) {
-      const [turn, from] = [readMoney(trailing.draw_down) ?? 0n, readMoney(trailing.trigger_rate)];
-      const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', turn, act));
-      if (turn && from)
-        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(times(invest, from)), follow));
-      else if (turn) follow();
+      const [distance, activation] = [readMoney(trailing.draw_down) ?? 0n, readMoney(trailing.trigger_rate)];
+      const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
+      if (distance && activation)
+        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(times(invest, activation)), follow));
+      else if (distance) follow();
     } else if (value) {
       const gain = signed(mode === 'simple_amount' ? value : times(invest, value));
       stops.push(desk.atPrice(way, mode === 'simple_price' ? value : priceFor(gain), act));
@@ -57,7 +57,7 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
   };
   for (const what of ['profit', 'loss'] as const) {
     const side = guards[what];
-    if (isItem(side)) guardOne(what, side);
+    if (isItem(side)) watchStop(what, side);
   }
   return () => {
     for (const stop of stops) stop();

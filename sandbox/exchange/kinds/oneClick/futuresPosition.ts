@@ -25,24 +25,24 @@ import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type Work } from './positionTrades';
 
 const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;
-/** Money beside the invest that only keeps the position alive longer. */
+/** Additional margin, which only lowers the risk of a liquidation. */
 const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin) ?? 0n;
 const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
 const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   times(minQuantity(core, pair, price), price) / BigInt(leverage);
 
-/** Milliseconds for which a position that has ended is still being settled. */
-const settling = 2000;
+/** Milliseconds after the end during which a position counts as being settled. */
+const settlementDuration = 2000;
 
 interface Reduction {
   name: Work;
   type: RecordType;
-  /** Why it ends, if nothing is left. */
+  /** The reason for which the bot ends if the whole position is closed. */
   reason: string;
 }
 
-/** A position that the exchange opens, guards and closes for its user, with money of its own. */
+/** One-click position: opened, watched and closed by the exchange, with a margin of its own. */
 export const futuresPosition = (
   positions: Positions,
   type: 'futures_smart_trade' | 'futures_lite',
@@ -71,7 +71,7 @@ export const futuresPosition = (
     const spare = () => book.spareOf(balance());
     const refuseWhileBusy = () => {
       if (opening.state() !== 'Filled') throw new Refusal(-3004, 'the position is not open yet');
-      if (trades.work()) throw new Refusal(-3004, 'the position is being changed');
+      if (trades.currentStep()) throw new Refusal(-3004, 'the position is being changed');
     };
 
     const sizeFor = (margin: Money, price = desk.price()) =>
@@ -131,7 +131,7 @@ export const futuresPosition = (
       checkValue(pair, leverage, held + added * BigInt(leverage));
       return added;
     };
-    /** Gives back what was meant for the part that has not been bought. What was lent stays until the end. */
+    /** Returns the investment for the part that was not filled. Lent money stays until the end. */
     const keepFilled = () => {
       opening.callOff();
       const used = times(book.entry(), absolute(book.size())) / BigInt(leverage);
@@ -175,9 +175,9 @@ export const futuresPosition = (
           limit_order_status: opening.state(),
           ...trades.toWire(),
           strategy_quit_time: endTime,
-          /** True for a moment after the end: the last record is read as it is then. */
+          /** True for a short time after the end. A getter, because the last record is stored and read later. */
           get is_settling() {
-            return endTime > 0 && desk.now() < endTime + settling;
+            return endTime > 0 && desk.now() < endTime + settlementDuration;
           },
           trx_24h: trades.since(desk.now() - day),
         };
@@ -191,7 +191,7 @@ export const futuresPosition = (
         } else if (trades.isOpen()) trades.note('CLOSE_POSITION_TAKEOVER');
         stops.end();
         endTime = desk.now();
-        desk.at(endTime + settling, desk.changed);
+        desk.at(endTime + settlementDuration, desk.changed);
       },
       lists: {
         ...listsOf(desk, [book], spare, 1),
@@ -203,21 +203,21 @@ export const futuresPosition = (
       },
       actions: {
         ...stops.actions,
-        /** Closes a part, or all. */
+        /** Closes a part of the position, or all of it. */
         liquidate: ({ quantity, slippage }) => {
           refuseWhileBusy();
           const part = readMoney(quantity) || undefined;
           reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
         },
-        /** Ends the whole position, or only calls off what has not been bought yet. */
+        /** Closes the whole position, or only cancels the part that is not filled yet. */
         cancel: (body) => {
           const isUnfilled = opening.state() === 'Waiting';
           if (opening.state() === 'PartialFilled' && body.close_position === false) return keepFilled();
           opening.callOff();
           if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
-          if (trades.work() || !body.slippage) return desk.end('user_cancel', body);
-          const how = { name: 'close', type: 'CLOSE_POSITION_MANUAL', reason: 'user_cancel' } as const;
-          return reduce(how, undefined, body.slippage, body);
+          if (trades.currentStep() || !body.slippage) return desk.end('user_cancel', body);
+          const closing = { name: 'close', type: 'CLOSE_POSITION_MANUAL', reason: 'user_cancel' } as const;
+          return reduce(closing, undefined, body.slippage, body);
         },
         add_position: ({ quote_invest, slippage }) => {
           const added = checkAdded(quote_invest);
@@ -238,7 +238,7 @@ export const futuresPosition = (
           return moved;
         },
         trigger_price: ({ price }) => opening.move(price),
-        /** Changes the slippage of the step that runs, and of those to come. */
+        /** Changes the slippage of the current step and of later ones. */
         slippage: ({ slippage }) => {
           settings.slippage = slippage;
           trades.allow(slippage);

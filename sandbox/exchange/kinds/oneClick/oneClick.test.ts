@@ -7,10 +7,10 @@ import { openWithLoan } from '../../futures/loan';
 import { money, textOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
-/** Less than the gap between the best orders of the book: nothing is traded. */
+/** Slippage below the spread of the order book, so that nothing is filled. */
 const none = '0.00000001';
 
-const begin = () => {
+const openPositions = () => {
   const { exchange, jump } = openExchange();
   const { holdings, market, events } = exchange;
   const pair = market.find('BTC.PERP/USDT')!;
@@ -44,8 +44,8 @@ const begin = () => {
   };
 };
 
-test('each step at the market stands still at its slippage until that is raised', () => {
-  const { exchange, jump, open } = begin();
+test('each market step waits at its slippage until the user raises it', () => {
+  const { exchange, jump, open } = openPositions();
   const { read, held, act, list, position } = open({ slippage: none });
   const go = (status: string) => {
     expect(read()).toMatchObject({ sub_state: status, slippage: none });
@@ -82,9 +82,9 @@ test.each([
   [false, 'open'],
   [true, 'canceled'],
 ])(
-  'a limit order that is partly filled is called off; what was bought goes too: %s',
+  'cancels the rest of a partly filled limit order; also closes the filled part: %s',
   (close_position, status) => {
-    const { exchange, open, at, free, step } = begin();
+    const { exchange, open, at, free, step } = openPositions();
     const before = free();
     const large = open({ mode: 'Limit', price: at(0.98), quote_invest: '4000' });
     const waiting = open({ mode: 'Limit', price: at(0.9) });
@@ -99,8 +99,8 @@ test.each([
   },
 );
 
-test('an order that chases the book follows it up to its limit', () => {
-  const { open, at, step } = begin();
+test('an order that follows the book stops at its limit', () => {
+  const { open, at, step } = openPositions();
   const chase = {
     mode: 'Limit',
     tag: 'bbo_chase_order_book_with_level',
@@ -120,8 +120,8 @@ test('an order that chases the book follows it up to its limit', () => {
   expect(held()).toBeGreaterThan(0);
 });
 
-test('parts of a position have stops of their own, and all of them leave records', () => {
-  const { open, at, step } = begin();
+test('parts of a position have stops of their own, and all stops are recorded', () => {
+  const { open, at, step } = openPositions();
   const { read, held, act, list, position } = open({
     tp_sl_params: { loss: { mode: 'simple_price', details: [{ value: at(0.95) }] } },
   });
@@ -145,37 +145,37 @@ test('parts of a position have stops of their own, and all of them leave records
 });
 
 test.each([
-  ['a bonus leaves its gain', false, 1.05, 5],
-  ['a bonus bears the loss', false, 0.95, 0],
-  ['funds of a stage leave nothing', true, 1.05, 0],
-])('%s', (_name, isAllBack, factor, least) => {
-  const { exchange, open, free, step } = begin();
-  const cameIn = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
-  const [before, cameInBefore] = [free(), cameIn()];
+  ['the user keeps the profit of a bonus', false, 1.05, 5],
+  ['the bonus covers a loss', false, 0.95, 0],
+  ['the profit of lent funds goes back to the exchange', true, 1.05, 0],
+])('%s', (_name, isAllBack, factor, minGain) => {
+  const { exchange, open, free, step } = openPositions();
+  const depositsToday = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
+  const [before, depositsBefore] = [free(), depositsToday()];
   const loan = { coin: 'USDT', amount: money(20), isAllBack };
   const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
   expect(free()).toBe(before);
-  // What is lent is no gain of the day.
-  expect(cameIn() - cameInBefore).toBe(20);
+  // The loan is counted as a deposit of the day.
+  expect(depositsToday() - depositsBefore).toBe(20);
   step(factor);
   exchange.holdings.act(user, holding.id, 'cancel', {});
   checkBooks(exchange);
   const gain = free() - before;
-  expect(gain).toBeGreaterThanOrEqual(least);
-  expect(gain > 0).toBe(least > 0);
+  expect(gain).toBeGreaterThanOrEqual(minGain);
+  expect(gain > 0).toBe(minGain > 0);
 });
 
-test('the funding of a position carries its time in milliseconds', () => {
-  const { exchange, jump, open } = begin();
-  const begun = exchange.events.now();
+test('funding payments have timestamps in milliseconds', () => {
+  const { exchange, jump, open } = openPositions();
+  const startTime = exchange.events.now();
   const { list } = open({}, 'futures_smart_trade');
   jump(9 * 3600 * second);
   const times = list('incomes').map(({ timestamp }) => Number(timestamp));
   expect(times.length).toBeGreaterThan(0);
-  expect(Math.min(...times)).toBeGreaterThan(begun);
+  expect(Math.min(...times)).toBeGreaterThan(startTime);
 });
 
-test('a spot order at the market pays the fee of who takes, of what it trades', () => {
+test('a spot market order pays the taker fee', () => {
   const { exchange, jump } = openExchange();
   const request = { base: 'BTC', quote: 'USDT', type: 'market', side: 'BUY', spending: '1000' };
   const { bot, last } = exchange.holdings.create(user, 'spot_lite', request);

@@ -5,43 +5,43 @@ import { chase, levelToWire, priceOfLevel, readLevel } from '../../futures/bookL
 import { tiersOf } from '../../futures/tiers';
 import { type Money, readMoney, textOf } from '../../money';
 
-const betweenParts = 5000;
+const partInterval = 5000;
 
 interface Opening {
   desk: Desk;
   isBuy: boolean;
-  /** What the position will be worth. */
+  /** Value of the whole position. */
   value: Money;
-  /** Opens a part of it, at its limit; at the market without one. */
+  /** Opens a part of the position, at the limit price or at market price. */
   open: (part: 'half' | 'rest' | 'all', price?: Money) => void;
 }
 
-/** How a position waits for its first trade: at a limit, which may follow the book, or for a trigger. */
+/** Waits for the price at which a position opens: a limit, which can follow the order book, or a trigger price. */
 export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Opening) => {
   const mode = String(settings.mode).toLowerCase();
   const isLimit = mode === 'limit';
   let state: 'Waiting' | 'PartialFilled' | 'Filled' = 'Filled';
   let stopWaiting: (() => void) | undefined;
   let stopChase: (() => void) | undefined;
-  const rest = () => {
+  const stopWatching = () => {
     stopWaiting?.();
     stopChase?.();
   };
 
   const finish = (part: 'rest' | 'all', price?: Money) => {
-    rest();
+    stopWatching();
     state = 'Filled';
     open(part, price);
   };
   const reach = (price: Money) => {
     const isLarge = value > (tiersOf(desk.pair)[0]?.most ?? 0n) / 5n;
     if (!isLimit || !isLarge) return finish('all', isLimit ? price : undefined);
-    rest();
+    stopWatching();
     state = 'PartialFilled';
-    stopWaiting = desk.at(desk.now() + betweenParts, () => finish('rest', price));
+    stopWaiting = desk.at(desk.now() + partInterval, () => finish('rest', price));
     return open('half', price);
   };
-  /** A limit is reached from the better side, a trigger from where the price is now. */
+  /** A limit is reached from the better side, a trigger price from the current price. */
   const waitFor = (price: Money) => {
     stopWaiting?.();
     const isAbove = isLimit ? !isBuy : price > desk.price();
@@ -49,8 +49,8 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   };
 
   const level = isLimit ? readLevel(settings, desk.pair, isBuy) : undefined;
-  const wanted = readMoney(settings.price) ?? (level && priceOfLevel(desk.core, level));
-  if (wanted && (isLimit || mode === 'trigger')) {
+  const startPrice = readMoney(settings.price) ?? (level && priceOfLevel(desk.core, level));
+  if (startPrice && (isLimit || mode === 'trigger')) {
     state = 'Waiting';
     if (level?.isChasing) {
       stopChase = chase(desk.core, level, (price) => {
@@ -58,24 +58,24 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
         waitFor(price);
         desk.changed();
       });
-    } else waitFor(wanted);
+    } else waitFor(startPrice);
   } else open('all');
 
   return {
     state: () => state,
     isLimit,
-    /** The level of the book that gives the price, as orders tell of it. */
+    /** Record fields of the order book level that determines the price. */
     level: level && levelToWire(level),
     move: (price: unknown) => {
-      const given = readMoney(price);
-      if (state !== 'Waiting' || !given) throw new Refusal(-3004, 'the position is open');
+      const newPrice = readMoney(price);
+      if (state !== 'Waiting' || !newPrice) throw new Refusal(-3004, 'the position is open');
       stopChase?.();
       settings.price = price;
-      waitFor(given);
+      waitFor(newPrice);
     },
-    /** What has not been bought is called off. */
+    /** Cancels the part that is not filled yet. */
     callOff: () => {
-      rest();
+      stopWatching();
       state = 'Filled';
     },
   };

@@ -3,20 +3,20 @@ import { type Item, isItem, itemsOf } from '../../../market/wire';
 import { readMoney } from '../../money';
 import { guard, type Guarded, readGuards } from './futuresGuards';
 
-type What = 'profit' | 'loss';
-const kinds: readonly What[] = ['profit', 'loss'];
+type StopType = 'profit' | 'loss';
+const kinds: readonly StopType[] = ['profit', 'loss'];
 
 interface Stop {
   id: string;
-  what: What;
-  /** How it was set, as the settings for a whole position hold it. */
+  what: StopType;
+  /** Settings of the stop, in the format of those for a whole position. */
   side: Item;
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
   time: number;
 }
 
-/** A stop as it travels in a list of several: without a record around its settings. */
+/** Converts a stop from the flat format of partial stops. */
 const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }: Item): Item => ({
   mode,
   amount,
@@ -46,18 +46,18 @@ const readPart = (body: Item) => {
   return toSide(body);
 };
 
-/** What closes a position by itself: a profit and a loss for all of it, and any number for parts. */
+/** Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. */
 export const createPositionStops = (
-  about: () => Omit<Guarded, 'close'>,
+  fields: () => Omit<Guarded, 'close'>,
   close: Guarded['close'],
   settings: unknown,
 ) => {
-  const { desk } = about();
+  const { desk } = fields();
   const stops: Stop[] = [];
   const pending = () => stops.filter(({ status }) => status === 'pending');
-  let unguard: (() => void)[] = [];
+  let cancelWatches: (() => void)[] = [];
 
-  const add = (what: What, side: Item, isWhole: boolean) =>
+  const add = (what: StopType, side: Item, isWhole: boolean) =>
     stops.push({ id: desk.core.createId(), what, side, isWhole, status: 'pending', time: desk.now() });
   const setWhole = (value: unknown) => {
     const wanted = readGuards(value);
@@ -69,19 +69,19 @@ export const createPositionStops = (
   };
   setWhole(settings);
 
-  const rest = () => {
-    for (const stop of unguard) stop();
-    unguard = [];
+  const stopWatching = () => {
+    for (const stop of cancelWatches) stop();
+    cancelWatches = [];
   };
   const watch = () => {
-    rest();
-    if (!about().book.size()) return;
-    unguard = pending().map((stop) => {
+    stopWatching();
+    if (!fields().book.size()) return;
+    cancelWatches = pending().map((stop) => {
       const fire: Guarded['close'] = (what, part) => {
         stop.status = 'triggered';
         close(what, part);
       };
-      return guard({ ...about(), close: fire }, { [stop.what]: stop.side });
+      return guard({ ...fields(), close: fire }, { [stop.what]: stop.side });
     });
   };
   const find = (id: unknown): Stop => {
@@ -96,16 +96,16 @@ export const createPositionStops = (
 
   return {
     watch,
-    /** The position is gone. */
+    /** Cancels all stops when the position is closed. */
     end: () => {
-      rest();
+      stopWatching();
       for (const stop of pending()) stop.status = 'cancelled';
     },
     whole: () =>
       Object.fromEntries(pending().flatMap(({ isWhole, what, side }) => (isWhole ? [[what, side]] : []))),
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
-      const listOf = (what: What) => parts.filter((stop) => stop.what === what).map(toFlat);
+      const listOf = (what: StopType) => parts.filter((stop) => stop.what === what).map(toFlat);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
     records: () =>
@@ -117,7 +117,7 @@ export const createPositionStops = (
       })),
     actions: {
       tpsl: changing(({ tpsl, tp_sl_params = tpsl }) => setWhole(tp_sl_params)),
-      /** Parts have stops of their own, which are added, changed and called off one by one. */
+      /** Stops of parts are added, edited and canceled individually. */
       add_tpsl: changing((body) =>
         add(body.conf_type === 'profit' ? 'profit' : 'loss', readPart(body), false),
       ),

@@ -4,7 +4,7 @@ import type { Book } from '../futuresBook';
 import { shareOf } from '../shares';
 import { type MarketStep, withinSlippage } from './withinSlippage';
 
-/** What a position is busy with while a step at the market takes its time. */
+/** The current market step of a position. Steps can take time, as they wait for the price to return to their slippage. */
 export type Work = 'open' | 'add_position' | 'reduce_position' | 'close';
 
 export type RecordType =
@@ -22,21 +22,22 @@ interface Running {
   step: MarketStep;
 }
 
-/** How a position has come to what it is: its trades, and what its user sees of them. `sign` is below 0 for a short one. */
+/** Trades of a position and its history for the user. `sign` is -1 for a short position. */
 export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
   const trades: BotTrade[] = [];
   const records: object[] = [];
-  /** How many of the trades stand in a record already. */
-  let noted = 0;
-  /** What trades without a record have brought by closing parts, less their fees. */
-  let brought: Money | undefined;
-  let work: Running | undefined;
+  /** Number of trades that are already part of a record. */
+  let recordedCount = 0;
+  /** Realized profit of trades that are not part of a record yet. */
+  let unrecordedProfit: Money | undefined;
+  let currentStep: Running | undefined;
 
   const isClosing = (size: Money) => size > 0n !== sign > 0n;
   const trade = (size: Money, price?: Money, rate?: Money) => {
     const [isClose, entry] = [isClosing(size), book.entry()];
     const done = book.trade({ size, price, rate, tag: isClose ? 'close_position' : 'open_position' });
-    if (isClose) brought = (brought ?? 0n) + sign * times(done.price - entry, done.amount) - done.fee;
+    if (isClose)
+      unrecordedProfit = (unrecordedProfit ?? 0n) + sign * times(done.price - entry, done.amount) - done.fee;
     trades.push(done);
   };
   const totalOf = (side: BotTrade['side'], name: 'amount' | 'value') =>
@@ -44,8 +45,8 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
 
   return {
     trade,
-    work: () => work?.status,
-    /** Trades at the market: at once, or within a slippage step by step. */
+    currentStep: () => currentStep?.status,
+    /** Trades at market price: immediately, or step by step within a slippage. */
     atMarket: (status: Work, size: Money, slippage: unknown, done: () => void) => {
       const [quantity, share] = [absolute(size), shareOf(slippage)];
       if (!share) {
@@ -53,7 +54,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         return done();
       }
       let open = quantity;
-      // A stop may have closed a part meanwhile.
+      // A stop can have closed a part meanwhile.
       const left = () => (isClosing(size) ? least(open, absolute(book.size())) : open);
       const step = withinSlippage(desk, {
         side: size > 0n ? 'buy' : 'sell',
@@ -64,21 +65,21 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
           trade(size > 0n ? amount : -amount, price);
         },
         done: () => {
-          work = undefined;
+          currentStep = undefined;
           done();
           desk.changed();
         },
       });
-      work = { status, left, step };
-      return step.take();
+      currentStep = { status, left, step };
+      return step.fill();
     },
-    /** Lets the step that runs go further. */
-    allow: (slippage: unknown) => work?.step.allow(shareOf(slippage)),
-    /** Sums up the trades since the last record. */
+    /** Changes the slippage of the current step. */
+    allow: (slippage: unknown) => currentStep?.step.allow(shareOf(slippage)),
+    /** Adds a record with the trades since the last one. */
     note: (type: RecordType, more: object = {}) => {
-      const own = trades.slice(noted);
-      noted = trades.length;
-      const quantity = sumOf(own, ({ amount }) => amount);
+      const newTrades = trades.slice(recordedCount);
+      recordedCount = trades.length;
+      const quantity = sumOf(newTrades, ({ amount }) => amount);
       records.push({
         type,
         create_time: desk.now(),
@@ -86,17 +87,17 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         price: textOf(
           quantity &&
             over(
-              sumOf(own, ({ value }) => value),
+              sumOf(newTrades, ({ value }) => value),
               quantity,
             ),
         ),
-        fee: textOf(sumOf(own, ({ fee }) => fee)),
-        profit: brought === undefined ? undefined : textOf(brought),
+        fee: textOf(sumOf(newTrades, ({ fee }) => fee)),
+        profit: unrecordedProfit === undefined ? undefined : textOf(unrecordedProfit),
         ...more,
       });
-      brought = undefined;
+      unrecordedProfit = undefined;
     },
-    /** Whether its trades have opened more than they have closed. */
+    /** Whether the trades have opened more than they have closed. */
     isOpen: () => totalOf('buy', 'amount') !== totalOf('sell', 'amount'),
     records: () => records.toReversed(),
     since: (time: number) => trades.filter((done) => done.time > time).length,
@@ -105,12 +106,14 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
       return {
         fee: textOf(sumOf(trades, ({ fee }) => fee)),
         close_position: { total_qty: textOf(closed) },
-        // Told even when nothing is under way: clients keep the last value of what a message leaves out.
-        sub_state: work?.status ?? 'running',
+        // Also sent when nothing is in progress, as the app keeps the last value of missing fields.
+        sub_state: currentStep?.status ?? 'running',
         open_position_remain_quote_amount: textOf(
-          work && ['open', 'add_position'].includes(work.status) ? times(work.left(), desk.price()) : 0n,
+          currentStep && ['open', 'add_position'].includes(currentStep.status)
+            ? times(currentStep.left(), desk.price())
+            : 0n,
         ),
-        ...(work && { slippage: textOf(work.step.slippage()) }),
+        ...(currentStep && { slippage: textOf(currentStep.step.slippage()) }),
       };
     },
     flows: () => {
@@ -120,7 +123,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         qty_short: textOf(-totalOf('sell', 'amount')),
         amount_long: textOf(-bought),
         amount_short: textOf(sold),
-        // Holds what closed parts have gained, so that the entry price of the rest stays the same.
+        // Result of closed parts, so that the entry price of the rest is calculated correctly.
         amount_settle: textOf(size ? bought - sold - times(size, book.entry()) : 0n),
       };
     },

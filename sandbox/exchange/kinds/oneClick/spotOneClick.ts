@@ -10,7 +10,7 @@ import { withinSlippage } from './withinSlippage';
 const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
 const amountOf = ({ amount }: Item, { amountDecimals }: Pair) => cut(readMoney(amount) ?? 0n, amountDecimals);
 
-/** An order on the spot market at the best price, within a slippage that can be changed while it runs. */
+/** A spot market order with a slippage that can be changed while it is open. */
 export const spotOneClick: Kind = {
   type: 'spot_lite',
   isOrder: true,
@@ -36,8 +36,8 @@ export const spotOneClick: Kind = {
       trade: (amount, price) => desk.trade(side, amount, price, { rate }),
       done: desk.end,
     });
-    // It can't end before it has begun.
-    desk.at(desk.now(), step.take);
+    // Delayed, as a bot can't end before it has started.
+    desk.at(desk.now(), step.fill);
 
     return {
       record: () => {

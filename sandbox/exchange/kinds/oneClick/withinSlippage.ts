@@ -5,9 +5,9 @@ import type { Deal } from '../../spot/trade';
 
 interface Step {
   side: Deal['side'];
-  /** A part of the price at which the step was given; 0 for any price. */
+  /** Relative to the price at the start; 0 for no limit. */
   slippage: Money;
-  /** What is still to be traded, at a price. */
+  /** The remaining amount at a price. */
   wantedAt: (price: Money) => Money;
   trade: (amount: Money, price: Money) => void;
   done: () => void;
@@ -16,19 +16,19 @@ interface Step {
 const one = money(1);
 
 /**
- * A step at the market, which takes from the book no further than its slippage. What is left waits for the price to come
- * back, or for more slippage.
+ * A market order that fills from the order book within its slippage. The rest waits until the price returns or the slippage is
+ * raised.
  */
-export const withinSlippage = (desk: Desk, { side, wantedAt, trade, done, ...given }: Step) => {
+export const withinSlippage = (desk: Desk, { side, wantedAt, trade, done, ...options }: Step) => {
   const { market, events } = desk.core;
-  const [isBuy, givenAt] = [side === 'buy', desk.price()];
-  let { slippage } = given;
+  const [isBuy, startPrice] = [side === 'buy', desk.price()];
+  let { slippage } = options;
   let stopWaiting: (() => void) | undefined;
 
-  const worst = () => times(givenAt, isBuy ? one + slippage : one - slippage);
+  const worst = () => times(startPrice, isBuy ? one + slippage : one - slippage);
   const isWithin = (price: Money) => !slippage || (isBuy ? price <= worst() : price >= worst());
 
-  const take = () => {
+  const fill = () => {
     const { bids, asks } = market.orderBook(desk.pair, events.now(), 50);
     for (const level of isBuy ? asks : bids) {
       const price = money(level.price.toFixed(desk.pair.decimals));
@@ -38,20 +38,20 @@ export const withinSlippage = (desk: Desk, { side, wantedAt, trade, done, ...giv
     }
     const price = desk.price();
     if (!wantedAt(price)) return done();
-    // The book fills up again, while the price is there.
+    // Within the slippage, the order book gets new orders after a second.
     stopWaiting = isWithin(price)
-      ? desk.at(desk.now() + second, take)
-      : desk.atPrice(isBuy ? 'below' : 'above', worst(), take);
+      ? desk.at(desk.now() + second, fill)
+      : desk.atPrice(isBuy ? 'below' : 'above', worst(), fill);
     desk.changed();
   };
 
   return {
-    take,
+    fill,
     slippage: () => slippage,
     allow: (wanted: Money) => {
       slippage = wanted;
       stopWaiting?.();
-      stopWaiting = desk.at(desk.now(), take);
+      stopWaiting = desk.at(desk.now(), fill);
     },
   };
 };

@@ -3,7 +3,7 @@ import type { Item } from '../../../market/wire';
 import { cut, type Money, money, readMoney } from '../../money';
 import { tooLittle } from '../shares';
 
-/** What an order is worth at least, in dollars. */
+/** Minimum value of an order in dollars. */
 export const leastValue = money(1);
 
 export const amountIn = (value: unknown) => readMoney(value) ?? 0n;
@@ -12,6 +12,6 @@ export const checkValue = (value: Money) => {
   if (value < leastValue) throw tooLittle(leastValue);
 };
 
-/** The two names under which the amount of the base coin travels. */
+/** Amount of the base coin. Requests use one of two field names. */
 export const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pair) =>
   cut(amountIn(quantity), amountDecimals);

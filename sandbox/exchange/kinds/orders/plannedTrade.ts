@@ -7,15 +7,15 @@ import { boughtWith, withFee } from '../../spot/trade';
 import { shareOf } from '../shares';
 import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
 
-/** Where a purchase or a sale is made: at a price, and with `trailing` only once the price has turned there. */
+/** Executed at `price`; with `trailing`, only after the price has then moved back by this ratio. */
 interface Leg {
   price: Money;
   trailing: Money;
 }
 interface Plan {
-  /** Of the base coin. */
+  /** Amount of the base coin. */
   amount: Money;
-  /** What it spends instead of an amount. */
+  /** Value to spend, instead of an amount. */
   spending?: Money;
   entry?: Leg;
   exit?: Leg;
@@ -26,15 +26,15 @@ const planOf = (type: string, request: Item, pair: Pair): Plan => {
   const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
   const trailing = shareOf(trailing_percentage);
   const amount = quantityOf(request, pair);
-  const turn = { price: amountIn(trigger), trailing };
+  const trailingLeg = { price: amountIn(trigger), trailing };
   const lossStop = amountIn(loss_stop);
-  if (smart_type === 'smart_trade_sell_only') return { amount, exit: turn, lossStop };
+  if (smart_type === 'smart_trade_sell_only') return { amount, exit: trailingLeg, lossStop };
   const entry = { price: amountIn(buy), trailing: 0n };
-  // Without a price, the amount is what the user spends.
+  // Without a price, the request's amount is the value to spend.
   const spending = entry.price ? undefined : amountIn(request.amount);
-  if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: turn, lossStop };
+  if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: trailingLeg, lossStop };
   if (type === 'trailingStop')
-    return { amount, entry: entry.price ? entry : undefined, exit: turn, lossStop };
+    return { amount, entry: entry.price ? entry : undefined, exit: trailingLeg, lossStop };
   const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;
   return { amount, spending, entry, exit, lossStop };
 };
@@ -44,21 +44,21 @@ const waitForLeg = (
   side: 'buy' | 'sell',
   { price, trailing }: Leg,
   act: (at: Money) => void,
-  turning = () => {},
+  onTrailingStart = () => {},
 ) => {
   const reach = () => {
     const now = desk.price();
-    // Nobody pays more than the market asks, or gets less than it gives.
+    // Trades at the latest price if it is better than the requested one.
     const isBetter = side === 'buy' ? now < price : now > price;
     if (!trailing) return act(price && !isBetter ? price : now);
-    turning();
+    onTrailingStart();
     desk.trail(side === 'buy' ? 'down' : 'up', trailing, () => act(desk.price()));
   };
   if (price) desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach);
   else desk.at(desk.now(), reach);
 };
 
-/** One purchase, one sale, or one after the other, each at its price or once the price has turned. */
+/** A purchase, a sale or both in sequence, each at a price or with a trailing ratio. */
 export const plannedTrade = (type: string): Kind => ({
   type,
   terms: (request, pair, core) => {
@@ -121,7 +121,7 @@ export const plannedTrade = (type: string): Kind => ({
       }),
       close: () => {
         const kept = desk.balance(pair.base);
-        // Coins that are given back unsold count at the price of the end.
+        // Unsold coins are valued at the latest price.
         if (bought && kept) result = times(desk.price(), kept) - paid;
       },
       actions: {

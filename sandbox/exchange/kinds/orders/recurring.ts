@@ -9,44 +9,44 @@ import { pageOf } from '../../pages';
 import { boughtWith, withFee } from '../../spot/trade';
 import { minOrderSize, tooLittle } from '../shares';
 
-/** How often the newer plans are paid for the coins that they hold, and how much. */
-const stakingTime = 8 * hour;
+/** Interval and rate of staking rewards, which newer plans pay for the coins they hold. */
+const stakingInterval = 8 * hour;
 const stakingRate = money('0.00003');
-/** Nobody buys more often. */
-const leastInterval = 10;
+/** Minimum interval in seconds. */
+const minInterval = 10;
 
 const intervalOf = ({ interval }: Item) => {
   const seconds = Number(interval);
-  if (!(seconds >= leastInterval)) throw new Refusal(-3001, 'invalid interval');
+  if (!(seconds >= minInterval)) throw new Refusal(-3001, 'invalid interval');
   return seconds * second;
 };
 const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
 
 const same = (one: unknown, other: unknown) => Number(one ?? 0) === Number(other ?? 0);
 
-const checkPlan = (plan: Item, leastVolume: Money) => {
+const checkPlan = (plan: Item, minVolume: Money) => {
   intervalOf(plan);
-  if (volumeOf(plan) < leastVolume) throw tooLittle(leastVolume);
+  if (volumeOf(plan) < minVolume) throw tooLittle(minVolume);
 };
 
-/** What a plan buys: the older one a single coin, which its request names by itself. */
+/** Purchases of a plan. The older plan type has a single coin, without a list. */
 const plansOf = (request: Item) => (request.coins === undefined ? [request] : itemsOf(request.coins));
 
 /**
- * Buys for the same sum at even times, for as long as it runs. The money is taken from the user's account each time; a
- * purchase for which there is none is left out.
+ * Savings plan: buys coins for the same amount at regular intervals. Each purchase is paid from the user's account, and skipped
+ * if the balance is too low.
  */
 export const recurringBuy = (type: string): Kind => ({
   type,
   terms: (request, pair, core) => {
     const plans = plansOf(request);
     if (!plans.length) throw new Refusal(-3001, 'no coins');
-    const leastVolume = minOrderSize(core, pair.quote);
+    const minVolume = minOrderSize(core, pair.quote);
     for (const plan of plans) {
-      checkPlan(plan, leastVolume);
+      checkPlan(plan, minVolume);
       if (!core.market.find(`${String(plan.base)}/${pair.quote}`)) throw new Refusal(-1, 'unknown pair');
     }
-    return { funds: [], least: leastVolume };
+    return { funds: [], least: minVolume };
   },
   start: (desk, request) => {
     const { pair } = desk;
@@ -76,7 +76,7 @@ export const recurringBuy = (type: string): Kind => ({
         pair: own,
         settings,
         record: () => ({ ...settings, next_time: next }),
-        /** Counts the interval anew. */
+        /** Restarts the interval from now. */
         restart: () => {
           stop();
           next = desk.now();
@@ -98,14 +98,14 @@ export const recurringBuy = (type: string): Kind => ({
           'staking',
           desk.id,
         );
-      desk.at(desk.now() + stakingTime, payForCoins);
+      desk.at(desk.now() + stakingInterval, payForCoins);
       desk.changed();
     };
-    if (type === 'enhanced_aip') desk.at(desk.now() + stakingTime, payForCoins);
+    if (type === 'enhanced_aip') desk.at(desk.now() + stakingInterval, payForCoins);
 
-    let atEnd: Map<string, Money> | undefined;
+    let finalBalances: Map<string, Money> | undefined;
     let worthAtEnd: Money | undefined;
-    const amountOf = (coin: string) => (atEnd ? (atEnd.get(coin) ?? 0n) : desk.balance(coin));
+    const amountOf = (coin: string) => (finalBalances ? (finalBalances.get(coin) ?? 0n) : desk.balance(coin));
     return {
       record: () => ({
         coins: plans.map(({ base, record }) => ({
@@ -115,11 +115,11 @@ export const recurringBuy = (type: string): Kind => ({
         })),
         total_invest: textOf(desk.invested()),
         profit: textOf((worthAtEnd ?? desk.worth()) - desk.invested()),
-        // What is sold at the end is no purchase.
+        // Sales at the end don't count.
         trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
       close: (options) => {
-        atEnd = new Map(desk.core.ledger.coinsOf(desk.ledgerAccount));
+        finalBalances = new Map(desk.core.ledger.coinsOf(desk.ledgerAccount));
         for (const plan of isSelling(options) ? plans : []) {
           const amount = desk.balance(plan.base);
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
@@ -139,16 +139,16 @@ export const recurringBuy = (type: string): Kind => ({
         adjust_record_list: (query) => pageOf(changes.toReversed(), query),
       },
       actions: {
-        /** Buys once more, beside the plan: each coin for its share of what is bought regularly. */
+        /** Buys once more, besides the regular purchases. Coins are bought in the same proportions. */
         transfer: ({ direction, amount }) => {
           if (direction !== 'in') throw new Refusal(-30002, 'a plan gives nothing back before its end');
           const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
           const sum = readMoney(amount) ?? 0n;
-          const leastVolume = minOrderSize(desk.core, pair.quote);
+          const minVolume = minOrderSize(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
             const share = over(volumeOf(settings), whole);
             const [part, price] = [times(sum, share), desk.price(own)];
-            if (part < leastVolume) throw tooLittle(over(leastVolume, share));
+            if (part < minVolume) throw tooLittle(over(minVolume, share));
             const quantity = boughtWith(own, part, price);
             return { own, quantity, cost: least(part, withFee(times(price, quantity))) };
           });
@@ -168,7 +168,7 @@ export const recurringBuy = (type: string): Kind => ({
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
           checkPlan({ ...plan.settings, ...wanted }, minOrderSize(desk.core, pair.quote));
-          // Each changed setting has an entry of its own. Those that were sent again unchanged have none.
+          // One entry for each changed setting. Settings with the same value as before are skipped.
           for (const [name, value] of Object.entries(wanted))
             if (!same(value, plan.settings[name]))
               changes.push({ base, [name]: value || '0', create_time: desk.now() });
@@ -180,7 +180,7 @@ export const recurringBuy = (type: string): Kind => ({
   },
 });
 
-/** Buys or sells a large amount in equal parts at even times, so that the price does not notice. */
+/** Splits a large order into equal parts at regular intervals, to limit its effect on the price. */
 export const partedOrder: Kind = {
   type: 'twap',
   terms: (request, pair, core) => {
@@ -189,11 +189,11 @@ export const partedOrder: Kind = {
     intervalOf(request);
     if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
     const isBuy = side === 'buy';
-    const leastVolume = minOrderSize(core, pair.quote);
+    const minVolume = minOrderSize(core, pair.quote);
     const part = isBuy ? total / BigInt(count) : times(total / BigInt(count), core.priceOf(pair));
-    const leastTotal = leastVolume * BigInt(count);
-    const minimum = isBuy ? leastTotal : over(leastTotal, core.priceOf(pair));
-    if (part < leastVolume) throw tooLittle(minimum);
+    const minTotal = minVolume * BigInt(count);
+    const minimum = isBuy ? minTotal : over(minTotal, core.priceOf(pair));
+    if (part < minVolume) throw tooLittle(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, total]], least: minimum };
   },
   start: (desk, { side, total_times, total_volume, ...request }) => {

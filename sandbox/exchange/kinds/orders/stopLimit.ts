@@ -5,11 +5,11 @@ import { type Money, money, over, readMoney, sumOf, textOf, times } from '../../
 import { boughtWith, spotFee, withFee } from '../../spot/trade';
 import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
 
-/** What a purchase at the market spends instead of an amount. */
+/** Market buy orders can specify the value to spend, instead of an amount. */
 const spendingOf = ({ type, side, quantity }: Item) =>
   type === 'market' && side === 'buy' ? readMoney(quantity) : undefined;
 
-/** An order that is placed once the price gets to its trigger: at a limit, or at the market where it names none. */
+/** Placed when the trigger price is reached: as a limit order, or as a market order if there is no limit price. */
 export const stopLimit = (type: string): Kind => ({
   type,
   isOrder: true,
@@ -17,13 +17,13 @@ export const stopLimit = (type: string): Kind => ({
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
     if (stop <= 0n) throw new Refusal(-3001, 'invalid trigger price');
     const quantity = quantityOf(request, pair);
-    // At the market it may cost a little more than the trigger says.
+    // The market price can be slightly higher than the trigger price.
     const spending = spendingOf(request);
     const value = spending ?? times(limit || times(stop, money('1.05')), quantity);
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      // An order for all that there is pays its fee out of that, and buys a little less.
+      // If the whole balance is used, the fee is included and the order buys slightly less.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
       least: isBuy ? leastValue : over(leastValue, core.priceOf(pair)),
     };
@@ -34,8 +34,9 @@ export const stopLimit = (type: string): Kind => ({
     const side = request.side === 'buy' ? 'buy' : 'sell';
     const fill = (price: Money, rate: Money) => {
       const wanted = quantityOf(request, pair);
-      const most = spendingOf(request) === undefined ? wanted : undefined;
-      const amount = side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price, most, rate) : wanted;
+      const maxAmount = spendingOf(request) === undefined ? wanted : undefined;
+      const amount =
+        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price, maxAmount, rate) : wanted;
       desk.trade(side, amount, price, { rate });
       desk.end();
     };

@@ -13,27 +13,27 @@ import { entriesOf, stopOf } from '../stops';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
 
 const one = money(1);
-/** More than any bot has: used to find out how much the other coins need at least. */
-const enough = money(1_000_000_000);
+/** An investment above every minimum, so that only the minimum is calculated. */
+const unlimited = money(1_000_000_000);
 
 interface Coin {
   base: string;
-  /** Nothing for the quote coin itself. */
+  /** Undefined for the quote coin. */
   pair?: Pair;
-  /** Its weight among the others. */
+  /** Relative to the weights of the other coins. */
   weight: Money;
   given: Item;
   isDeleted: boolean;
-  /** The price and the amount with which the bot began, or at which the coin joined. */
+  /** Price and amount when the bot started, or when the coin was added. */
   initPrice: Money;
   initAmount: Money;
-  /** What one of it has cost, on average. */
+  /** Average purchase price including fees. */
   cost: Money;
-  /** What one of it has brought, where the bot has sold it at its end. */
+  /** Average price at which the coin was sold when the bot ended. */
   closePrice?: Money;
 }
 
-/** Holds several coins, each with a share of the whole, and brings them back to their shares by its rule. */
+/** Holds several coins in fixed proportions, and restores these by a rule. */
 export const rebalance: Kind = {
   type: 'smart_rebalance',
   terms: (request, pair, core) => {
@@ -49,7 +49,7 @@ export const rebalance: Kind = {
       const steps = times(core.priceOf(own), smallest(own.amountDecimals)) * 2n;
       return over(times(steps > order ? steps : order, sum), weights[i] ?? one);
     });
-    const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
+    const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
     if (investment < minimum) throw tooLittle(minimum);
     return { funds: [[pair.quote, investment]], least: minimum };
@@ -61,27 +61,27 @@ export const rebalance: Kind = {
     const records: { rebalance_record_id: string; type: string; create_time: number; detail: Item[] }[] = [];
     const snapshots: Item[] = [];
     let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
-    let worthThen = 0n;
-    let pricesThen = new Map<Coin, Money>();
-    let atEnd: Map<string, Money> | undefined;
+    let lastWorth = 0n;
+    let lastPrices = new Map<Coin, Money>();
+    let finalBalances: Map<string, Money> | undefined;
 
     const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
     const amountOf = ({ base, pair }: Coin) => (pair ? desk.balance(base) : 0n);
-    const kept = () => coins.filter(({ isDeleted }) => !isDeleted);
-    const weightsOf = () => kept().reduce((sum, { weight }) => sum + weight, 0n);
+    const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
+    const weightsOf = () => activeCoins().reduce((sum, { weight }) => sum + weight, 0n);
 
-    const join = (given: Item): Coin => {
+    const addCoin = (given: Item): Coin => {
       const base = String(given.base);
       const pair = base === quote ? undefined : desk.pairOf(base);
       const known = coins.find((coin) => coin.base === base);
-      const fresh = { initPrice: pair ? desk.price(pair) : one, initAmount: 0n, cost: 0n };
-      return { ...fresh, ...known, base, pair, given, weight: shareOf(given.percent), isDeleted: false };
+      const defaults = { initPrice: pair ? desk.price(pair) : one, initAmount: 0n, cost: 0n };
+      return { ...defaults, ...known, base, pair, given, weight: shareOf(given.percent), isDeleted: false };
     };
 
     const sell = (coin: Coin, amount: Money, tag?: string) => {
       const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
       const earned = trade.value - trade.fee - times(coin.cost, amount);
-      // The sale at the end is no rebalancing: what it brings doesn't count as that profit.
+      // Profit of the final sale doesn't count as profit of rebalancing.
       if (tag !== 'close_position') profit += earned;
       desk.earn(earned);
       return trade;
@@ -93,8 +93,8 @@ export const rebalance: Kind = {
       return trade;
     };
 
-    /** Sells what is too much and buys what is missing; some money may be about to leave. */
-    const settle = (type: string, leaving = 0n) => {
+    /** Sells and buys coins until the proportions are right. `leaving` is an amount that will be withdrawn afterwards. */
+    const rebalanceNow = (type: string, leaving = 0n) => {
       const [total, weights] = [desk.worth() - leaving, weightsOf()];
       const wanted = coins.map((coin) => {
         const share = coin.isDeleted ? 0n : over(coin.weight, weights);
@@ -122,8 +122,8 @@ export const rebalance: Kind = {
         average: textOf(price),
       }));
       if (detail.length) records.push({ rebalance_record_id: id, type, create_time: desk.now(), detail });
-      worthThen = desk.worth();
-      pricesThen = new Map(coins.map((coin) => [coin, priceOf(coin)]));
+      lastWorth = desk.worth();
+      lastPrices = new Map(coins.map((coin) => [coin, priceOf(coin)]));
       return detail.length > 0;
     };
     const takeSnapshot = () => {
@@ -145,52 +145,52 @@ export const rebalance: Kind = {
     };
 
     let stops: (() => void)[] = [];
-    const rest = () => {
+    const stopWatching = () => {
       for (const stop of stops) stop();
       stops = [];
     };
-    /** The coins that have gained most get the largest shares. */
+    /** Gives the largest weights to the coins with the highest price gains. */
     const rank = (percents: Money[]) => {
       const gains = new Map(
-        kept().map((coin) => [coin, over(priceOf(coin), pricesThen.get(coin) || priceOf(coin))]),
+        activeCoins().map((coin) => [coin, over(priceOf(coin), lastPrices.get(coin) || priceOf(coin))]),
       );
-      const ranked = kept().toSorted((a, b) => Number((gains.get(b) ?? 0n) - (gains.get(a) ?? 0n)));
+      const ranked = activeCoins().toSorted((a, b) => Number((gains.get(b) ?? 0n) - (gains.get(a) ?? 0n)));
       for (const [i, coin] of ranked.entries()) coin.weight = percents[i] || coin.weight;
     };
     const watch = () => {
-      rest();
+      stopWatching();
       const { stop_profit_percent, stop_loss_percent } = settings;
       stops.push(watchShares(desk, stop_profit_percent, stop_loss_percent));
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
-        const isDue = !rule.isForProfit || desk.worth() >= times(worthThen, one + money(rule.limit));
+        const isDue = !rule.isForProfit || desk.worth() >= times(lastWorth, one + money(rule.limit));
         if (isDue && rule.percents) rank(rule.percents);
-        // Where nothing can be traded, the same prices would call again at once.
-        const hasTraded = isDue && settle(rule.type);
+        // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
+        const hasTraded = isDue && rebalanceNow(rule.type);
         if (hasTraded || rule.type.endsWith('periodic')) watch();
         else stops.push(desk.at(desk.now() + hour, watch));
         if (hasTraded) desk.changed();
       };
       if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
       else if (rule.type === 'threshold') stops.push(whenAstray(desk, partsOf(), rule.limit, act));
-      else stops.push(desk.whenWorth('above', times(worthThen, one + money(rule.limit)), act));
+      else stops.push(desk.whenWorth('above', times(lastWorth, one + money(rule.limit)), act));
     };
     const partsOf = () =>
-      kept().flatMap((coin) =>
+      activeCoins().flatMap((coin) =>
         coin.pair ? [{ pair: coin.pair, held: amountOf(coin), share: over(coin.weight, weightsOf()) }] : [],
       );
 
     const open = (coin?: Coin) => {
-      rest();
+      stopWatching();
       [triggerTime, triggeredBy] = [desk.now(), coin?.base ?? ''];
-      settle('open');
+      rebalanceNow('open');
       records.length = 0;
       for (const each of coins) [each.initPrice, each.initAmount] = [priceOf(each), amountOf(each)];
       takeSnapshot();
       watch();
     };
-    coins = itemsOf(request.portfolio).map(join);
+    coins = itemsOf(request.portfolio).map(addCoin);
     const awaited = coins.filter(({ given, pair }) => pair && readMoney(given.condition));
     for (const coin of awaited) {
       const condition = readMoney(coin.given.condition) ?? 0n;
@@ -203,15 +203,15 @@ export const rebalance: Kind = {
     }
     if (!awaited.length) open();
 
-    /** Gives the user what is left of coins that the bot no longer holds. */
+    /** Returns the remaining amounts of removed coins to the user. */
     const returnSmall = () => {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.move('investment', 'out', amountOf(coin), coin.base);
     };
-    const leave = (amount: Money) => {
-      const most = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
-      if (amount <= 0n || amount > most) throw tooMuch(most > 0n ? most : 0n);
-      if (triggerTime) settle('reduce_position', amount);
+    const withdraw = (amount: Money) => {
+      const highest = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
+      if (amount <= 0n || amount > highest) throw tooMuch(highest > 0n ? highest : 0n);
+      if (triggerTime) rebalanceNow('reduce_position', amount);
       const moved = desk.move('investment', 'out', least(amount, desk.balance(quote)));
       if (triggerTime) watch();
       return moved;
@@ -220,7 +220,7 @@ export const rebalance: Kind = {
       record: () => ({
         ...settings,
         portfolio: coins.map((coin) => {
-          const amount = textOf(atEnd?.get(coin.base) ?? amountOf(coin));
+          const amount = textOf(finalBalances?.get(coin.base) ?? amountOf(coin));
           return {
             ...coin.given,
             base: coin.base,
@@ -228,8 +228,8 @@ export const rebalance: Kind = {
             init_price: textOf(coin.initPrice),
             init_base_amount: textOf(coin.initAmount),
             current_base_amount: amount,
-            close_base_amount: atEnd ? amount : '0',
-            close_price: atEnd ? textOf(coin.closePrice ?? priceOf(coin)) : '0',
+            close_base_amount: finalBalances ? amount : '0',
+            close_price: finalBalances ? textOf(coin.closePrice ?? priceOf(coin)) : '0',
             trigger_time: coin.base === triggeredBy ? triggerTime : 0,
           };
         }),
@@ -237,19 +237,19 @@ export const rebalance: Kind = {
         condition_triggered: triggerTime > 0,
         profit: textOf(profit),
         total_invest: textOf(desk.invested()),
-        // What the first purchases have left.
+        // Rest of the investment after the first purchases.
         init_quote_amount: textOf(
           coins.reduce(
             (left, { initAmount, initPrice }) => left - times(initAmount, initPrice),
             investmentOf(request),
           ),
         ),
-        current_quote_amount: textOf(atEnd?.get('') ?? desk.balance(quote)),
-        closed_quote_amount: textOf(atEnd?.get('') ?? 0n),
+        current_quote_amount: textOf(finalBalances?.get('') ?? desk.balance(quote)),
+        closed_quote_amount: textOf(finalBalances?.get('') ?? 0n),
         rebalance_record_count: records.length,
       }),
       close: (options) => {
-        atEnd = new Map([
+        finalBalances = new Map([
           ['', desk.balance(quote)],
           ...coins.map((coin) => [coin.base, amountOf(coin)] as const),
         ]);
@@ -278,7 +278,7 @@ export const rebalance: Kind = {
           if (triggerTime) watch();
           return rule;
         },
-        /** At what gain it ends, as a share; a loss is below 0. */
+        /** Stops are given as a ratio of the investment; negative for a loss. */
         trigger_price: (body) => {
           for (const { type, price, stop_type } of entriesOf(body, () => true)) {
             if (stop_type !== 'profit_ratio') throw new Refusal(-3003, 'a basket has no price');
@@ -289,16 +289,16 @@ export const rebalance: Kind = {
         update_portfolio: ({ portfolio, allocate_out }) => {
           const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);
           const { least: needed } = rebalance.terms(
-            { ...settings, portfolio: wanted, investment: textOf(enough) },
+            { ...settings, portfolio: wanted, investment: textOf(unlimited) },
             desk.pair,
             desk.core,
           );
           if (desk.worth() < needed) throw new Refusal(-60006, `at least ${textOf(needed)}`);
-          const joined = wanted.map(join);
+          const joined = wanted.map(addCoin);
           const left = coins.filter(({ base }) => !joined.some((coin) => coin.base === base));
           coins = [...joined, ...left.map((coin) => ({ ...coin, isDeleted: true }))];
           if (triggerTime) {
-            settle('modify_portfolio');
+            rebalanceNow('modify_portfolio');
             if (allocate_out === true) returnSmall();
             takeSnapshot();
             watch();
@@ -311,11 +311,11 @@ export const rebalance: Kind = {
         },
         transfer: ({ type, direction, amount }) => {
           if (type === 'allocate_out') return returnSmall();
-          const asked = readMoney(amount) ?? 0n;
-          if (direction !== 'in') return leave(asked);
-          if (asked <= 0n) throw new Refusal(-30002, 'invalid amount');
-          const moved = desk.move('investment', 'in', asked);
-          if (triggerTime) settle('add_position');
+          const requestedAmount = readMoney(amount) ?? 0n;
+          if (direction !== 'in') return withdraw(requestedAmount);
+          if (requestedAmount <= 0n) throw new Refusal(-30002, 'invalid amount');
+          const moved = desk.move('investment', 'in', requestedAmount);
+          if (triggerTime) rebalanceNow('add_position');
           if (triggerTime) watch();
           return moved;
         },

@@ -14,7 +14,7 @@ const readConditions = (text: unknown): Item => {
   }
 };
 
-/** By which price moves coins are brought back to their shares: "0.05", "86400", or a list of conditions as JSON. */
+/** Parses when to rebalance. The parameter is a ratio ("0.05"), seconds ("86400"), or JSON for momentum rules. */
 export const readRule = ({
   rebalance_enabled,
   rebalance_trigger_type: type,
@@ -42,24 +42,24 @@ export const checkRule = (rule: Rule | undefined) => {
 interface Part {
   pair: Pair;
   held: Money;
-  /** What it should be of the whole. */
+  /** Target share of the total value. */
   share: Money;
 }
 
-/** Acts when the share of a coin differs so much from what it should be. */
+/** Acts when the share of a coin differs from its target by the limit. */
 export const whenAstray = (desk: Desk, parts: readonly Part[], limit: number, act: () => void) => {
   const cash = numberOf(desk.balance(desk.pair.quote));
-  const followed = parts.map(({ held, share }) => ({ held: numberOf(held), share: numberOf(share) }));
+  const holdings = parts.map(({ held, share }) => ({ held: numberOf(held), share: numberOf(share) }));
   const worthWithout = (index: number, prices: number[]) =>
-    followed.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
+    holdings.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
   return desk.when(
     parts.map(({ pair }) => pair),
     (lows, highs) =>
-      followed.some(({ held, share }, i) => {
+      holdings.some(({ held, share }, i) => {
         const [low, high] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];
-        const most = high / (high + worthWithout(i, lows));
-        const fewest = low / (low + worthWithout(i, highs));
-        return most - share >= limit || share - fewest >= limit;
+        const highestShare = high / (high + worthWithout(i, lows));
+        const lowestShare = low / (low + worthWithout(i, highs));
+        return highestShare - share >= limit || share - lowestShare >= limit;
       }),
     act,
   );

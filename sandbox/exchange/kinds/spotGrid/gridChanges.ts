@@ -2,7 +2,7 @@ import type { Desk } from '../../bots/bot';
 import { type Money, textOf } from '../../money';
 import { pageOf } from '../../pages';
 
-/** A record of what has been changed on a running grid. */
+/** Record of a change of a running grid. */
 interface Change {
   type: 'addPosition' | 'adjustParams' | 'profitAutoReinvest';
   create_time: number;
@@ -12,22 +12,22 @@ interface Change {
   quote_amount: string;
 }
 
-/** Remembers what is changed on a spot grid, and tells it as the app's lists ask for it. */
+/** Records changes of a spot grid, for the lists that the app requests. */
 export const createGridChanges = (desk: Desk) => {
   const { base, quote } = desk.pair;
   const changes: Change[] = [];
   const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];
   return {
     holdings,
-    /** `before`: what the grid held then, where the change itself has traded. */
-    note: (what: Change['type'], invested: Money, [baseThen, quoteThen] = holdings()) =>
+    /** Pass the balances from before the change if the change itself has traded. */
+    note: (what: Change['type'], invested: Money, [baseBefore, quoteBefore] = holdings()) =>
       changes.push({
         type: what,
         create_time: desk.now(),
         invest_amount: textOf(invested),
         invest_coin: quote,
-        base_amount: textOf(desk.balance(base) - baseThen),
-        quote_amount: textOf(desk.balance(quote) - quoteThen),
+        base_amount: textOf(desk.balance(base) - baseBefore),
+        quote_amount: textOf(desk.balance(quote) - quoteBefore),
       }),
     lists: {
       adjust_record_list: (query: Record<string, string>) => pageOf(changes.toReversed(), query),

@@ -2,7 +2,7 @@ import type { Desk } from '../../bots/bot';
 import { dollarsOf } from '../../core';
 import { type Money, over, positive, textOf, times } from '../../money';
 
-/** Remembers with what a grid has begun, and what the coins that it holds have cost. */
+/** Tracks a grid's initial balances and the average cost of its coins. */
 export const createGridCosts = (desk: Desk) => {
   const { base, quote } = desk.pair;
   const dollars = () => dollarsOf(desk.core, quote);
@@ -11,9 +11,9 @@ export const createGridCosts = (desk: Desk) => {
   const average = () => (desk.balance(base) ? over(cost, desk.balance(base)) : 0n);
   let closed: { dollars: Money; average: Money } | undefined;
 
-  const trade: Desk['trade'] = (side, amount, ...about) => {
+  const trade: Desk['trade'] = (side, amount, ...details) => {
     const held = desk.balance(base);
-    const done = desk.trade(side, amount, ...about);
+    const done = desk.trade(side, amount, ...details);
     cost += side === 'buy' ? done.value + done.fee : -(cost * amount) / held;
     return done;
   };
@@ -22,7 +22,7 @@ export const createGridCosts = (desk: Desk) => {
     open: (price: Money) => {
       opened = { price, base: desk.balance(base), quote: desk.balance(quote), dollars: dollars() };
     },
-    /** Comes before the coins are sold. */
+    /** Call this before the coins are sold. */
     close: () => {
       closed = { dollars: dollars(), average: average() };
     },
@@ -33,7 +33,7 @@ export const createGridCosts = (desk: Desk) => {
       open_quote_amount: textOf(opened.quote),
       closed_quote_price: textOf(closed?.dollars ?? 0n),
       avg_open_price: textOf(closed?.average ?? average()),
-      // Where all that it holds is worth what was put in, whatever its turns have earned.
+      // Price at which the grid's total value equals the investment, without the profit of its trades.
       break_even_without_grid_profit: textOf(
         held.base ? positive(over(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
       ),

@@ -8,40 +8,40 @@ import { spotFee, withFee } from '../../spot/trade';
 const one = money(1);
 
 /**
- * The prices at which a grid trades, the lowest first. Between two neighbours lies a part: bought at the lower one, sold at
- * the higher one.
+ * Grid lines in ascending order. Between two lines is a part of the investment, which is bought at the lower line and sold at the
+ * higher one.
  */
 export interface Ladder {
   line: (index: number) => Money | undefined;
-  /** The coins that are held while so many parts, from the lowest, are money. */
+  /** Coin amount that the grid holds while this number of parts, counted from the lowest, is in the quote coin. */
   held: (parts: number) => Money;
-  /** How many parts are money at a price. */
+  /** Number of parts that are in the quote coin at a price. */
   partsAt: (price: Money) => number;
-  /** How many parts there are, or are worth showing. */
+  /** Number of parts; for an endless grid, the number to show. */
   count: number;
 }
 
 export interface Ladders {
-  /** The least that one costs whose orders are at least so large, in the quote coin. */
+  /** Minimum investment for orders of at least this value, in the quote coin. */
   least: (price: Money, order: Money) => Money;
-  /** The largest one that a budget pays for. */
+  /** The grid with the largest orders that the budget covers. */
   build: (price: Money, budget: Money) => Ladder;
 }
 
-/** Each turn must earn more than its fees. */
+/** The difference between two lines must exceed the fees of a buy and a sell. */
 const check = (lines: readonly Money[]) => {
   const { maker } = spotFee;
   if (lines.some((line, i) => times(line, one - maker) <= withFee(lines[i - 1] ?? 0n)))
     throw new Refusal(-3001, 'invalid grid range');
 };
 
-/** A part must be large enough to be traded. */
-const leastPart = (pair: Pair, price: Money, order: Money) => {
+/** The smallest tradable amount of a part. */
+const minPartAmount = (pair: Pair, price: Money, order: Money) => {
   const [amount, step] = [over(order, price), smallest(pair.amountDecimals)];
   return amount > step ? amount : step;
 };
 
-/** The same amount in each part, between two prices. */
+/** Grid between two prices with the same coin amount in each part. */
 export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): Ladders => {
   const [high, low, lineCount] = [Number(top), Number(bottom), Number(row)];
   if (!(low > 0 && high > low && Number.isInteger(lineCount) && lineCount >= 2 && lineCount <= 1000))
@@ -53,21 +53,21 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   );
   check(lines);
 
-  // The line next to the price has no order: purchases wait below it, sales above. Halfway, that is the upper one.
+  // There is no order at the line next to the price. Exactly between two lines, this is the upper one.
   const partsAt = (price: Money) => {
     const above = lines.findIndex((line) => line >= price);
     if (above < 0) return count;
     const [upper = 0n, lower] = [lines[above], lines[above - 1]];
     return lower !== undefined && price - lower < upper - price ? above - 1 : above;
   };
-  /** What one coin in each part costs. */
+  /** Cost of a grid with one coin in each part. */
   const costOfParts = (price: Money) => {
     const parts = partsAt(price);
     const kept = lines.slice(0, parts).reduce((sum, line) => sum + line, 0n);
     return withFee(price * BigInt(count - parts) + kept);
   };
   return {
-    least: (price, order) => times(costOfParts(price), leastPart(pair, lines[0] ?? one, order)),
+    least: (price, order) => times(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
     build: (price, budget) => {
       const quantity = cut(over(budget, costOfParts(price)), pair.amountDecimals);
       const held = (parts: number) => quantity * BigInt(count - parts);
@@ -76,10 +76,10 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   };
 };
 
-/** How many sales ahead an endless ladder shows. */
-const shownAhead = 20;
+/** Number of sell orders that an endless grid shows. */
+const shownOrders = 20;
 
-/** Coins of the same worth at every price, however high it rises: each step up sells what is too much. */
+/** Grid without an upper limit. It keeps the value of its coins constant, selling the excess at each line. */
 export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pair: Pair): Ladders => {
   const [low, step] = [Number(bottom), 1 + Number(profit_per_grid)];
   if (!(low > 0 && step > 1 && step <= 2)) throw new Refusal(-3001, 'invalid grid range');
@@ -88,9 +88,9 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
     const known = lines[index];
     if (known !== undefined) return known;
     const rise = grid_type === 'arithmetic' ? 1 + (step - 1) * index : step ** index;
-    const made = money((low * rise).toFixed(pair.decimals));
-    lines[index] = made;
-    return made;
+    const linePrice = money((low * rise).toFixed(pair.decimals));
+    lines[index] = linePrice;
+    return linePrice;
   };
   check([line(0), line(1)]);
 
@@ -111,34 +111,34 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
   };
   return {
     least: (price, order) => {
-      // A part is about this share of what the coins are worth.
+      // Share of the total coin value that one part has.
       const [next, later] = [line(partsAt(price)), line(partsAt(price) + 1)];
       const share = over(later - next, later);
-      return costOf(over(times(leastPart(pair, price, order), next), share), price);
+      return costOf(over(times(minPartAmount(pair, price, order), next), share), price);
     },
     build: (price, budget) => {
       let worth = budget;
       const part = times(price, smallest(pair.amountDecimals));
-      // Amounts are cut to the pair's decimals: what that costs too much is taken off again.
+      // Rounding can make the grid slightly too expensive: the value is reduced until the budget covers it.
       for (let cost = costOf(worth, price); cost > budget; cost = costOf(worth, price))
         worth = times(worth, over(budget, cost)) - part;
-      return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownAhead };
+      return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownOrders };
     },
   };
 };
 
-/** Lets a range go with a price that has left it upwards, where its settings want that. Gives the ways to call that off. */
+/** Moves the grid's range up when the price exceeds it, if this is enabled. Returns the functions to stop this. */
 export const moveWithPrice = (desk: Desk, settings: Item, lay: () => void): (() => void)[] => {
   const { decimals } = desk.pair;
   const [high, low] = [Number(settings.top), Number(settings.bottom)];
-  const further = 1 + Number(settings.moving_trailing_up_param || 0);
-  if (!high || further === 1) return [];
+  const distanceFactor = 1 + Number(settings.moving_trailing_up_param || 0);
+  if (!high || distanceFactor === 1) return [];
   const move = () => {
-    const factor = (Number(textOf(desk.price())) / high) * further;
+    const factor = (Number(textOf(desk.price())) / high) * distanceFactor;
     settings.top = (high * factor).toFixed(decimals);
     settings.bottom = (low * factor).toFixed(decimals);
     lay();
     desk.changed();
   };
-  return [desk.atPrice('above', money((high * further).toFixed(decimals)), move)];
+  return [desk.atPrice('above', money((high * distanceFactor).toFixed(decimals)), move)];
 };

@@ -6,19 +6,24 @@ import { type Money, money, sumOf, textOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const btc = { base: 'BTC', quote: 'USDT' };
-const open = (type: string, asked: Item) => {
+const open = (type: string, settings: Item) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
   const price = market.price(market.find('BTC/USDT')!, events.now());
   const range = { ...btc, top: (price * 1.2).toFixed(2), bottom: (price * 0.8).toFixed(2), row: 20 };
-  const bot = holdings.create(user, type, { ...range, grid_type: 'geometric', earn_coin: 'USDT', ...asked });
+  const bot = holdings.create(user, type, {
+    ...range,
+    grid_type: 'geometric',
+    earn_coin: 'USDT',
+    ...settings,
+  });
   return {
     exchange,
     bot,
     jump,
     debt: (coin: string) => -ledger.balance(debtsOf(bot.ledgerAccount), coin),
     record: (): Item => holdings.toWire(bot).hm_order_data,
-    /** Lets the price fall or rise; a grid trades at one line a second. */
+    /** Changes the price. Grids trade at one line a second, so this takes a minute. */
     move: (factor: number) => {
       market.stepCoin('BTC', factor, events.now());
       jump(minute);
@@ -30,20 +35,20 @@ const long = { trend: 'long', leverage: '3', quote_total_investment: '1000' };
 const short = { ...long, trend: 'short' };
 const onCoins = { ...long, earn_coin: 'BTC', base_total_investment: '0.1', quote_total_investment: '0' };
 
-// A bitcoin costs 68,960.71.
-test.each<[type: string, asked: Item, coin: string, loan: number]>([
+// One BTC costs 68,960.71 USDT.
+test.each<[type: string, settings: Item, coin: string, loan: number]>([
   ['gridLeverage', long, 'USDT', 2000],
   ['gridLeverageShort', short, 'BTC', 0.02900202],
   ['gridLoan', { ...long, leverage: '0.5' }, 'USDT', 500],
   ['gridLoan', { ...onCoins, leverage: '1' }, 'USDT', 6896.071],
   ['gridLoan', { ...onCoins, leverage: '1', trend: 'short' }, 'BTC', 0.1],
-])('%s with %j owes %s %d, and pays all of it back at its end', (type, asked, coin, wanted) => {
-  const { exchange, bot, jump, debt, record } = open(type, asked);
+])('%s with %j has a loan of %s %d, and repays it with interest', (type, settings, coin, wanted) => {
+  const { exchange, bot, jump, debt, record } = open(type, settings);
   const loan = money(String(record().loan_amount));
   expect(Number(textOf(loan))).toBe(wanted);
   jump(day);
   checkBooks(exchange);
-  // A day has 24 hours, and one has just begun.
+  // 25 payments: the first one is due at the start.
   const hourly = loan / 100_000n;
   const interest = (hourly - (hourly % money('0.00000001'))) * 25n;
   expect(debt(coin)).toBe(loan + interest);
@@ -51,7 +56,7 @@ test.each<[type: string, asked: Item, coin: string, loan: number]>([
   exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   expect(debt(coin)).toBe(0n);
   checkBooks(exchange);
-  // Its user has gained what its trades have brought, less the interest: to the last digit.
+  // The result of the trades minus interest is the user's profit, to the last digit.
   const traded = (sign: Money, of: 'amount' | 'value') =>
     sumOf(bot.history.trades, (trade) => (trade.side === 'buy' ? sign : -sign) * trade[of]);
   const fees = sumOf(bot.history.trades, ({ fee }) => fee);
@@ -62,27 +67,30 @@ test.each<[type: string, asked: Item, coin: string, loan: number]>([
     );
 });
 
-test.each<[type: string, asked: Item, safe: number, last: number]>([
-  // Of the 3,000 dollars, 2,105 must be left for a debt of 2,000.
+test.each<[type: string, settings: Item, safe: number, last: number]>([
+  // The value must not fall below 2,105 USDT for a debt of 2,000 USDT.
   ['gridLeverage', long, 0.8, 0.8],
   ['gridLeverageShort', short, 1.15, 1.35],
-])('%s is closed where it can just pay its debt', (type, asked, safe, last) => {
-  const { exchange, bot, move, record } = open(type, asked);
-  const told = () => {
-    const { estimate_liquidation_price_down: down, estimate_liquidation_price_up: up } = record();
-    return Number(down ?? up);
-  };
-  const first = told();
-  move(safe);
-  expect(bot.status).toBe('open');
-  expect(Math.abs(told() / first - 1)).toBeLessThan(0.001);
-  move(last);
-  expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
-  checkBooks(exchange);
-  expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBeGreaterThanOrEqual(money('99000'));
-});
+])(
+  'liquidates %s at the price of its record, where it can still repay the loan',
+  (type, settings, safe, last) => {
+    const { exchange, bot, move, record } = open(type, settings);
+    const liquidationPrice = () => {
+      const { estimate_liquidation_price_down: down, estimate_liquidation_price_up: up } = record();
+      return Number(down ?? up);
+    };
+    const first = liquidationPrice();
+    move(safe);
+    expect(bot.status).toBe('open');
+    expect(Math.abs(liquidationPrice() / first - 1)).toBeLessThan(0.001);
+    move(last);
+    expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
+    checkBooks(exchange);
+    expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBeGreaterThanOrEqual(money('99000'));
+  },
+);
 
-test('a grid that bets on a falling price ends with a loss above, and with a gain below', () => {
+test('a short grid has its stop-loss above the price and its take-profit below', () => {
   for (const [factor, reason] of [[1.1, 'loss_stop'] as const, [0.85, 'profit_stop'] as const]) {
     const { bot, move } = open('gridLeverageShort', { ...short, loss_stop: '73000', profit_stop: '62000' });
     expect(bot.status).toBe('open');
@@ -91,7 +99,7 @@ test('a grid that bets on a falling price ends with a loss above, and with a gai
   }
 });
 
-test('a debt that a fall leaves unpaid is not the user’s', () => {
+test('the user does not pay a debt that remains after a liquidation', () => {
   const { exchange, move } = open('gridLeverage', { ...long, leverage: '5' });
   move(0.3);
   checkBooks(exchange);
@@ -103,6 +111,6 @@ test.each<[string, Item, string]>([
   ['gridLeverage', { ...long, base: 'XRP' }, 'no such loan'],
   ['gridLeverage', { ...long, quote_total_investment: '5' }, 'at least'],
   ['gridLeverage', { ...long, condition: '900000' }, 'left the range'],
-])('%s with %j is refused: %s', (type, asked, why) => {
-  expect(() => open(type, asked)).toThrow(why);
+])('rejects %s with %j: %s', (type, settings, why) => {
+  expect(() => open(type, settings)).toThrow(why);
 });

@@ -13,30 +13,30 @@ import { evenLadders } from './ladders';
 import { spotGrid } from './spotGrid';
 
 const one = money(1);
-/** Of the loan, for each hour that has begun. */
+/** Hourly interest rate. The first hour is charged at the start. */
 const interestRate = money('0.00001');
-/** Decimals of what is lent and paid for it. */
+/** Decimals of loans and interest. */
 const loanDecimals = 8;
 
-/** For which coins there are loans. */
-const lentFor: ReadonlySet<string> = new Set(['BTC', 'ETH', 'SOL']);
-/** What each part of somebody's money may become with a loan, and the part of all this that the debt may reach. */
+/** Base coins whose pairs support loans. */
+const loanCoins: ReadonlySet<string> = new Set(['BTC', 'ETH', 'SOL']);
+/** Available ratios of total to own money. `liquidation_bar` is the highest ratio of debt to total value. */
 const lending = { leverage_ratios: [1.5, 2, 3, 5], liquidation_bar: '0.95' };
 const liquidationBar = money(lending.liquidation_bar);
 
-const isLentFor = ({ kind, base, quote }: Pair) => kind === 'spot' && quote === 'USDT' && lentFor.has(base);
+const hasLoans = ({ kind, base, quote }: Pair) => kind === 'spot' && quote === 'USDT' && loanCoins.has(base);
 
-/** The loans on offer, by pair. */
+/** Loan conditions by pair. */
 export const lendingOf = (pairs: readonly Pair[]) =>
-  Object.fromEntries(pairs.filter(isLentFor).map(({ base, quote }) => [`${base}_${quote}`, lending]));
+  Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, lending]));
 
 const rateOf = ({ leverage }: Item) => readMoney(leverage) ?? 0n;
 const isShort = ({ trend }: Item) => trend === 'short';
 
 /**
- * A spot grid with borrowed money: dollars for a rising price, coins for a falling one. A leverage grid trades with the
- * loan and the user's own money, a loan grid with the loan alone, for which the user's own stands. Its interest is added to
- * the debt each hour. Where what it holds hardly pays its debt any more, it is closed.
+ * A spot grid with borrowed money: USDT for a long grid, coins for a short one. A leverage grid trades with the loan and the
+ * user's own money. A loan grid only trades the loan, with the user's money as collateral. Interest is added to the debt each
+ * hour. The grid is liquidated when its value hardly covers the debt.
  */
 export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'): Kind => {
   const grid = spotGrid(type);
@@ -46,11 +46,11 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
     terms: (request, pair, core) => {
       const rate = rateOf(request);
       const whole = isLoan ? rate + one : rate;
-      if (!isLentFor(pair) || !lending.leverage_ratios.some((ratio) => money(ratio) === whole))
+      if (!hasLoans(pair) || !lending.leverage_ratios.some((ratio) => money(ratio) === whole))
         throw new Refusal(-3001, 'no such loan');
       const price = readMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).least(price, minOrderSize(core, pair.quote));
-      // Coins that are borrowed or put in may have to be sold first.
+      // A part of the money may have to be exchanged first, which costs a fee.
       const minimum = over(over(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
       if (funds.length > 1) throw new Refusal(-1, 'a loan stands on one coin');
@@ -68,16 +68,16 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const coin = isShort(request) ? base : quote;
       const own = fundsOf(request, pair);
       const margin = new Map(isLoan ? own : []);
-      const owed = () => -ledger.balance(debtsOf(ledgerAccount), coin);
+      const debt = () => -ledger.balance(debtsOf(ledgerAccount), coin);
       let loan = 0n;
 
-      /** At this price, all that it holds is worth just what it must be for its debt; 0 where there is none. */
+      /** Liquidation price for these balances; 0 if there is none. */
       const lastPrice = (coins = desk.balance(base), cash = desk.balance(quote)): Money => {
-        const needed = over(owed(), liquidationBar);
+        const needed = over(debt(), liquidationBar);
         const [worth, amount] = isShort(request) ? [cash, needed - coins] : [needed - cash, coins];
         return worth > 0n && amount > 0n ? over(worth, amount) : 0n;
       };
-      /** The same, with all that the grid will trade on the way there. */
+      /** Liquidation price including the grid orders that are filled on the way. */
       const estimate = (orders: readonly OpenOrder[]): Money => {
         let [coins, cash] = [desk.balance(base), desk.balance(quote)];
         for (const { side, price, amount } of orders) {
@@ -125,13 +125,13 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           take,
           repay: (trade) => {
             margin.clear();
-            const [price, missing] = [desk.price(), owed() - desk.balance(coin)];
+            const [price, missing] = [desk.price(), debt() - desk.balance(coin)];
             const step = smallest(pair.amountDecimals);
             const upTo = (amount: Money) => cut(amount + step, pair.amountDecimals);
             const tag = 'close_position';
             if (missing > 0n && coin === base) {
-              const most = boughtWith(pair, desk.balance(quote), price);
-              if (most) trade('buy', least(upTo(missing), most), price, { tag });
+              const affordable = boughtWith(pair, desk.balance(quote), price);
+              if (affordable) trade('buy', least(upTo(missing), affordable), price, { tag });
             } else if (missing > 0n) {
               const needed = upTo(over(missing, times(price, one - spotFee.maker)));
               trade('sell', least(needed, desk.balance(base)), price, { tag });
@@ -140,12 +140,12 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
               ledgerAccount,
               debtsOf(ledgerAccount),
               coin,
-              least(owed(), desk.balance(coin)),
+              least(debt(), desk.balance(coin)),
               'loan',
               id,
             );
-            // What a falling price has left unpaid is lost to the lender.
-            ledger.move(house, debtsOf(ledgerAccount), coin, owed(), 'loan', id);
+            // The lender bears debts that the balance does not cover.
+            ledger.move(house, debtsOf(ledgerAccount), coin, debt(), 'loan', id);
           },
         },
       );
@@ -157,22 +157,22 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           const record: Item = { ...bot.record() };
           const coins = (readMoney(record.base_amount) ?? 0n) + (margin.get(base) ?? 0n);
           const cash = (readMoney(record.quote_amount) ?? 0n) + (margin.get(quote) ?? 0n);
-          const debtIn = (name: string) => (name === coin ? owed() : 0n);
+          const debtIn = (name: string) => (name === coin ? debt() : 0n);
           return {
             ...record,
             base_amount: textOf(coins),
             quote_amount: textOf(cash),
-            // Without what it owes: the app values it by these.
+            // Minus debts: the app values the bot by these fields.
             latest_base_amount: textOf(coins - debtIn(base)),
             latest_quote_amount: textOf(cash - debtIn(quote)),
             loan_coin: coin,
             loan_amount: textOf(loan),
             [`estimate_liquidation_price_${isShort(request) ? 'up' : 'down'}`]: textOf(
-              cut(owed() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
+              cut(debt() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
             ),
           };
         },
-        // The money that a lender counts on stays where it is.
+        // Profit is collateral and can't be withdrawn.
         extractable: undefined,
         actions: trigger_price && modify_slippage && { trigger_price, modify_slippage },
         lists: {

@@ -14,16 +14,16 @@ import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders
 import { awaitedPrice, widenLimit } from './openingLimit';
 
 const one = money(1);
-/** Of the investment: less profit is not worth laying the grid anew. */
-const leastReinvested = money('0.002');
+/** Minimum profit for reinvesting, relative to the investment. */
+const minReinvestment = money('0.002');
 
 interface GridKind extends Kind {
   start: (desk: Desk, request: Item, credit?: Credit) => Bot;
 }
 
 /**
- * A grid of prices: each time the price falls through a line it buys, each time it rises through the next one it sells
- * what it bought. It watches two lines at a time, however many it has.
+ * A spot grid: buys when the price falls to a line, and sells the same amount at the next higher line. Only the nearest line on
+ * each side is watched.
  */
 export const spotGrid = (
   type: string,
@@ -50,7 +50,7 @@ export const spotGrid = (
   start: (desk, request, credit) => {
     const { pair } = desk;
     const { base, quote } = pair;
-    /** The request, with whatever was changed since. */
+    /** The request with all later changes. */
     const settings: Item = { ...request };
     const isInBase = earnsBase(type, request, pair);
     const stops = createStops(desk, settings);
@@ -58,33 +58,33 @@ export const spotGrid = (
     const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
     let [parts, openPrice, gridProfit, withdrawn, reinvested, added] = [0, 0n, 0n, 0n, 0n, 0n];
-    let [isPaused, isHeldBack] = [false, false];
+    let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
-    let atEnd: ReturnType<typeof sellOut> | undefined;
+    let soldAtEnd: ReturnType<typeof sellOut> | undefined;
 
     let costs = createGridCosts(desk);
 
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
-    const kept = () => gridProfit - withdrawn - reinvested;
-    /** What the purchases below the price will take. */
+    const availableProfit = () => gridProfit - withdrawn - reinvested;
+    /** Cost of all buy orders. */
     const needed = () => {
       let sum = 0n;
       for (let i = 0; i < parts; i += 1) sum += withFee(times(partAt(i), lineAt(i)));
       return sum;
     };
 
-    const rest = () => {
+    const stopWatching = () => {
       for (const stop of watches) stop();
       watches = [];
     };
     const watch = () => {
-      rest();
+      stopWatching();
       if (!ladder) return;
       const above = partAt(parts) > 0n ? ladder.line(parts + 1) : undefined;
       if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), buyPart));
       if (above !== undefined) watches.push(desk.atPrice('above', above, sellPart));
-      watches.push(...moveWithPrice(desk, settings, lay));
+      watches.push(...moveWithPrice(desk, settings, placeGrid));
     };
     const buyPart = () => {
       parts -= 1;
@@ -95,7 +95,7 @@ export const spotGrid = (
     const sellPart = () => {
       const [purchase, amount] = [purchases.get(parts), partAt(parts)];
       const sale = costs.trade('sell', amount, lineAt(parts + 1), { closes: purchase });
-      // What was held from the start counts as bought at the line below.
+      // Initial coins count as bought at the line below.
       const cost = purchase ? purchase.value + purchase.fee : withFee(times(lineAt(parts), amount));
       const profit = sale.value - sale.fee - cost;
       sale.earned = profit;
@@ -103,23 +103,26 @@ export const spotGrid = (
       desk.earn(profit);
       purchases.delete(parts);
       parts += 1;
-      const isEnough = extractable() > times(desk.invested(), leastReinvested);
+      const isEnough = extractable() > times(desk.invested(), minReinvestment);
       if (settings.profit_auto_reinvest === true && isEnough) reinvest();
       else watch();
       desk.changed();
     };
     const reinvest = () => {
-      const amount = kept();
+      const amount = availableProfit();
       reinvested += amount;
-      lay();
+      placeGrid();
       note('profitAutoReinvest', amount);
     };
 
-    /** Lays the grid anew around the price, with all that it has but its profit and what shall leave it. */
-    const lay = (leaving = 0n) => {
+    /** Places the grid around the latest price, with the whole balance except for its profit and the amount to withdraw. */
+    const placeGrid = (leaving = 0n) => {
       const price = desk.price();
       const coins = times(times(desk.balance(base), price), one - spotFee.maker);
-      ladder = laddersOf(settings, pair).build(price, coins + desk.balance(quote) - kept() - leaving);
+      ladder = laddersOf(settings, pair).build(
+        price,
+        coins + desk.balance(quote) - availableProfit() - leaving,
+      );
       parts = ladder.partsAt(price);
       purchases.clear();
       const missing = ladder.held(parts) - desk.balance(base);
@@ -133,77 +136,77 @@ export const spotGrid = (
         credit.take();
         costs = createGridCosts(desk);
       }
-      lay();
+      placeGrid();
       costs.open(openPrice);
       stops.watch();
     };
     const openWithinLimit = () => {
       const awaited = awaitedPrice(settings, desk.price());
-      isHeldBack = awaited !== undefined;
+      isWaitingForLimit = awaited !== undefined;
       if (!awaited) return open();
-      watches = [desk.atPrice(awaited.side, awaited.level, begin)];
+      watches = [desk.atPrice(awaited.side, awaited.level, startGrid)];
     };
-    const begin = () => {
-      rest();
+    const startGrid = () => {
+      stopWatching();
       openWithinLimit();
       desk.changed();
     };
     const awaitCondition = () => {
-      rest();
+      stopWatching();
       const condition = readMoney(settings.condition);
       if (!condition) return openWithinLimit();
       const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
-      watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, begin)];
+      watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, startGrid)];
     };
     awaitCondition();
 
     const leastOf = (rules: Ladders) => rules.least(desk.price(), minOrderSize(desk.core, quote));
-    /** Changes the grid's settings and its money together, or nothing. */
+    /** Changes settings and investment together. Rejects both if the result is invalid. */
     const adjust = (wanted: Item, more: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
-      if (desk.worth() - kept() + more < minimum) throw tooLittle(minimum);
-      // Each line gets an order more.
+      if (desk.worth() - availableProfit() + more < minimum) throw tooLittle(minimum);
+      // Additional money is distributed over all lines.
       if (more > 0n && !Object.keys(wanted).length && more < minimum) throw tooLittle(minimum);
       const moved = more > 0n ? desk.move('investment', 'in', more) : undefined;
       added += more;
       const before = holdings();
       Object.assign(settings, wanted);
-      if (ladder && !isPaused) lay(more < 0n ? -more : 0n);
+      if (ladder && !isPaused) placeGrid(more < 0n ? -more : 0n);
       if (ladder) stops.watch();
       note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', more, before);
       return moved ?? (more < 0n ? desk.move('investment', 'out', -more) : undefined);
     };
 
     const extractable = () => {
-      const free = least(kept(), desk.balance(quote) - needed());
+      const free = least(availableProfit(), desk.balance(quote) - needed());
       return free > 0n ? free : 0n;
     };
     const takeProfit = (amount: Money) => {
-      const most = extractable();
-      if (amount <= 0n || amount > most) throw tooMuch(most);
+      const withdrawable = extractable();
+      if (amount <= 0n || amount > withdrawable) throw tooMuch(withdrawable);
       withdrawn += amount;
       return desk.move('profit', 'out', amount);
     };
-    /** What can leave the grid without ending it. */
+    /** The investment that can be withdrawn while the grid runs. */
     const spare = () => {
       const free =
         isPaused || !ladder
-          ? desk.balance(quote) - kept()
-          : desk.worth() - kept() - leastOf(laddersOf(settings, pair));
+          ? desk.balance(quote) - availableProfit()
+          : desk.worth() - availableProfit() - leastOf(laddersOf(settings, pair));
       return free > 0n ? free : 0n;
     };
 
     return {
       record: () => {
-        const held = atEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
+        const held = soldAtEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
         const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
-        const turns = desk.trades.filter(({ tag }) => !tag);
+        const gridTrades = desk.trades.filter(({ tag }) => !tag);
         return {
           ...settings,
           ...(isPaused && { status: 'paused' }),
-          ...(isHeldBack && { status: 'openPosition' }),
-          condition_triggered: openPrice !== 0n || isHeldBack,
-          // Whatever money came or went later counts as put in, too.
+          ...(isWaitingForLimit && { status: 'openPosition' }),
+          condition_triggered: openPrice !== 0n || isWaitingForLimit,
+          // Later deposits and withdrawals are included.
           base_total_investment: textOf(readMoney(settings.base_total_investment) ?? 0n),
           quote_total_investment: textOf((readMoney(settings.quote_total_investment) ?? 0n) + added),
           base_amount: baseText,
@@ -213,30 +216,30 @@ export const spotGrid = (
           quote_need: textOf(needed()),
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
-          base_sell_price: textOf(atEnd ? times(atEnd.price, atEnd.dollars) : 0n),
-          quote_sell_price: textOf(atEnd?.dollars ?? 0n),
-          closed_price: textOf(atEnd?.price ?? 0n),
+          base_sell_price: textOf(soldAtEnd ? times(soldAtEnd.price, soldAtEnd.dollars) : 0n),
+          quote_sell_price: textOf(soldAtEnd?.dollars ?? 0n),
+          closed_price: textOf(soldAtEnd?.price ?? 0n),
           grid_profit: textOf(gridProfit),
           profit_withdrawn: textOf(withdrawn),
           profit_reinvest: textOf(reinvested),
           open_price: textOf(openPrice),
-          ...costs.record(held, kept()),
-          // Only the oldest kind tells it.
+          ...costs.record(held, availableProfit()),
+          // Only the oldest type has this field.
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           per_volume: textOf(partAt(parts) || partAt(parts - 1)),
-          trx_history: turns.length,
-          trx_24h: turns.filter(({ time }) => time > desk.now() - day).length,
-          exchange_order_count: (ladder?.count ?? 0) + turns.length,
-          closed_exchange_order_count: turns.length,
+          trx_history: gridTrades.length,
+          trx_24h: gridTrades.filter(({ time }) => time > desk.now() - day).length,
+          exchange_order_count: (ladder?.count ?? 0) + gridTrades.length,
+          closed_exchange_order_count: gridTrades.length,
         };
       },
       close: ({ close_sell_model, convert_into_earn_coin }) => {
-        const otherwise = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
-        settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
+        const defaultModel = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
+        settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? defaultModel;
         isPaused = false;
         costs.close();
         credit?.repay(costs.trade);
-        atEnd = sellOut(desk, settings.close_sell_model, isInBase);
+        soldAtEnd = sellOut(desk, settings.close_sell_model, isInBase);
       },
       orders: () => {
         if (!ladder || isPaused) return [];
@@ -250,8 +253,8 @@ export const spotGrid = (
       extractable,
       lists,
       actions: {
-        transfer: ({ type: what, direction, amount: asked }) => {
-          const amount = readMoney(asked) ?? 0n;
+        transfer: ({ type: what, direction, amount: amountText }) => {
+          const amount = readMoney(amountText) ?? 0n;
           if (amount <= 0n) throw new Refusal(-30002, 'invalid amount');
           if (what === 'profit' && direction === 'out') return takeProfit(amount);
           if (what !== 'investment') throw new Refusal(-1, `a grid takes no ${String(what)}`);
@@ -274,11 +277,11 @@ export const spotGrid = (
           }
           if (ladder) stops.watch();
         },
-        /** How far from the price it may begin now. */
+        /** Changes the maximum distance from the latest price for opening. */
         modify_slippage: ({ slippage }) => {
-          if (!isHeldBack) throw new Refusal(-3004, 'the grid has begun');
+          if (!isWaitingForLimit) throw new Refusal(-3004, 'the grid has begun');
           widenLimit(settings, desk.price(), slippage);
-          begin();
+          startGrid();
         },
         close_sell_model: (body) => {
           for (const [name, value] of Object.entries(body))
@@ -297,12 +300,12 @@ export const spotGrid = (
         pause: () => {
           if (!ladder) throw new Refusal(-3004, 'the grid has not begun');
           isPaused = true;
-          rest();
+          stopWatching();
         },
         resume: () => {
           if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
           isPaused = false;
-          lay();
+          placeGrid();
         },
       },
     };

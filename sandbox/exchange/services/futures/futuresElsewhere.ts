@@ -7,7 +7,7 @@ import { money, over, readMoney, textOf, times } from '../../money';
 import { type Asked, authenticatedRoute } from '../authenticatedRoute';
 import { feesOf } from '../fees';
 
-// What other hosts than its own answer about the futures account.
+// Routes of other hosts about the futures account.
 
 export const registerFees = (app: FastifyInstance, world: World) => {
   app.get(
@@ -21,7 +21,7 @@ export const registerFees = (app: FastifyInstance, world: World) => {
   );
 };
 
-/** What a user has moved between the bot account and the futures account, the newest first. */
+/** Transfers between spot account and futures account, the newest first. */
 export const registerTransfers = (app: FastifyInstance, world: World) => {
   const accounts = new Map([
     ['spot', 'bot'],
@@ -50,7 +50,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
   );
 };
 
-/** Whether a coin-margined arbitrage turns its income into dollars by itself. */
+/** Whether a coin-margined arbitrage bot sells its funding automatically. */
 export const registerSettlement = (app: FastifyInstance, world: World) => {
   app.patch(
     '/orders/cm_fsa/:id/',
@@ -60,7 +60,7 @@ export const registerSettlement = (app: FastifyInstance, world: World) => {
   );
 };
 
-/** Who may use what is being tried out: everybody. */
+/** Access to beta features. All users have it. */
 export const registerWhiteList = (app: FastifyInstance, world: World) => {
   app.get(
     '/application/',
@@ -69,13 +69,13 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
 };
 
 const day = 86_400;
-const mostDays = 400;
+const maxDays = 400;
 
 const isOfAccount = (userId: string, ledgerAccount: string) =>
   ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 
-/** What a futures account held at a time, open positions left out. */
-const heldAt = ({ exchange, userId }: Asked, time: number) =>
+/** Value of a futures account at a time in seconds, without unrealized profit. */
+const balanceAt = ({ exchange, userId }: Asked, time: number) =>
   exchange.ledger.journal.reduce((sum, entry) => {
     const [isIn, isOut] = [isOfAccount(userId, entry.to), isOfAccount(userId, entry.from)];
     if (entry.time >= time * 1000 || isIn === isOut) return sum;
@@ -83,7 +83,7 @@ const heldAt = ({ exchange, userId }: Asked, time: number) =>
     return isIn ? sum + value : sum - value;
   }, 0n);
 
-/** What a futures account has earned and paid: neither deposits and transfers, nor margin that changes its place. */
+/** Realized profit, fees and funding of a futures account. Deposits, transfers and moved margin don't count. */
 const resultsOf = ({ exchange, userId }: Asked) =>
   exchange.ledger.journal
     .filter(({ from, to }) => from === house || to === house)
@@ -96,42 +96,42 @@ const resultsOf = ({ exchange, userId }: Asked) =>
         : [];
     });
 
-const hasPracticeMoney = ({ exchange, userId }: Asked) =>
+const hasDemoMoney = ({ exchange, userId }: Asked) =>
   exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
 const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
   textOf(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
-/** When the user's day begins. */
+/** Start of the user's local day, in seconds. */
 const dayOf = (time: number, { tz_offset = '0' }: Asked['query']) =>
   Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
 
 export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   app.get(
     '/trader_account/balances_stat',
-    authenticatedRoute(world, (asked) => {
-      const [results, now] = [resultsOf(asked), asked.exchange.events.now() / 1000];
+    authenticatedRoute(world, (context) => {
+      const [results, now] = [resultsOf(context), context.exchange.events.now() / 1000];
       return {
-        today_pnl: sumBetween(results, dayOf(now, asked.query), Infinity),
+        today_pnl: sumBetween(results, dayOf(now, context.query), Infinity),
         total_pnl: sumBetween(results, 0, Infinity),
       };
     }),
   );
   app.get(
     '/trader_account/balances_history',
-    authenticatedRoute(world, (asked) => {
-      const { started_ts, ended_ts } = asked.query;
+    authenticatedRoute(world, (context) => {
+      const { started_ts, ended_ts } = context.query;
       const [results, end] = [
-        resultsOf(asked),
-        Math.min(Number(ended_ts), asked.exchange.events.now()) / 1000,
+        resultsOf(context),
+        Math.min(Number(ended_ts), context.exchange.events.now()) / 1000,
       ];
       const days = [];
-      const start = Math.max(Number(started_ts) / 1000, end - mostDays * day);
-      for (let time = dayOf(start, asked.query); time < end; time += day) {
-        const [pnl, began] = [sumBetween(results, time, time + day), heldAt(asked, time)];
+      const start = Math.max(Number(started_ts) / 1000, end - maxDays * day);
+      for (let time = dayOf(start, context.query); time < end; time += day) {
+        const [pnl, balanceBefore] = [sumBetween(results, time, time + day), balanceAt(context, time)];
         days.push({
           timestamp: time,
           pnl,
-          pnl_yield: began > 0n ? textOf(over(readMoney(pnl) ?? 0n, began)) : undefined,
-          assets: textOf(heldAt(asked, time + day)),
+          pnl_yield: balanceBefore > 0n ? textOf(over(readMoney(pnl) ?? 0n, balanceBefore)) : undefined,
+          assets: textOf(balanceAt(context, time + day)),
         });
       }
       return { history: days };
@@ -139,13 +139,13 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/trader_account/vujzxy/is_applied',
-    authenticatedRoute(world, (asked) => ({ is_applied: hasPracticeMoney(asked) })),
+    authenticatedRoute(world, (context) => ({ is_applied: hasDemoMoney(context) })),
   );
   app.post(
     '/trader_account/vujzxy/apply',
-    authenticatedRoute(world, (asked) => {
-      const { exchange, userId } = asked;
-      if (!hasPracticeMoney(asked))
+    authenticatedRoute(world, (context) => {
+      const { exchange, userId } = context;
+      if (!hasDemoMoney(context))
         exchange.ledger.move(house, futuresLedgerAccount(userId), practiceCoin, money(10_000), 'practice');
       exchange.positions.tell(userId);
       return {};

@@ -6,34 +6,34 @@ import { absolute, type Money, over, textOf } from '../../money';
 import type { Asked } from '../authenticatedRoute';
 import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
 
-// What has become of positions, told from the ledger's own entries.
+// Histories of positions, calculated from ledger entries.
 
 const positionsOf = ({ exchange, userId }: Asked): Position[] => [
   ...exchange.positions.endedOf(userId),
   ...exchange.positions.of(userId),
 ];
 
-/** What a position has earned and paid, with its sign. Margin that only changed its place doesn't count. */
+/** Profit, fees and funding of positions, as signed amounts. Moved margin doesn't count. */
 const flowsOf = ({ exchange }: Asked, ids: readonly string[]) =>
   exchange.ledger.journal
     .filter(({ from, to, of = '' }) => (from === house || to === house) && ids.includes(of))
     .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === house ? amount : -amount }));
 
-/** The same one by one, each with its pair. Their places never change: later entries come behind. */
-const entriesOf = (asked: Asked) => {
+/** The same with the pair of each entry. An entry's id is its index, which stays the same as entries are only appended. */
+const entriesOf = (context: Asked) => {
   const pairs = new Map(
-    positionsOf(asked)
-      .filter(isAsked(asked))
+    positionsOf(context)
+      .filter(isAsked(context))
       .map(({ id, pair }) => [id, pair.symbol]),
   );
-  return flowsOf(asked, [...pairs.keys()]).map((flow, place) => ({
+  return flowsOf(context, [...pairs.keys()]).map((flow, place) => ({
     ...flow,
     id: String(place),
     symbol: pairs.get(flow.of ?? ''),
   }));
 };
 
-/** Margin that the user has moved into an isolated position, or out of it. */
+/** Margin that the user has added to an isolated position or removed from it. */
 const transfersOf = ({ exchange, query }: Asked, positions: readonly Position[]) =>
   exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, place) => {
     const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);
@@ -51,8 +51,8 @@ const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   return [...sums.values()];
 };
 
-const flowsAsked = (asked: Asked) =>
-  asked.query.filter_type === 'transfer' ? transfersOf(asked, positionsOf(asked)) : entriesOf(asked);
+const requestedFlows = (context: Asked) =>
+  context.query.filter_type === 'transfer' ? transfersOf(context, positionsOf(context)) : entriesOf(context);
 
 const liquidatedToWire = ({ size, value, fee }: Position['liquidated']) =>
   size && {
@@ -71,21 +71,21 @@ const endedToWire = (position: Position) => ({
   ...liquidatedToWire(position.liquidated),
 });
 
-export const registerPositionRecords = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {
-  get('/positions/history', (asked) => {
-    const { start_time = 0, end_time = Infinity } = asked.query;
-    const isThen = (time = 0) => time >= Number(start_time) && time < Number(end_time);
-    const ended = asked.exchange.positions.endedOf(asked.userId).filter(isAsked(asked));
-    const then = ended.filter((position) => isThen(position.ended?.time));
-    return pageOf(asked, 'positions', then, endedToWire);
+export const registerPositionRecords = (get: (path: string, answer: (context: Asked) => unknown) => void) => {
+  get('/positions/history', (context) => {
+    const { start_time = 0, end_time = Infinity } = context.query;
+    const isInPeriod = (time = 0) => time >= Number(start_time) && time < Number(end_time);
+    const ended = context.exchange.positions.endedOf(context.userId).filter(isAsked(context));
+    const then = ended.filter((position) => isInPeriod(position.ended?.time));
+    return pageOf(context, 'positions', then, endedToWire);
   });
-  get('/positions/cashflow_summary', (asked) => {
-    const wanted = listed(asked.query.position_ids);
-    const own = positionsOf(asked).filter(({ id }) => wanted.includes(id));
+  get('/positions/cashflow_summary', (context) => {
+    const wanted = listed(context.query.position_ids);
+    const own = positionsOf(context).filter(({ id }) => wanted.includes(id));
     return {
       cashflows: Object.fromEntries(
         own.map(({ id }) => {
-          const items = sumsOf(flowsOf(asked, [id])).map(({ type, coin, amount }) => ({
+          const items = sumsOf(flowsOf(context, [id])).map(({ type, coin, amount }) => ({
             type,
             coins: [{ coin, amount: textOf(amount) }],
           }));
@@ -94,15 +94,15 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
       ),
     };
   });
-  get('/positions/:id/orders', (asked) => {
-    const position = positionsOf(asked).find(({ id }) => id === asked.params.id);
+  get('/positions/:id/orders', (context) => {
+    const position = positionsOf(context).find(({ id }) => id === context.params.id);
     if (!position) throw new Refusal(-2027, 'unknown position');
-    const orders = asked.exchange.futures.of(asked.userId);
+    const orders = context.exchange.futures.of(context.userId);
     return { orders: orders.filter(({ positionId }) => positionId === position.id).map(futuresToWire) };
   });
-  get('/trade/funding_fee', (asked) => {
-    const paid = entriesOf(asked).filter(({ why }) => why === 'funding');
-    return pageOf(asked, 'fundings', paid, ({ symbol, of, time, coin, amount }) => ({
+  get('/trade/funding_fee', (context) => {
+    const paid = entriesOf(context).filter(({ why }) => why === 'funding');
+    return pageOf(context, 'fundings', paid, ({ symbol, of, time, coin, amount }) => ({
       symbol,
       position_id: of,
       timestamp: time,
@@ -110,8 +110,8 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
       funding_fee: textOf(amount),
     }));
   });
-  get('/trade/cashflow', (asked) =>
-    pageOf(asked, 'cashflows', flowsAsked(asked), ({ symbol, of, why, time, coin, amount }) => ({
+  get('/trade/cashflow', (context) =>
+    pageOf(context, 'cashflows', requestedFlows(context), ({ symbol, of, why, time, coin, amount }) => ({
       symbol,
       position_id: of,
       type: why,
@@ -120,11 +120,11 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
       amount: textOf(amount),
     })),
   );
-  get('/indexes', (asked) =>
-    listed(asked.query.symbols).map((symbol) => {
-      const { market, events } = asked.exchange;
+  get('/indexes', (context) =>
+    listed(context.query.symbols).map((symbol) => {
+      const { market, events } = context.exchange;
       const { indexPrice, markPrice, nextRate, nextTime } = market.funding(
-        perpetualOf(asked, symbol),
+        perpetualOf(context, symbol),
         events.now(),
       );
       return {

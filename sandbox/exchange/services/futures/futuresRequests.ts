@@ -10,7 +10,7 @@ import { type Money, money, readMoney, times } from '../../money';
 import { pageAfter } from '../../pages';
 import type { Asked } from '../authenticatedRoute';
 
-// How requests of the futures account are read.
+// Parses requests of the futures account.
 
 export const oneOf = <Name extends string>(names: readonly Name[], value: unknown, what: string): Name => {
   const found = names.find((name) => name === value);
@@ -29,16 +29,16 @@ export const perpetualOf = ({ exchange }: Asked, symbol: unknown) => {
 const sides = ['BUY', 'SELL'] as const;
 const positionSides = ['LONG', 'SHORT', 'BOTH'] as const;
 const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
-/** Types go by the app's names, too. */
+/** Accepts the names of order types in requests and in responses. */
 const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], type: unknown): Name =>
   known.find((name) => typeNames[name] === type) ?? oneOf(known, type, 'type');
 
-/** What MARKET is told is a value, whatever the user has meant. */
+/** A MARKET order is given by value: its `amount` is ignored. */
 const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
 
-export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest => ({
-  userId: asked.userId,
-  pair: perpetualOf(asked, body.symbol),
+export const readOrder = (context: Asked, body: Item = context.body): FuturesRequest => ({
+  userId: context.userId,
+  pair: perpetualOf(context, body.symbol),
   clientId: textOf(body.client_order_id),
   side: oneOf(sides, body.side, 'side'),
   type: typeOf(types, body.type ?? 'LIMIT'),
@@ -47,18 +47,18 @@ export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest
   price: amountOf(body.price),
   quantity: quantityOf(body),
   spending: amountOf(body.spending),
-  level: readLevel(body, perpetualOf(asked, body.symbol), body.side === 'BUY'),
+  level: readLevel(body, perpetualOf(context, body.symbol), body.side === 'BUY'),
 });
 
-/** Worth more than this, in USDT, an order is held until its user has confirmed it. */
-const heldFrom = money(50_000);
+/** Value in USDT from which an order must be confirmed with a verification. */
+const confirmationLimit = money(50_000);
 
-/** What each user was last asked to confirm. */
-const heldIn = oncePerWorld(() => new Map<string, string>());
+/** The order that each user was last asked to confirm. */
+const unconfirmedOrders = oncePerWorld(() => new Map<string, string>());
 const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
   [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 
-/** Lets an order through that is small, only closes, or was confirmed. */
+/** Rejects large orders until the user has confirmed them. Orders that only close positions need no confirmation. */
 export const confirm = ({ world, exchange, account, body }: Asked, orders: FuturesRequest[]) => {
   const value = orders
     .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
@@ -66,23 +66,23 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
       const worth = quantity ? times(quantity, price || exchange.priceOf(pair)) : spending;
       return sum + times(worth, dollarsOf(exchange, pair.quote));
     }, 0n);
-  if (value < heldFrom) return;
-  const held = heldIn(world);
+  if (value < confirmationLimit) return;
+  const unconfirmed = unconfirmedOrders(world);
   const content = orders.map(contentOf).join();
-  if (!body.txn_id || held.get(account.userId) !== content) {
-    held.set(account.userId, content);
+  if (!body.txn_id || unconfirmed.get(account.userId) !== content) {
+    unconfirmed.set(account.userId, content);
     throw new Refusal(40300993, 'the order must be confirmed', body);
   }
   spendTransaction(world, body.txn_id, account, 'create_order');
 };
 
-export const readTrigger = (asked: Asked): TriggerRequest => {
-  const { userId, body } = asked;
+export const readTrigger = (context: Asked): TriggerRequest => {
+  const { userId, body } = context;
   const comparisons = ['GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV'] as const;
   const callbacks = ['CALLBACK_RANGE', 'CALLBACK_RATE'] as const;
   return {
     userId,
-    pair: perpetualOf(asked, body.symbol),
+    pair: perpetualOf(context, body.symbol),
     side: oneOf(sides, body.side, 'side'),
     type: typeOf([...types, 'CLOSE'], body.type ?? 'MARKET_QTY'),
     positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
@@ -105,7 +105,7 @@ export const readTrigger = (asked: Asked): TriggerRequest => {
   };
 };
 
-/** A page of records, the newest first; the cursor is the last one's id. */
+/** A page of records, the newest first. The cursor is the id of the last record. */
 export const pageOf = <Kept extends { id: string }>(
   { query }: Asked,
   name: string,
@@ -119,7 +119,7 @@ export const pageOf = <Kept extends { id: string }>(
   return { [name]: page.map(toWire), next_page_cursor: last === newest.at(-1) ? '' : last?.id };
 };
 
-/** Whether a record is of the pairs that a query asks for. */
+/** Filters records by the query's pair, if there is one. */
 export const isAsked =
   ({ query: { symbol } }: Asked) =>
   ({ pair }: Pick<FuturesOrder, 'pair'>) =>

@@ -3,7 +3,7 @@ import type { Service } from '../../../core/service';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { withUser } from '../../../user/withUser';
 
-/** What somebody should know who opens a futures account, by language. `correct` is the place of the right answer. */
+/** Quiz before opening a futures account, by language. `correct` is the index of the right answer. */
 const quiz = {
   en: [
     {
@@ -43,7 +43,7 @@ const quizService: Service = {
   },
 };
 
-/** The risks that each user has declared to know, here or on the web site. */
+/** Risks that each user has accepted, in the app or on the website. */
 const disclaimersIn = oncePerWorld(() => new Map<string, string[]>());
 
 const disclaimerService: Service = {
@@ -53,7 +53,7 @@ const disclaimerService: Service = {
       '/',
       withUser(world, ({ userId }) => ok({ items: disclaimersIn(world).get(userId) ?? [] })),
     );
-    // The web site notes here what its visitors declare.
+    // Called by the website.
     app.post(
       '/',
       withUser(world, ({ userId }, { item }: { item: string }) => {
@@ -65,5 +65,5 @@ const disclaimerService: Service = {
   },
 };
 
-/** What users are asked before they trade something risky. */
+/** What users must answer or accept before risky trades. */
 export const futuresRulesServices = [quizService, disclaimerService];

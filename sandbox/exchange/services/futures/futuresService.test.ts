@@ -10,7 +10,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 let lastId = 0;
-/** Asks as the signed-in user; a change gets an id of its own. */
+/** Sends a request as the signed-in user. Changes get a new id. */
 const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): Promise<Item> => {
   const text = body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body });
   const response = await fetch(`${sandbox.origin}/${path}`, {
@@ -35,7 +35,7 @@ const place = (body: Item) => futures('apis/fapi/v2/order', body);
 const symbol = 'BTC.PERP/USDT';
 const order = { accountType: 'trader', symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
 
-test('an order with its guards, from the request to the history', async () => {
+test('the stops of an order protect its position, and both are in the history', async () => {
   await futures('symbol_config/leverage', { symbol, leverage: '5' });
   await futures('symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' });
   expect(await futures(`symbol_config?symbol=${symbol}`)).toMatchObject({
@@ -43,7 +43,7 @@ test('an order with its guards, from the request to the history', async () => {
     isolated_mode: 'ISOLATED',
   });
   const { id } = await place({ ...order, type: 'MARKET', side: 'BUY', spending: '5000' });
-  const guard = {
+  const stop = {
     accountType: 'trader',
     symbol,
     side: 'SELL',
@@ -55,7 +55,7 @@ test('an order with its guards, from the request to the history', async () => {
     ['GREATER_EQUAL', '80000'],
     ['LESS_EQUAL', '66000'],
   ])
-    await futures('smart_trigger', { ...guard, trigger_order_id: id, trigger_type, trigger_price });
+    await futures('smart_trigger', { ...stop, trigger_order_id: id, trigger_type, trigger_price });
 
   const { positions } = await futures('account');
   const [{ position_id } = { position_id: '' }] = positions as Item[];
@@ -88,7 +88,7 @@ test('an order with its guards, from the request to the history', async () => {
   });
 });
 
-test('lists come in pages, and an order goes with its own id only', async () => {
+test('returns orders in pages, and places an order only once for its id', async () => {
   const far = { side: 'BUY', amount: '0.001' };
   const batch = Array.from({ length: 5 }, (_, i) => ({
     ...far,
@@ -111,13 +111,13 @@ test('lists come in pages, and an order goes with its own id only', async () => 
 });
 
 test.each([
-  ['a large order is held until it is confirmed', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
-  ['an order beyond the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
-])('%s is refused', async (_name, wanted, code) => {
+  ['a large order without a verification', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
+  ['an order that exceeds the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
+])('rejects %s', async (_name, wanted, code) => {
   await expect(place({ ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
 });
 
-test('an account opens once its user wants that, and hosts agree on its fees', async () => {
+test('opens the futures account on request, and all hosts return the same fees', async () => {
   const tokens = () => ask('accountServiceHost/account/trading_tokens', {});
   expect(await tokens()).not.toHaveProperty('trader');
   await futures('account/open', {});
@@ -132,13 +132,13 @@ test('an account opens once its user wants that, and hosts agree on its fees', a
   });
   await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
   expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });
-  // Money for practice is worth nothing.
+  // Demo money has no value.
   const days = 'tz_offset=0&started_ts=0&ended_ts=9000000000000';
   const { history } = await ask(`balanceApiHostV2/trader_account/balances_history?${days}`);
   expect((history as Item[]).at(-1)).toMatchObject({ assets: '4000' });
 });
 
-test('a one-click position is opened, grown and closed', async () => {
+test('opens, increases and closes a one-click position', async () => {
   const leg = { base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market', price: '' };
   const { hm_order_id: id } = await ask('tradingBotApiHost/futures_lite/', {
     key_id: '',
@@ -162,7 +162,7 @@ test('a one-click position is opened, grown and closed', async () => {
   expect(results).toMatchObject([{ side: 'BUY' }, { side: 'BUY' }, { side: 'SELL' }]);
 });
 
-test('another device changes a leverage and closes what is held', async () => {
+test('changes the leverage and closes a position as if on another device', async () => {
   await place({ ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
   await switchTo('futures/leverage', { symbol, leverage: 20 });
   expect(await futures('account')).toMatchObject({ positions: [{ symbol, leverage: '20' }] });
@@ -170,7 +170,7 @@ test('another device changes a leverage and closes what is held', async () => {
   expect(await futures('account')).toMatchObject({ positions: [] });
 });
 
-test('a stage pays for its positions, and its loss follows them', async () => {
+test('a funded stage pays for positions, and their result counts for the stage', async () => {
   const stage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
   const open = (quote_invest: string) =>
     ask('tradingBotApiHost/futures_lite/', {
@@ -198,7 +198,7 @@ test('a stage pays for its positions, and its loss follows them', async () => {
   expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
 });
 
-test('a user has declared what the web site has noted', async () => {
+test('returns the risks that the user has accepted on the website', async () => {
   expect(await ask('getUserDisclaimers')).toEqual({ items: [] });
   await ask('getUserDisclaimers', { item: 'quotation_innovative_tag' });
   expect(await ask('getUserDisclaimers')).toEqual({ items: ['quotation_innovative_tag'] });

@@ -30,19 +30,19 @@ import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 
-const place = (isSliced: boolean) => (asked: Asked) =>
-  once(asked, asked.params, () => {
-    const request = readOrder(asked);
-    confirm(asked, [request]);
-    return { id: asked.exchange.futures.place({ ...request, isSliced }).id };
+const place = (isSliced: boolean) => (context: Asked) =>
+  once(context, context.params, () => {
+    const request = readOrder(context);
+    confirm(context, [request]);
+    return { id: context.exchange.futures.place({ ...request, isSliced }).id };
   });
 
-const placeAll = (asked: Asked) =>
-  once(asked, asked.params, () => {
-    const { symbol, orders } = asked.body;
-    const requests = itemsOf(orders).map((order) => readOrder(asked, { ...order, symbol }));
-    confirm(asked, requests);
-    return { orders: asked.exchange.futures.placeAll(requests).map(futuresToWire) };
+const placeAll = (context: Asked) =>
+  once(context, context.params, () => {
+    const { symbol, orders } = context.body;
+    const requests = itemsOf(orders).map((order) => readOrder(context, { ...order, symbol }));
+    confirm(context, requests);
+    return { orders: context.exchange.futures.placeAll(requests).map(futuresToWire) };
   });
 
 const ownOrder = ({ exchange, userId, params }: Asked): FuturesOrder => {
@@ -56,24 +56,24 @@ const ownTrigger = ({ exchange, userId, params }: Asked): Trigger => {
   return trigger;
 };
 
-const ordersOf = (isOpen: boolean) => (asked: Asked) => {
-  const { exchange, userId } = asked;
+const ordersOf = (isOpen: boolean) => (context: Asked) => {
+  const { exchange, userId } = context;
   const orders = exchange.futures
     .of(userId)
     .filter(({ status }) => (status === 'open') === isOpen)
-    .filter(isAsked(asked));
-  return pageOf(asked, 'orders', orders, futuresToWire);
+    .filter(isAsked(context));
+  return pageOf(context, 'orders', orders, futuresToWire);
 };
 
-const triggersOf = (isOpen: boolean) => (asked: Asked) => {
-  const { exchange, userId } = asked;
-  // Stops that guard an order or a position are left out unless the request names their kind.
+const triggersOf = (isOpen: boolean) => (context: Asked) => {
+  const { exchange, userId } = context;
+  // Stops of orders and positions are only included if the request asks for them.
   const query: Asked['query'] = {
     trigger_function: 'NORMAL',
     ...(isOpen && { state: 'SUBMITTED' }),
-    ...asked.query,
+    ...context.query,
   };
-  /** Each filter names what it lets through; one that is missing lets all through. */
+  /** Each filter is a list of accepted values. Missing filters accept all. */
   const filters = (
     [
       ['trigger_function', functionOf],
@@ -86,9 +86,9 @@ const triggersOf = (isOpen: boolean) => (asked: Asked) => {
   const triggers = exchange.futures.triggers
     .of(userId)
     .filter(({ status }) => (status === 'open') === isOpen)
-    .filter(isAsked(asked))
+    .filter(isAsked(context))
     .filter((trigger) => filters.every(({ names, read }) => names.includes(read(trigger))));
-  return pageOf(asked, 'triggers', triggers, triggerToWire);
+  return pageOf(context, 'triggers', triggers, triggerToWire);
 };
 
 const accountOf = ({ exchange, userId }: Asked) => ({
@@ -97,10 +97,10 @@ const accountOf = ({ exchange, userId }: Asked) => ({
   quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
 });
 
-const configOf = (asked: Asked) => {
-  const { exchange, userId, query } = asked;
+const configOf = (context: Asked) => {
+  const { exchange, userId, query } = context;
   const { settings } = exchange.futures;
-  const pair = perpetualOf(asked, query.symbol);
+  const pair = perpetualOf(context, query.symbol);
   return {
     symbol: pair.symbol,
     leverage: String(settings.leverageOf(userId, pair)),
@@ -110,35 +110,35 @@ const configOf = (asked: Asked) => {
 };
 
 const registerAccount = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (asked: Asked) => unknown) =>
+  const get = (path: string, answer: (context: Asked) => unknown) =>
     app.get(path, authenticatedRoute(world, answer));
-  const post = (path: string, answer: (asked: Asked) => unknown) =>
+  const post = (path: string, answer: (context: Asked) => unknown) =>
     app.post(path, authenticatedRoute(world, answer));
 
-  post('/apis/fapi/v2/order', (asked) =>
-    asked.body.accountType === 'bot' ? placeSpotOrder(asked) : place(false)(asked),
+  post('/apis/fapi/v2/order', (context) =>
+    context.body.accountType === 'bot' ? placeSpotOrder(context) : place(false)(context),
   );
   post('/order/twap', place(true));
   post('/order/batch', placeAll);
   app.delete(
     '/order/:id',
-    authenticatedRoute(world, (asked) => {
-      asked.exchange.futures.cancel(ownOrder(asked));
+    authenticatedRoute(world, (context) => {
+      context.exchange.futures.cancel(ownOrder(context));
       return {};
     }),
   );
   get('/orders/active', ordersOf(true));
   get('/orders/history', ordersOf(false));
 
-  post('/smart_trigger', (asked) =>
-    once(asked, asked.params, () => ({
-      trigger_id: asked.exchange.futures.triggers.create(readTrigger(asked)).id,
+  post('/smart_trigger', (context) =>
+    once(context, context.params, () => ({
+      trigger_id: context.exchange.futures.triggers.create(readTrigger(context)).id,
     })),
   );
   app.delete(
     '/smart_trigger/:id',
-    authenticatedRoute(world, (asked) => {
-      asked.exchange.futures.triggers.cancel(ownTrigger(asked));
+    authenticatedRoute(world, (context) => {
+      context.exchange.futures.triggers.cancel(ownTrigger(context));
       return {};
     }),
   );
@@ -156,9 +156,9 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     exchange.futures.settings.setMode(userId, mode);
     return {};
   });
-  post('/account/margin', (asked) =>
-    once(asked, asked.params, () => {
-      const { exchange, userId, body } = asked;
+  post('/account/margin', (context) =>
+    once(context, context.params, () => {
+      const { exchange, userId, body } = context;
       const amount = readMoney(body.amount) ?? 0n;
       const direction = oneOf(['in', 'out'], body.direction, 'direction');
       if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
@@ -169,21 +169,21 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   );
 
   get('/symbol_config', configOf);
-  post('/symbol_config/leverage', (asked) => {
-    const { exchange, userId, body } = asked;
-    exchange.futures.settings.setLeverage(userId, perpetualOf(asked, body.symbol), Number(body.leverage));
+  post('/symbol_config/leverage', (context) => {
+    const { exchange, userId, body } = context;
+    exchange.futures.settings.setLeverage(userId, perpetualOf(context, body.symbol), Number(body.leverage));
     return {};
   });
-  post('/symbol_config/isolated_mode', (asked) => {
-    const { exchange, userId, body } = asked;
+  post('/symbol_config/isolated_mode', (context) => {
+    const { exchange, userId, body } = context;
     const isIsolated = oneOf(['CROSS', 'ISOLATED'], body.isolated_mode, 'margin mode') === 'ISOLATED';
-    exchange.futures.settings.setIsolated(userId, perpetualOf(asked, body.symbol), isIsolated);
+    exchange.futures.settings.setIsolated(userId, perpetualOf(context, body.symbol), isIsolated);
     return {};
   });
-  get('/leverage_config', (asked) => {
-    const { exchange, query } = asked;
+  get('/leverage_config', (context) => {
+    const { exchange, query } = context;
     const wanted = query.symbol
-      ? [perpetualOf(asked, query.symbol)]
+      ? [perpetualOf(context, query.symbol)]
       : exchange.market.pairs.filter(({ base }) => base.endsWith('.PERP'));
     return wanted.map(tiersToWire);
   });
@@ -195,7 +195,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   registerPositionRecords(get);
 };
 
-/** Orders, positions and settings of the futures account, and what other hosts tell of it. */
+/** Orders, positions and settings of the futures account, and related routes of other hosts. */
 export const futuresServices = servicesFor({
   futureApiHostV2: registerAccount,
   balanceApiHost: registerWhiteList,

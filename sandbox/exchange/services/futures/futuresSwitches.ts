@@ -6,7 +6,7 @@ import { type Exchange, exchangeOf } from '../../exchange';
 import { absolute, readMoney } from '../../money';
 import { beginStage } from './propTrading';
 
-/** Closes what is held in a pair on the futures account, or a one-click position by its id. */
+/** Closes the positions in a pair, or a one-click position by its id. */
 const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: Item) => {
   if (hm_order_id) return holdings.act(demoId, hm_order_id, 'cancel', {});
   const held = positions.of(demoId).filter(({ pair }) => pair.symbol === symbol);
@@ -25,7 +25,7 @@ const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id
   return {};
 };
 
-/** What the demo user does on another device while a page is open here, and what the exchange grants meanwhile. */
+/** Simulates actions of the demo user on another device, and funds from the exchange. */
 export const futuresSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
@@ -48,7 +48,7 @@ export const futuresSwitches: Service = {
       futures.settings.setLeverage(demoId, pair, Number(leverage));
       return {};
     });
-    /** Lets the user trade with funds of the exchange: `{ "funds": "1000", "isReal": true }`. */
+    /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
     turn('stage', ({ events }, { funds, isReal = true }) => {
       const amount = readMoney(funds);
       if (!amount) throw new Refusal(-1, 'a stage needs funds');

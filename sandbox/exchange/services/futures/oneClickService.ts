@@ -15,34 +15,34 @@ import { isPropTraded, registerPropTrading, stageLoanFor } from './propTrading';
 
 const type = 'futures_lite';
 
-/** A position that a bot shall open names its pair with its legs. */
-const flat = ({ hm_order_data, ...request }: Item): Item => {
+/** Requests of futures bots contain the pair in a nested portfolio. Flattens them. */
+const flattenRequest = ({ hm_order_data, ...request }: Item): Item => {
   const data = isItem(hm_order_data) ? hm_order_data : {};
   const portfolio = data.portfolio ?? request.portfolio;
   const [leg] = itemsOf(portfolio);
   return { ...request, ...data, ...leg };
 };
 
-const ownOnes = ({ exchange, userId }: Asked): Holding[] =>
+const oneClickPositionsOf = ({ exchange, userId }: Asked): Holding[] =>
   exchange.holdings.of(userId).filter(({ kind }) => kind.type === type);
 
-/** Opens a position with the user's money, a bonus, or the funds of a stage. */
-const open = (asked: Asked) =>
-  once(asked, { type }, () => {
-    const { exchange, userId, body } = asked;
-    const request = flat(body);
-    const bonus = bonusFor(asked, 'open_futures_lite', request);
-    const loan = bonus ? { coin: 'USDT', amount: bonus.amount } : stageLoanFor(asked, request);
+/** Opens a position with the user's money, a bonus, or prop trading funds. */
+const open = (context: Asked) =>
+  once(context, { type }, () => {
+    const { exchange, userId, body } = context;
+    const request = flattenRequest(body);
+    const bonus = bonusFor(context, 'open_futures_lite', request);
+    const loan = bonus ? { coin: 'USDT', amount: bonus.amount } : stageLoanFor(context, request);
     const start = () => exchange.holdings.create(userId, type, { ...request, is_bonus: bonus !== undefined });
     const { id, status } = loan ? openWithLoan(exchange, userId, loan, start) : start();
     if (bonus) bonus.usedBy = id;
     return { status, hm_order_id: id };
   });
 
-/** What runs in a pair, in sum. Purchases count below 0, so that price × quantity and the sums make the profit. */
-const statsOf = (asked: Asked) => {
+/** Sums of running positions by pair. Purchases are negative, so that adding price × quantity results in the profit. */
+const statsOf = (context: Asked) => {
   const pairs = new Map<string, Item[]>();
-  for (const { status, pair, bot, request } of ownOnes(asked))
+  for (const { status, pair, bot, request } of oneClickPositionsOf(context))
     if (status === 'open' && !isPropTraded(request))
       pairs.set(pair.symbol, [...(pairs.get(pair.symbol) ?? []), { ...request, ...bot.record() }]);
   return [...pairs].map(([symbol, records]) => {
@@ -66,23 +66,23 @@ const statsOf = (asked: Asked) => {
   });
 };
 
-/** Positions that the exchange opens, guards and closes for its users. */
+/** Routes of one-click positions, and for creating other futures bots with nested requests. */
 export const registerPositionBots = (app: FastifyInstance, world: World) => {
   app.post(`/${type}/`, authenticatedRoute(world, open));
   for (const other of ['futures_smart_trade', 'futures_martingale'])
     app.post(
       `/${other}/`,
-      authenticatedRoute(world, (asked) =>
-        create({ ...asked, params: { type: other }, body: flat(asked.body) }),
+      authenticatedRoute(world, (context) =>
+        create({ ...context, params: { type: other }, body: flattenRequest(context.body) }),
       ),
     );
 
   app.get(
     `/${type}/trade_history`,
-    authenticatedRoute(world, (asked) => {
-      const { base, quote, end_time = Infinity } = asked.query;
+    authenticatedRoute(world, (context) => {
+      const { base, quote, end_time = Infinity } = context.query;
       return {
-        results: ownOnes(asked)
+        results: oneClickPositionsOf(context)
           .filter(({ pair }) => pair.base === base && pair.quote === quote)
           .flatMap(({ id, history }) => history.trades.map((trade) => ({ ...trade, hm_order_id: id })))
           .filter(({ time }) => time < Number(end_time))
@@ -99,22 +99,22 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
   );
   app.get(
     `/${type}/position_limit`,
-    authenticatedRoute(world, (asked) => {
-      const { base, quote } = asked.query;
-      const pair = perpetualOf(asked, `${base}/${quote}`);
-      const leverage = leverageOf(asked.query, pair);
-      const [most, invest] = [
+    authenticatedRoute(world, (context) => {
+      const { base, quote } = context.query;
+      const pair = perpetualOf(context, `${base}/${quote}`);
+      const leverage = leverageOf(context.query, pair);
+      const [maxNotional, invest] = [
         maxPositionValueAt(pair, leverage),
         maxPositionValueAt(pair, leverage) / BigInt(leverage),
       ];
-      const { least } = asked.exchange.holdings.terms('futures_lite', {
+      const { least } = context.exchange.holdings.terms('futures_lite', {
         base,
         quote,
         leverage,
         quote_invest: textOf(invest),
       });
       return {
-        notional_limit: textOf(most),
+        notional_limit: textOf(maxNotional),
         max_invest: textOf(invest),
         min_invest: textOf(least),
       };
@@ -126,7 +126,7 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
   );
   app.get(
     `/${type}/stats`,
-    authenticatedRoute(world, (asked) => ({ results: statsOf(asked) })),
+    authenticatedRoute(world, (context) => ({ results: statsOf(context) })),
   );
   registerPropTrading(app, world);
 };

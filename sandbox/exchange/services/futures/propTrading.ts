@@ -10,7 +10,7 @@ import { type Money, readMoney, sumOf, textOf, times } from '../../money';
 import { type Asked, authenticatedRoute } from '../authenticatedRoute';
 import { perpetualOf } from './futuresRequests';
 
-/** The funds with which a user trades for the exchange. */
+/** Prop trading: the user trades with funds of the exchange. */
 interface Stage {
   funds: Money;
   isReal: boolean;
@@ -29,7 +29,7 @@ const tradedIn = ({ exchange, userId }: Asked, stage: Stage): Holding[] =>
     return request.investment_from === sourceOf(stage) && createTime >= stage.time;
   });
 
-/** What a position has brought up to now, at the latest price. */
+/** Profit of a position so far, at the latest price. */
 const gainOf = ({ exchange }: Asked, { ledgerAccount, bot, last, status }: Holding): Money => {
   const record: Item = { ...(last ?? bot.record()) };
   const [amount, invest] = [readMoney(record.quote_amount) ?? 0n, readMoney(record.quote_invest) ?? 0n];
@@ -38,21 +38,21 @@ const gainOf = ({ exchange }: Asked, { ledgerAccount, bot, last, status }: Holdi
     amount - invest + sumOf(open, ({ pair, size, entry }) => times(exchange.priceOf(pair) - entry, size))
   );
 };
-const totalGainOf = (asked: Asked, stage: Stage) =>
-  sumOf(tradedIn(asked, stage), (holding) => gainOf(asked, holding));
+const totalGainOf = (context: Asked, stage: Stage) =>
+  sumOf(tradedIn(context, stage), (holding) => gainOf(context, holding));
 
-/** The funds for a position that a stage shall pay; nothing for one with the user's own money. */
-export const stageLoanFor = (asked: Asked, request: Item): Loan | undefined => {
+/** The loan for a position that is paid by a stage. Undefined for positions with the user's own money. */
+export const stageLoanFor = (context: Asked, request: Item): Loan | undefined => {
   if (!isPropTraded(request)) return undefined;
-  const stage = stagesIn(asked.world).get(asked.userId);
-  const pair = perpetualOf(asked, `${String(request.base)}/${String(request.quote)}`);
+  const stage = stagesIn(context.world).get(context.userId);
+  const pair = perpetualOf(context, `${String(request.base)}/${String(request.quote)}`);
   const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === practiceCoin;
   if (!stage || request.investment_from !== sourceOf(stage) || !isTraded)
     throw new Refusal(-1, 'no stage for this position');
-  const running = tradedIn(asked, stage).filter(({ status }) => status === 'open');
+  const running = tradedIn(context, stage).filter(({ status }) => status === 'open');
   const used = sumOf(running, ({ request: { quote_invest } }) => readMoney(quote_invest) ?? 0n);
   const amount = readMoney(request.quote_invest) ?? 0n;
-  if (request.reverse_margin || amount > stage.funds + totalGainOf(asked, stage) - used)
+  if (request.reverse_margin || amount > stage.funds + totalGainOf(context, stage) - used)
     throw new Refusal(-2010, 'insufficient balance');
   return { coin: pair.quote, amount, isAllBack: true };
 };
@@ -60,13 +60,13 @@ export const stageLoanFor = (asked: Asked, request: Item): Loan | undefined => {
 export const registerPropTrading = (app: FastifyInstance, world: World) => {
   app.get(
     '/futures_lite/prop_trading',
-    authenticatedRoute(world, (asked) => {
-      const stage = stagesIn(world).get(asked.userId);
+    authenticatedRoute(world, (context) => {
+      const stage = stagesIn(world).get(context.userId);
       return stage
         ? {
             type: stage.isReal ? 'multi_rich_real' : 'multi_rich_mock',
             stage: { stage_init_funds: textOf(stage.funds), create_time: stage.time },
-            tracking: { total_pnl: textOf(totalGainOf(asked, stage)) },
+            tracking: { total_pnl: textOf(totalGainOf(context, stage)) },
           }
         : {};
     }),

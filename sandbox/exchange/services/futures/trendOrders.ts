@@ -17,7 +17,7 @@ const statuses = {
   REJECTED: 'rejected',
 } as const;
 
-/** A trigger at a line that its user has drawn, as it travels: by the names of the chart. */
+/** Response record of a trigger at a drawn line, with the field names of the chart. */
 const toWire =
   ({ exchange }: Asked) =>
   (trigger: Trigger) => {
@@ -44,43 +44,43 @@ const toWire =
     };
   };
 
-/** Milliseconds for which an order that has fired still stands among the open ones. */
-const lingering = minute;
+/** Milliseconds for which a triggered order remains in the list of open ones. */
+const lingerDuration = minute;
 
-const listOf = (isOpen: boolean) => (asked: Asked) => {
-  const { exchange, userId, query } = asked;
-  const isLingering = ({ state, endTime = 0 }: Trigger) =>
-    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + lingering;
+const listOf = (isOpen: boolean) => (context: Asked) => {
+  const { exchange, userId, query } = context;
+  const isRecentlyEnded = ({ state, endTime = 0 }: Trigger) =>
+    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + lingerDuration;
   const trends = exchange.futures.triggers
     .atLines(userId)
-    .filter((trigger) => (trigger.status === 'open') === isOpen || isLingering(trigger));
+    .filter((trigger) => (trigger.status === 'open') === isOpen || isRecentlyEnded(trigger));
   const { page_size: limit = '20' } = query;
-  return pageOf({ ...asked, query: { ...query, limit } }, 'items', trends, toWire(asked));
+  return pageOf({ ...context, query: { ...query, limit } }, 'items', trends, toWire(context));
 };
 
 const find = ({ exchange, userId }: Asked, id: unknown) =>
   exchange.futures.triggers.atLines(userId).find((trigger) => trigger.id === id);
 
-/** Orders at lines that users have drawn on the chart. They are drawn on the web site. */
+/** Orders at lines that users have drawn in the chart of the website. */
 export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   app.post(
     path,
-    authenticatedRoute(world, (asked) =>
-      once(asked, { path }, () => {
-        const { monitor_type: trigger_type, monitor_price: trigger_price, side } = asked.body;
+    authenticatedRoute(world, (context) =>
+      once(context, { path }, () => {
+        const { monitor_type: trigger_type, monitor_price: trigger_price, side } = context.body;
         const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
-        const body = { ...asked.body, trigger_type, trigger_price, position_side };
-        const request = { ...readTrigger({ ...asked, body }), isAtLine: true };
-        return { hm_order_id: asked.exchange.futures.triggers.create(request).id };
+        const body = { ...context.body, trigger_type, trigger_price, position_side };
+        const request = { ...readTrigger({ ...context, body }), isAtLine: true };
+        return { hm_order_id: context.exchange.futures.triggers.create(request).id };
       }),
     ),
   );
   app.delete(
     path,
-    authenticatedRoute(world, (asked) => {
-      const trend = find(asked, asked.query.hm_order_id);
+    authenticatedRoute(world, (context) => {
+      const trend = find(context, context.query.hm_order_id);
       if (!trend) throw new Refusal(-2028, 'unknown trend order');
-      asked.exchange.futures.triggers.cancel(trend);
+      context.exchange.futures.triggers.cancel(trend);
       return {};
     }),
   );
@@ -88,9 +88,9 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   app.get(`${path}closed`, authenticatedRoute(world, listOf(false)));
   app.get(
     `${path}:id`,
-    authenticatedRoute(world, (asked) => {
-      const trend = find(asked, asked.params.id);
-      return { items: trend ? [toWire(asked)(trend)] : [] };
+    authenticatedRoute(world, (context) => {
+      const trend = find(context, context.params.id);
+      return { items: trend ? [toWire(context)(trend)] : [] };
     }),
   );
 };

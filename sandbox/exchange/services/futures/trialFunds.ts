@@ -10,15 +10,15 @@ import { type Money, money, over, sumOf, textOf } from '../../money';
 import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
 import { pageOf } from './futuresRequests';
 
-/** How long the exchange looks at an application. */
-const applying = 3000;
+/** Milliseconds until an application is decided. */
+const decisionDelay = 3000;
 
-/** Turns into trial money once its user asks for that. */
+/** Can be redeemed for a trial fund. */
 interface Coupon {
   id: string;
   userId: string;
   reward: Money;
-  /** The part that the reward may be of all that the account then holds, and that it pays of each cost. */
+  /** The part of each cost that the fund pays. Also the highest ratio of the reward to the account's balance including it. */
   rate: Money;
   kycLevel: number;
   endTime: number;
@@ -26,7 +26,7 @@ interface Coupon {
 }
 type Application = 'APPLICABLE' | 'APPLYING' | 'REJECTED' | 'PAID';
 
-const deskOf = oncePerWorld((world: World) => {
+const stateOf = oncePerWorld((world: World) => {
   const exchange = exchangeOf(world);
   const coupon = (reward: string, rate: string, kycLevel: number): Coupon => ({
     id: exchange.createId(),
@@ -45,7 +45,7 @@ const deskOf = oncePerWorld((world: World) => {
 });
 
 const ownCoupons = ({ world, userId }: Asked) =>
-  deskOf(world).coupons.filter((coupon) => coupon.userId === userId);
+  stateOf(world).coupons.filter((coupon) => coupon.userId === userId);
 
 const couponToWire = ({ exchange }: Asked) => {
   const now = exchange.events.now();
@@ -59,14 +59,14 @@ const couponToWire = ({ exchange }: Asked) => {
   });
 };
 
-/** Why a coupon can't be redeemed is told as a code that is a text. */
+/** Rejects a coupon. The reason is a text id, which the app sends as an error code. */
 const refuse = (code: string) => new Refusal(code, 'the coupon can not be redeemed');
 
-const redeem = (asked: Asked) =>
-  once(asked, { action: 'redeem' }, () => {
-    const { world, exchange, userId, body } = asked;
-    const { funds } = deskOf(world);
-    const coupon = ownCoupons(asked).find(({ id }) => id === body.coupon_id);
+const redeem = (context: Asked) =>
+  once(context, { action: 'redeem' }, () => {
+    const { world, exchange, userId, body } = context;
+    const { funds } = stateOf(world);
+    const coupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
     if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
       throw new Refusal(-1, 'unknown coupon');
     if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw refuse('V_TRIAL_FUND_COUPON_KYC_INVALID');
@@ -80,15 +80,15 @@ const redeem = (asked: Asked) =>
   });
 
 const statusOf = ({ world, userId }: Asked): Application =>
-  deskOf(world).applications.get(userId) ?? 'APPLICABLE';
+  stateOf(world).applications.get(userId) ?? 'APPLICABLE';
 
-const apply = (asked: Asked) =>
-  once(asked, { action: 'apply' }, () => {
-    const { world, exchange, userId } = asked;
-    const { funds, applications } = deskOf(world);
-    if (statusOf(asked) !== 'APPLICABLE') throw new Refusal(-1, 'applied already');
+const apply = (context: Asked) =>
+  once(context, { action: 'apply' }, () => {
+    const { world, exchange, userId } = context;
+    const { funds, applications } = stateOf(world);
+    if (statusOf(context) !== 'APPLICABLE') throw new Refusal(-1, 'applied already');
     applications.set(userId, 'APPLYING');
-    exchange.events.at(exchange.events.now() + applying, () => {
+    exchange.events.at(exchange.events.now() + decisionDelay, () => {
       const rate = money('0.1');
       const isRefused = funds.hasOther(userId, rate);
       applications.set(userId, isRefused ? 'REJECTED' : 'PAID');
@@ -97,26 +97,26 @@ const apply = (asked: Asked) =>
     return { status: 'APPLYING' };
   });
 
-/** Coupons, and the way to get trial money without one. */
+/** Coupons for trial funds, and applications without a coupon. */
 export const trialFundService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
     const path = '/trial_fund/';
     app.get(
       path,
-      authenticatedRoute(world, (asked) => ({ status: statusOf(asked) })),
+      authenticatedRoute(world, (context) => ({ status: statusOf(context) })),
     );
     app.post(`${path}apply`, authenticatedRoute(world, apply));
     app.get(
       `${path}reward_coupon/list`,
-      authenticatedRoute(world, (asked) => ({ coupons: ownCoupons(asked).map(couponToWire(asked)) })),
+      authenticatedRoute(world, (context) => ({ coupons: ownCoupons(context).map(couponToWire(context)) })),
     );
     app.post(`${path}reward_coupon/redeem`, authenticatedRoute(world, redeem));
     app.get(
       `${path}reward_coupon/available_amount`,
-      authenticatedRoute(world, (asked) => {
-        const now = asked.exchange.events.now();
-        const open = ownCoupons(asked).filter(({ isRedeemed, endTime }) => !isRedeemed && endTime > now);
+      authenticatedRoute(world, (context) => {
+        const now = context.exchange.events.now();
+        const open = ownCoupons(context).filter(({ isRedeemed, endTime }) => !isRedeemed && endTime > now);
         return { amount: textOf(sumOf(open, ({ reward }) => reward)) };
       }),
     );
@@ -136,7 +136,7 @@ const fundToWire = ({ id, amount, left, rate, time, endTime, isTakenBack }: Tria
 
 const eventToWire = ({ time, type, position, amount, left }: TrialEvent) => ({
   event_type: type,
-  // Pairs go by another name here.
+  // Symbols have another format in this response.
   symbol: position?.pair.symbol.toLowerCase().replace(/^(.+)\.perp\/(.+)$/, '$1_$2_perp') ?? '',
   coin: trialCoin,
   amount: textOf(amount),
@@ -144,22 +144,22 @@ const eventToWire = ({ time, type, position, amount, left }: TrialEvent) => ({
   timestamp: time,
 });
 
-const fundsOf = ({ world, userId }: Asked) => deskOf(world).funds.of(userId);
+const fundsOf = ({ world, userId }: Asked) => stateOf(world).funds.of(userId);
 
-/** What the futures account tells of its trial money. */
-export const registerTrialMoney = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {
+/** Trial funds in the futures account. */
+export const registerTrialMoney = (get: (path: string, answer: (context: Asked) => unknown) => void) => {
   get('/trial/balance', ({ world, exchange, userId }) => {
-    const left = deskOf(world).funds.leftOf(userId);
+    const left = stateOf(world).funds.leftOf(userId);
     const transferable = textOf(exchange.positions.availableOf(userId, trialCoin));
     return { balances: left ? [{ coin: trialCoin, trial_amount: textOf(left), transferable }] : [] };
   });
-  get('/trial/all_records', (asked) => {
-    const { limit = 10, end_time = Infinity } = asked.query;
-    const before = fundsOf(asked).filter(({ time }) => time < Number(end_time));
+  get('/trial/all_records', (context) => {
+    const { limit = 10, end_time = Infinity } = context.query;
+    const before = fundsOf(context).filter(({ time }) => time < Number(end_time));
     return { records: before.toReversed().slice(0, Number(limit)).map(fundToWire) };
   });
-  get('/trial/used_details', (asked) => {
-    const fund = fundsOf(asked).find(({ id }) => id === asked.query.request_id);
-    return pageOf(asked, 'events', fund?.events ?? [], eventToWire);
+  get('/trial/used_details', (context) => {
+    const fund = fundsOf(context).find(({ id }) => id === context.query.request_id);
+    return pageOf(context, 'events', fund?.events ?? [], eventToWire);
   });
 };

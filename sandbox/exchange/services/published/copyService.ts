@@ -9,7 +9,7 @@ import { pageOf } from '../../pages';
 import { type Asked, authenticatedRoute, once, publicRoute, type Question } from '../authenticatedRoute';
 import { listOf } from '../botService';
 
-/** How a bot has done up to now, as lists of others' bots tell it. */
+/** Record of a shared bot in lists, with its profit so far. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
   const { id, userId, kind, pair, names, share, createTime } = holding;
   const { row } = botsOf(exchange, userId).find((bot) => bot.row.hm_order_id === id) ?? {};
@@ -31,7 +31,7 @@ const toPoolRecord = (exchange: Exchange, holding: Holding) => {
   };
 };
 
-/** The bots that anybody may copy. */
+/** The bots that all users can copy. */
 const pool = ({ exchange, query }: Question) => {
   const { hm_order_type, exchange: market, base, quote } = query;
   return exchange.holdings
@@ -43,10 +43,10 @@ const pool = ({ exchange, query }: Question) => {
     .map((holding) => toPoolRecord(exchange, holding));
 };
 
-/** Copies a bot for the sum that its leader has put in, or another one. */
-const copy = (asked: Asked) =>
-  once(asked, { action: 'copy' }, () => {
-    const { exchange, userId, body } = asked;
+/** Copies a bot with the same investment as its leader, or with another one. */
+const copy = (context: Asked) =>
+  once(context, { action: 'copy' }, () => {
+    const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.bot_id);
     const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);
     const { type } = leader.kind;
@@ -57,10 +57,10 @@ const copy = (asked: Asked) =>
     return { status, hm_order_id: id, hm_order_type: type };
   });
 
-/** What a leader has done since a bot was copied. Copies that follow by themselves hear only of money. */
+/** Actions of the leader since the copy started. Copies that repeat them automatically are only notified about money. */
 const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
-  // From then on a copy goes on alone.
+  // The copy has continued alone since then.
   if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
   const adjusted = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
   const moved = (direction: 'in' | 'out') => {
@@ -99,18 +99,18 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
 };
 
 const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
-  const asked = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
+  const requestedIds = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
       const leader = holdings.sharedBy(holding.names.copy_from);
-      const isTold = leader && holding.status === 'open' && asked.has(holding.id);
-      const notice = isTold ? noticeOf(leader, holding) : {};
+      const isRequested = leader && holding.status === 'open' && requestedIds.has(holding.id);
+      const notice = isRequested ? noticeOf(leader, holding) : {};
       return Object.keys(notice).length ? [[holding.id, notice]] : [];
     }),
   );
 };
 
-/** A bot without what is only its owner's business, and with what its followers give. */
+/** Record of a bot for other users, without private fields and hidden settings. */
 export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
   const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
   const { received_share_profit: _received, ...data } = hm_order_data;
@@ -129,9 +129,9 @@ export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
   };
 };
 
-/** What the user's bots of a kind have earned, by coin. */
-const gridProfits = (asked: Asked) => {
-  const rows = listOf({ ...asked, query: { hm_order_type: asked.query.type ?? '' } }).map(
+/** Profit of the user's bots of one type, by coin. */
+const gridProfits = (context: Asked) => {
+  const rows = listOf({ ...context, query: { hm_order_type: context.query.type ?? '' } }).map(
     ({ id, pair, history }) => ({
       hm_order_id: id,
       base: pair.base,
@@ -148,7 +148,7 @@ const gridProfits = (asked: Asked) => {
   };
 };
 
-/** Who copies one of the user's bots. */
+/** Copies of one of the user's bots. */
 const followers = ({ exchange, userId, params, query }: Asked) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const running = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
@@ -159,7 +159,7 @@ const followers = ({ exchange, userId, params, query }: Asked) => {
   return { ...pageOf(copies, query), total: copies.length };
 };
 
-/** What copies have left to the leader of one of the user's bots, the newest first. */
+/** Profit shares that copies have paid to the leader of a bot, the newest first. */
 const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
@@ -169,15 +169,15 @@ const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
   );
 };
 
-/** Bots that others may see and copy. */
+/** Shared bots and their copies. */
 export const copyServices = servicesFor({
   TRADE_HOST: (app, world) => {
     app.get('/pool/bots', publicRoute(world, pool));
     app.get(
       '/pool/my_bots',
-      authenticatedRoute(world, (asked) =>
-        listOf({ ...asked, query: { ...asked.query, status: 'running' } }).map((holding) =>
-          toPoolRecord(asked.exchange, holding),
+      authenticatedRoute(world, (context) =>
+        listOf({ ...context, query: { ...context.query, status: 'running' } }).map((holding) =>
+          toPoolRecord(context.exchange, holding),
         ),
       ),
     );

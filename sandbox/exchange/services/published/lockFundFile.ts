@@ -1,6 +1,6 @@
 import type { Service } from '../../../core/service';
 
-/** How lock-fund grids have ended, by the days that they were held. */
+/** Typical results of lock-fund grids by duration. */
 const rows = [
   { days: 30, gain: '0.012', probability: '58' },
   { days: 90, gain: '0.046', probability: '71' },

@@ -21,21 +21,21 @@ import {
 } from '../authenticatedRoute';
 import { shownToOthers } from './copyService';
 
-/** What a bot trades, or its copies. */
+/** Coins that a bot or its copies trade. */
 const coinsOf = (holding: Holding): unknown[] => {
   const { kind, pair, share } = holding;
   const held = kind.type === 'smart_rebalance' ? itemsOf(recordOf(holding).portfolio) : [pair];
   return (share?.coins ?? held).map(({ base }) => base);
 };
 
-/** How a bot is called to which its owner has given no name. */
-const plainNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown[]) => {
+/** Default name of a bot that its owner has not named. */
+const defaultNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown[]) => {
   if (coins.length > 1) return coins.join(', ');
-  const isTurnedRound = base === 'USDT.PERP';
-  return isTurnedRound ? `${quote}/USDT` : `${base.replace('.PERP', '')}/${quote}`;
+  const isCoinMargined = base === 'USDT.PERP';
+  return isCoinMargined ? `${quote}/USDT` : `${base.replace('.PERP', '')}/${quote}`;
 };
 
-/** A bot that its owner has published, as everybody may see it. */
+/** Public record of a shared bot. */
 export const publishedToWire = (
   { exchange, userId: reader }: Pick<Question, 'exchange' | 'userId'>,
   holding: Holding,
@@ -47,7 +47,7 @@ export const publishedToWire = (
     hm_order_id: id,
     hm_order_type: kind.type,
     user_id: userId,
-    bot_name: names.bot_name ?? plainNameOf(pair, coins),
+    bot_name: names.bot_name ?? defaultNameOf(pair, coins),
     investment_token: pair.quote,
     base_list: coins,
     order_param_option: { investment_ratio: share?.coins },
@@ -62,15 +62,15 @@ export const publishedToWire = (
   };
 };
 
-/** Who copies a bot has not asked to be known for it. */
+/** User id for public lists of copies, which don't reveal who owns them. */
 export const masked = (userId: string) => `${userId.slice(0, 2)}****`;
 
 const published = ({ exchange, query, body }: Question) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
 
-/** What a lead trader runs now, and a copy can begin with. */
-const strategiesOf = (asked: Question) => {
-  const strategies = published(asked).parts.filter(({ status }) => status === 'open');
+/** Running strategies of a leader, which a copy can start with. */
+const strategiesOf = (context: Question) => {
+  const strategies = published(context).parts.filter(({ status }) => status === 'open');
   return {
     list: strategies.map((strategy) => {
       const { trend, leverage } = recordOf(strategy);
@@ -88,28 +88,28 @@ const strategiesOf = (asked: Question) => {
   };
 };
 
-/** What everybody may read of a published bot, and whether that tells where it buys and sells. */
-const publicLists: Record<string, { tellsPrices: boolean }> = {
-  history_chart: { tellsPrices: false },
-  daily_profit: { tellsPrices: false },
-  daily_profit_detail: { tellsPrices: true },
-  signal_history: { tellsPrices: false },
-  paired_exchange_orders: { tellsPrices: true },
+/** Public lists of a shared bot. Lists with trade prices are empty if the leader hides the settings. */
+const publicLists: Record<string, { hasPrices: boolean }> = {
+  history_chart: { hasPrices: false },
+  daily_profit: { hasPrices: false },
+  daily_profit_detail: { hasPrices: true },
+  signal_history: { hasPrices: false },
+  paired_exchange_orders: { hasPrices: true },
 };
-const publicList = (list: string) => (asked: Question) => {
-  const bot = published(asked);
-  const isSilent = publicLists[list]?.tellsPrices && hidesParameters(bot);
-  const { next_page_token: page_token = asked.query.page_token, ...query } = asked.query;
+const publicList = (list: string) => (context: Question) => {
+  const bot = published(context);
+  const isWithoutTrades = publicLists[list]?.hasPrices && hidesParameters(bot);
+  const { next_page_token: page_token = context.query.page_token, ...query } = context.query;
   return readBot(
-    asked.exchange,
-    isSilent ? { ...bot, history: { ...bot.history, trades: [] } } : bot,
+    context.exchange,
+    isWithoutTrades ? { ...bot, history: { ...bot.history, trades: [] } } : bot,
     list,
     page_token === undefined ? query : { ...query, page_token },
   );
 };
 
-/** The log of a basket tells its rebalances, that of all others what their leader has changed. */
-const loggedOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: unknown; payload: Item }[] => {
+/** History of a bot: rebalancings for a portfolio bot, changes by the leader for all others. */
+const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: unknown; payload: Item }[] => {
   const page = bot.lists?.rebalance_records?.({ limit: 'Infinity' });
   if (isItem(page))
     return itemsOf(page.results).map(({ detail, adjust_investment_amount, ...record }) => ({
@@ -122,23 +122,23 @@ const loggedOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: un
       },
     }));
   return changes.toReversed().map(({ time, action, body }) => {
-    // Prices of some kinds travel as a list without a name.
+    // Some bot types send stops as a plain list.
     const { client_order_id: _id, unique_id: _own, ...params } = Array.isArray(body) ? { list: body } : body;
     return { time, payload: { action, ...(hidesSettings ? withoutCoins(params) : params) } };
   });
 };
 
-/** What its leader has changed: how, only where that isn't hidden. */
-const operationsOf = (asked: Question) => {
-  const bot = published(asked);
-  const { results, next_page_token } = pageOf(loggedOf(bot, hidesParameters(bot)), asked.query);
+/** The leader's changes, without the changed settings if these are hidden. */
+const operationsOf = (context: Question) => {
+  const bot = published(context);
+  const { results, next_page_token } = pageOf(historyOf(bot, hidesParameters(bot)), context.query);
   return {
     list: results.map(({ time, payload }) => ({ timestamp: time, hm_order_type: bot.kind.type, payload })),
     next_page_token,
   };
 };
 
-/** The user's own bots that were made like a published one, the newest first. */
+/** The user's own copies of a shared bot, the newest first. */
 const ownCopies = ({ exchange, userId, query }: Asked) =>
   exchange.holdings
     .followersOf(query.hm_order_id ?? '')
@@ -147,7 +147,7 @@ const ownCopies = ({ exchange, userId, query }: Asked) =>
     .toReversed()
     .map(exchange.holdings.toWire);
 
-/** What one has gained, and with how much. */
+/** Profit and investment of a bot. */
 const gainOf = (exchange: Exchange, holding: Holding) => {
   const { total_profit, investment = '0' } = overviewOf(exchange, holding, {});
   return { profit: money(total_profit), invested: money(investment) };
@@ -156,21 +156,21 @@ const gainOf = (exchange: Exchange, holding: Holding) => {
 type ChartPoint = ReturnType<typeof chartOf>[number];
 type Chart = Pick<ChartPoint, 'investment' | 'extra_margin' | 'total_profit' | 'quote_price'>[];
 
-/** What a bot has gained of its investment over a chart, and the most that it had lost from a peak: 0.05 is 5 %. */
+/** Return over the period of a chart, and the maximum drawdown in it. 0.05 means 5%. */
 export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_profit)) => {
   const [first, last] = [chart[0], chart.at(-1)];
   const gained = Number(last?.total_profit) - gainedBefore;
   const rate = gained / (Number(last?.investment) + Number(last?.extra_margin) || 1);
-  // Money that is put in or taken out is no gain and no loss.
+  // Calculated from returns, so that deposits and withdrawals don't count as profit or loss.
   let [value, peak, drawdown] = [1, 1, 0];
   for (const [i, { investment, extra_margin, total_profit }] of chart.entries()) {
     const before = Number(chart[i - 1]?.total_profit ?? total_profit);
-    const atWork = Number(investment) + Number(extra_margin) + before;
-    if (atWork > 0) value *= 1 + (Number(total_profit) - before) / atWork;
+    const capital = Number(investment) + Number(extra_margin) + before;
+    if (capital > 0) value *= 1 + (Number(total_profit) - before) / capital;
     peak = Math.max(peak, value);
     drawdown = Math.max(drawdown, 1 - value / peak);
   }
-  // Money that is worth more dollars than before has gained those, too.
+  // Also includes price changes of the quote coin.
   const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(first?.quote_price) - 1;
   return { rate: rate.toFixed(6), drawdown: drawdown.toFixed(6), inDollars: inDollars.toFixed(6) };
 };
@@ -178,9 +178,9 @@ export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_pr
 const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
 const dollars: ReadonlySet<string> = new Set(['USDT', 'USDC']);
 
-const performanceOf = (asked: Question) => {
-  const { exchange } = asked;
-  const bot = published(asked);
+const performanceOf = (context: Question) => {
+  const { exchange } = context;
+  const bot = published(context);
   const { kind, pair, createTime, closeTime } = bot;
   const chart = chartOf(exchange, bot, {});
   const whole = returnsOf(chart, 0);
@@ -196,7 +196,7 @@ const performanceOf = (asked: Question) => {
   const years = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day) / 365;
   const rate = Number(whole.rate);
   return {
-    // What is lost can't be lost again.
+    // A loss is compounded, as it can't exceed the investment.
     apr: (rate < 0 ? Math.max(0, 1 + rate) ** (1 / years) - 1 : rate / years).toFixed(6),
     rota: whole.rate,
     mdd: whole.drawdown,
@@ -206,13 +206,13 @@ const performanceOf = (asked: Question) => {
   };
 };
 
-/** Who has put most into copies of a bot, or earned most with them. */
-const rankingBy = (what: 'invested' | 'profit') => (asked: Question) => ({
-  list: asked.exchange.holdings
-    .followersOf(published(asked).id)
-    .map((copy) => ({ copy, ...gainOf(asked.exchange, copy) }))
+/** Copies of a bot with the highest investment or profit. */
+const rankingBy = (what: 'invested' | 'profit') => (context: Question) => ({
+  list: context.exchange.holdings
+    .followersOf(published(context).id)
+    .map((copy) => ({ copy, ...gainOf(context.exchange, copy) }))
     .toSorted((a, b) => Number(b[what] - a[what]))
-    .slice(0, Number(asked.query.limit) || 20)
+    .slice(0, Number(context.query.limit) || 20)
     .map(({ copy, invested, profit }, i) => ({
       rank: i + 1,
       user_id: masked(copy.userId),
@@ -222,8 +222,8 @@ const rankingBy = (what: 'invested' | 'profit') => (asked: Question) => ({
     })),
 });
 
-/** What else a copy may have of its own. */
-const chosenByUser: ReadonlySet<string> = new Set([
+/** Settings that a copy's user can choose. */
+const copySettings: ReadonlySet<string> = new Set([
   'leverage',
   'compound',
   'profit_stop_ratio',
@@ -235,8 +235,8 @@ const chosenByUser: ReadonlySet<string> = new Set([
   'once_amount',
   'sub_order_ids',
 ]);
-/** What is left of something that can be sold out. */
-const roomOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item => {
+/** The amount that can still be invested in a bot with limited capacity. */
+const capacityOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item => {
   if (most === undefined) return {};
   const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
   const left = most - sumOf(copies, investedIn);
@@ -244,45 +244,45 @@ const roomOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item =
 };
 
 const [open, investIn] = ['/order_action/open', '/order_action/invest_in'];
-/** With which request a published bot is copied: the app sends it in its user's name. */
+/** Prepares the request that copies a shared bot. The app then sends it. */
 const describeAction = ({ exchange, body }: Question) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
-  // Of a plan that runs, which need not be published.
+  // Additional purchase of a running savings plan, which doesn't need to be shared.
   if (action === 'invest_in')
     return { method: 'POST', path: investIn, payload: { hm_order_id: copy_hm_order_id, amount } };
   if (action !== 'open') throw new Refusal(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
   const chosen = Object.entries(wanted).filter(
-    ([name, value]) => chosenByUser.has(name) && value !== undefined,
+    ([name, value]) => copySettings.has(name) && value !== undefined,
   );
   const request = copyOf(leader, textOf(readMoney(amount) ?? 0n));
-  // Refuses one that has ended, where its leader wants that.
+  // Rejects a bot that has ended, unless its leader allows late copies.
   followingOf(request, () => leader);
   const { copy_from, copy_type, quote, base: first, ...own } = request;
   const base = leader.share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? first;
-  const room = roomOf(exchange, leader);
-  const hm_order_data = { ...own, base, quote, ...room, ...Object.fromEntries(chosen) };
+  const capacity = capacityOf(exchange, leader);
+  const hm_order_data = { ...own, base, quote, ...capacity, ...Object.fromEntries(chosen) };
   const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
   return { method: 'POST', path: open, payload };
 };
-const copy = (asked: Asked) =>
-  once(asked, { action: 'copy published' }, () => {
-    const { exchange, userId, body } = asked;
+const copy = (context: Asked) =>
+  once(context, { action: 'copy published' }, () => {
+    const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.copy_from);
     const { type } = leader.kind;
-    const { hm_order_data, ...about } = body;
+    const { hm_order_data, ...details } = body;
     const bot = exchange.holdings.create(userId, type, {
       ...(isItem(hm_order_data) && hm_order_data),
-      ...about,
+      ...details,
       copy_type: 'copy_trade',
     });
     return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: type };
   });
 
-/** A plan buys once more. */
-const buyOnce = (asked: Asked) =>
-  once(asked, { action: 'invest in' }, () => {
-    const { exchange, userId, body } = asked;
+/** An additional purchase of a savings plan. */
+const buyOnce = (context: Asked) =>
+  once(context, { action: 'invest in' }, () => {
+    const { exchange, userId, body } = context;
     const { hm_order_id, amount } = body;
     const done = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });
     return { action_id: isItem(done) && done.transfer_id, hm_order_id };
@@ -295,7 +295,7 @@ const purchaseOf = ({ exchange, userId, query }: Asked) => {
   return { status: states[transfer.status] ?? 'running' };
 };
 
-/** Grids that hold their money for long, and what they have earned last. */
+/** Shared lock-fund grids with their latest profits. */
 const lockFunds = ({ exchange }: Question) =>
   exchange.holdings
     .allShared()
@@ -325,21 +325,21 @@ const lockFunds = ({ exchange }: Question) =>
       };
     });
 
-/** What everybody may see of published bots, and how they are copied. */
+/** Public data of shared bots, and requests to copy them. */
 export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
-    const get = (path: string, answer: (asked: Question) => unknown) =>
+    const get = (path: string, answer: (context: Question) => unknown) =>
       app.get(path, publicRoute(world, answer));
     app.get(
       '/copy_trade_list',
-      authenticatedRoute(world, (asked) => ({ results: ownCopies(asked) })),
+      authenticatedRoute(world, (context) => ({ results: ownCopies(context) })),
     );
     app.get('/copy_trade_list_v2', authenticatedRoute(world, ownCopies));
     app.post('/order_action', publicRoute(world, describeAction));
     app.post(open, authenticatedRoute(world, copy));
     app.post(investIn, authenticatedRoute(world, buyOnce));
     app.get('/enhanced_aip/transfer_info', authenticatedRoute(world, purchaseOf));
-    get('/trading_bot/detail', (asked) => shownToOthers(asked.exchange, published(asked)));
+    get('/trading_bot/detail', (context) => shownToOthers(context.exchange, published(context)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);
     for (const list of Object.keys(publicLists)) get(`/trading_bot/${list}`, publicList(list));
@@ -351,10 +351,10 @@ export const publishedServices = servicesFor({
   kolFApi: (app, world) => {
     app.get(
       '/order_feed_list/trading_bot_order',
-      optionalAuthRoute(world, (asked) => {
-        const bot = published(asked);
+      optionalAuthRoute(world, (context) => {
+        const bot = published(context);
         const { head_path } = personToWire(world, bot.userId);
-        return { ...publishedToWire(asked, bot), ...(head_path && { head_path }) };
+        return { ...publishedToWire(context, bot), ...(head_path && { head_path }) };
       }),
     );
   },

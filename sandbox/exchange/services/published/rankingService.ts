@@ -8,7 +8,7 @@ import { pageOf } from '../../pages';
 import { publicRoute, type Question } from '../authenticatedRoute';
 import { returnsOf } from './publishedService';
 
-/** Every fourth point is enough for a curve in a row. */
+/** Every fourth point of a chart is enough for a sparkline. */
 const curveStep = 4;
 
 const rank = (exchange: Exchange, holding: Holding, period: string) => {
@@ -41,54 +41,54 @@ const rank = (exchange: Exchange, holding: Holding, period: string) => {
 };
 export type Ranked = ReturnType<typeof rank>;
 
-/** A chart for each bot is heavy: it is drawn once a minute, however many ask. */
-const known = oncePerWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
+/** Rankings by period. Cached for a minute, as they need the chart of each bot. */
+const cachedRankings = oncePerWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
 const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
   const now = exchange.events.now();
-  const last = known(world).get(period);
+  const last = cachedRankings(world).get(period);
   if (last && now < last.until) return last.bots;
   const bots = exchange.holdings
     .allShared()
     .filter(({ status, share }) => status === 'open' && share?.isListed)
     .map((holding) => rank(exchange, holding, period))
     .toSorted((a, b) => b.percent - a.percent);
-  known(world).set(period, { until: now + minute, bots });
+  cachedRankings(world).set(period, { until: now + minute, bots });
   return bots;
 };
 
-/** The bots that anybody may copy, the best first: over some days, or over all of their time. */
-export const rankedBots = (asked: Question, period = ''): Ranked[] =>
-  rankAll(asked, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
+/** Bots that all users can copy, by highest return: within a number of days, or since their start. */
+export const rankedBots = (context: Question, period = ''): Ranked[] =>
+  rankAll(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
 
-/** The place of one bot in the ranking, also of one that has ended. */
-export const rankOf = (asked: Question, holding: Holding, period = ''): Ranked =>
-  rankAll(asked, period).find(({ bot }) => bot === holding) ?? rank(asked.exchange, holding, period);
+/** Ranking data of one bot, also if it has ended. */
+export const rankOf = (context: Question, holding: Holding, period = ''): Ranked =>
+  rankAll(context, period).find(({ bot }) => bot === holding) ?? rank(context.exchange, holding, period);
 
 const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }: Record<string, string>) => {
   const { results: list, next_page_token } = pageOf(rows, { page_token, limit });
   return { list, next_page_token };
 };
 
-/** Without an end, there is no upper bound; without both, there is none at all. */
+/** Without an end, there is no upper limit; without both, there is no limit at all. */
 const isWithin = (value: number, start = '0', end = '0') =>
   (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
 
-const byReturn = (asked: Question) => {
-  const { runtime_start, runtime_end, rota_start, rota_end } = asked.query;
-  const bots = rankedBots(asked).filter(
+const byReturn = (context: Question) => {
+  const { runtime_start, runtime_end, rota_start, rota_end } = context.query;
+  const bots = rankedBots(context).filter(
     ({ isGrid, days, percent }) =>
       isGrid && isWithin(days, runtime_start, runtime_end) && isWithin(percent, rota_start, rota_end),
   );
   return page(
     bots.map(({ row }) => row),
-    asked.query,
+    context.query,
   );
 };
 
-/** The pairs on which bots do best, each with its best one. */
-const byMarket = (asked: Question) => {
-  const { record_type = 'all', period } = asked.query;
-  const bots = rankedBots(asked, period === '1D' ? '1' : '').filter(
+/** The most profitable pairs, each with its best bot. */
+const byMarket = (context: Question) => {
+  const { record_type = 'all', period } = context.query;
+  const bots = rankedBots(context, period === '1D' ? '1' : '').filter(
     ({ isFutures }) => record_type === 'all' || isFutures === (record_type === 'futures'),
   );
   const pairs = new Map<string, Ranked[]>();
@@ -101,18 +101,18 @@ const byMarket = (asked: Question) => {
     const gaining = all.filter(({ percent }) => percent > 0).length;
     return best ? [{ ...best.row, bot_count: all.length, gaining_count: gaining }] : [];
   });
-  return page(rows, asked.query);
+  return page(rows, context.query);
 };
 
-const byCopies = (asked: Question) =>
+const byCopies = (context: Question) =>
   page(
-    rankedBots(asked)
+    rankedBots(context)
       .toSorted((a, b) => b.copies - a.copies)
       .map(({ row }) => row),
-    asked.query,
+    context.query,
   );
 
-/** The bots that anybody may copy, in three orders. */
+/** Rankings of bots that all users can copy. */
 export const rankingService: Service = {
   hosts: ['kolPApi'],
   register: (app, world) => {

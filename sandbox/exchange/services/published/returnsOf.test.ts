@@ -3,7 +3,7 @@ import { returnsOf } from './publishedService';
 
 test.each([
   [
-    'money taken out is no fall',
+    'a withdrawal is no drawdown',
     [
       [3400, 0],
       [3400, 34],
@@ -13,7 +13,7 @@ test.each([
     '0.000000',
   ],
   [
-    'money put in hides none',
+    'a deposit does not hide a drawdown',
     [
       [1000, 0],
       [1000, -100],
@@ -22,7 +22,7 @@ test.each([
     '0.100000',
   ],
   [
-    'a fall counts from the highest point',
+    'the drawdown is measured from the highest value',
     [
       [100, 0],
       [100, 100],

@@ -18,7 +18,7 @@ const settingNames = [
   'enable_follow_closed',
 ] as const;
 
-/** A bot is shared from the moment on at which its owner asks how. */
+/** Sharing settings of a bot, created with defaults when its owner first requests them. */
 const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
   const holding = exchange.holdings.find(userId, id);
   holding.share ??= {
@@ -36,11 +36,11 @@ const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
   return holding.share;
 };
 
-const readShare = (asked: Asked) => {
-  const { id, settings } = shareOf(asked, asked.query.hm_order_id);
+const readShare = (context: Asked) => {
+  const { id, settings } = shareOf(context, context.query.hm_order_id);
   const { share_ratio, nickname: _nickname, ...others } = settings;
-  // What the leader of a copy hides is not its user's to show.
-  const isHidden = isSecret(asked.exchange.holdings.find(asked.userId, asked.query.hm_order_id));
+  // Users of copies can't share settings that their leader hides.
+  const isHidden = isSecret(context.exchange.holdings.find(context.userId, context.query.hm_order_id));
   return {
     ...others,
     ...(isHidden && { allow_parameter_hidden: false, parameter_hidden: true }),
@@ -49,13 +49,13 @@ const readShare = (asked: Asked) => {
   };
 };
 
-const changeShare = (asked: Asked) =>
-  once(asked, { action: 'share' }, () => {
-    const share = shareOf(asked, asked.body.hm_order_id);
-    // A request replaces all settings: one that it leaves out is gone.
+const changeShare = (context: Asked) =>
+  once(context, { action: 'share' }, () => {
+    const share = shareOf(context, context.body.hm_order_id);
+    // A request replaces all settings, so missing ones are removed.
     share.settings = {
-      nickname: asked.account.nickname,
-      ...Object.fromEntries(settingNames.map((name) => [name, asked.body[name]])),
+      nickname: context.account.nickname,
+      ...Object.fromEntries(settingNames.map((name) => [name, context.body[name]])),
     };
     share.isListed = true;
     return { unique_id: share.id };
@@ -64,18 +64,18 @@ const changeShare = (asked: Asked) =>
 const findShared = ({ exchange }: Question, shareId: unknown) =>
   exchange.holdings.allShared().find(({ share }) => share?.id === shareId);
 
-/** On which terms a bot is shared, for whoever has its link. */
-const settingsOf = (asked: Question) => {
-  const { id, kind, share } = findShared(asked, asked.query.unique_id) ?? {};
+/** Sharing conditions of a bot, for users with its link. */
+const settingsOf = (context: Question) => {
+  const { id, kind, share } = findShared(context, context.query.unique_id) ?? {};
   if (!share) throw new Refusal(40000300, 'this bot is not shared');
   const { share_ratio, parameter_hidden = false, enable_follow_closed = false } = share.settings;
   return { hm_order_id: id, hm_order_type: kind?.type, share_ratio, parameter_hidden, enable_follow_closed };
 };
 
-/** A shared bot, for whoever has its link. */
-const sharedBot = (asked: Question) => {
-  const { world, exchange, params } = asked;
-  const holding = findShared(asked, params.shareId);
+/** A shared bot, for users with its link. */
+const sharedBot = (context: Question) => {
+  const { world, exchange, params } = context;
+  const holding = findShared(context, params.shareId);
   if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
   return {
     hm_order_id: holding.id,
@@ -86,7 +86,7 @@ const sharedBot = (asked: Question) => {
   };
 };
 
-/** What copies of the user's bots have brought within some time, the latest first. */
+/** Profit shares received from copies within a period, the latest first. */
 const benefits = ({ exchange, userId, body }: Asked) => {
   const own = new Set(exchange.holdings.of(userId).map(({ id }) => id));
   const paid = exchange.ledger.journal.filter(
@@ -112,7 +112,7 @@ const benefits = ({ exchange, userId, body }: Asked) => {
   };
 };
 
-/** Who came through the link of one of the user's bots, the latest first. */
+/** Users who have copied one of the user's bots by its link, the latest first. */
 const invitations = ({ exchange, world, userId, params, query }: Asked) => {
   const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
   const { results, next_page_token } = pageOf(copies, query);
@@ -128,7 +128,7 @@ const invitations = ({ exchange, world, userId, params, query }: Asked) => {
   };
 };
 
-/** How users share their bots, and what that brings. */
+/** Sharing of bots, and the income from it. */
 export const sharingServices = servicesFor({
   TRADE_HOST: (app, world) => {
     app.get('/orders/order_share/:shareId', publicRoute(world, sharedBot));
@@ -143,7 +143,7 @@ export const sharingServices = servicesFor({
     app.get('/future_grid_v4/:id/invitations/', authenticatedRoute(world, invitations));
   },
   kolTApi: (app, world) => {
-    // Posters have their own look here.
+    // Empty, so that the app uses its own background.
     app.get(
       '/copy_trade/share_background_image',
       publicRoute(world, () => ({ background_image: '' })),

@@ -13,26 +13,26 @@ import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
 import { type Asked, authenticatedRoute, publicRoute, type Question } from '../authenticatedRoute';
 
-/** How far back signals are told. */
-const told = 30 * day;
+/** Milliseconds of signal history. */
+const historyDuration = 30 * day;
 
 interface Strategy {
   id: string;
   title: string;
-  /** The expert who has made it. */
+  /** User id of the expert. */
   by?: string;
-  /** The coins for which users can get alerts. */
+  /** Coins with alerts. */
   coins: readonly string[];
-  /** Copies trade these as well. */
-  further?: readonly string[];
-  forbidsCopies?: boolean;
-  /** For signals that trade perpetuals. */
+  /** Additional coins that only copies trade. */
+  copiedCoins?: readonly string[];
+  isCopyDisabled?: boolean;
+  /** For signals on futures. */
   leverage?: { usual: number; most: number };
-  /** Whoever subscribes once has it for good. */
-  isForGood?: boolean;
+  /** A subscription never expires. */
+  isUnlimited?: boolean;
 }
 
-/** Each follows the same rule, on coins of its own. */
+/** All strategies use the same signal, on different coins. */
 const strategies: readonly Strategy[] = [
   { id: '1', title: 'Breakout of the large ones', by: 'leader1', coins: ['BTC', 'ETH'] },
   {
@@ -40,19 +40,19 @@ const strategies: readonly Strategy[] = [
     title: 'Breakout of the fast ones',
     by: 'leader2',
     coins: ['SOL', 'XRP', 'BNB'],
-    further: ['DOGE'],
+    copiedCoins: ['DOGE'],
   },
-  { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], forbidsCopies: true },
+  { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], isCopyDisabled: true },
   {
     id: '5',
     title: 'Breakout with leverage',
     by: 'leader3',
     coins: ['BTC.PERP', 'ETH.PERP'],
     leverage: { usual: 3, most: 10 },
-    isForGood: true,
+    isUnlimited: true,
   },
 ];
-/** What every user has made. */
+/** The user's own strategy, the same for all users. */
 const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
 
 const strategyOf = ({ params }: Pick<Question, 'params'>): Strategy => {
@@ -69,14 +69,14 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   properties: { title: { en: strategy.title } },
   kol_info: { display_name: strategy.by ? nicknameOf(strategy.by) : '', user_id: strategy.by },
   symbols: pairsOf(exchange, strategy).map(naming),
-  ...(strategy.further && {
-    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.further] }).map(naming),
+  ...(strategy.copiedCoins && {
+    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.copiedCoins] }).map(naming),
   }),
   market: strategy.leverage ? 'perpFutures' : 'spot',
   signal_type: 'breakout',
   signal_param: '',
   share_ratio: strategy.by ? '0.1' : '0',
-  smart_copy_enabled: strategy.forbidsCopies ? 0 : 1,
+  smart_copy_enabled: strategy.isCopyDisabled ? 0 : 1,
   compound: false,
   loss_stop_ratio: '-0.1',
   profit_stop_ratio: '0.3',
@@ -84,10 +84,10 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   max_leverage: strategy.leverage?.most ?? 1,
 });
 
-/** They are counted from the start of a day, so that a signal stays what it was while the day goes on. */
+/** Calculated from the start of a day, so that past signals don't change during the day. */
 const signalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
   const now = events.now();
-  return signalsBetween(market, pair, Math.floor((now - told) / day) * day, now);
+  return signalsBetween(market, pair, Math.floor((now - historyDuration) / day) * day, now);
 };
 const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
   alert_id: `${pair.base}-${time}`,
@@ -102,7 +102,7 @@ const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
     .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
     .toSorted((a, b) => b.time - a.time);
 
-/** What 10,000 have become that went with the signals, in equal parts, at even times. */
+/** Value of 10,000 that are invested by the signals, in equal parts for each coin. */
 const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
   const { market, events } = exchange;
   const [now, points] = [events.now(), 120];
@@ -128,7 +128,7 @@ interface Subscription {
   symbols: { base: string; quote: string }[];
   expired_at: number;
 }
-/** The demo user has subscribed once, and let that end. */
+/** The demo user has one subscription, which has expired. */
 const subscriptionsIn = oncePerWorld(
   ({ clock }) =>
     new Map<string, Subscription>([
@@ -136,9 +136,9 @@ const subscriptionsIn = oncePerWorld(
     ]),
 );
 
-const subscribe = (asked: Asked): Subscription => {
-  const { world, exchange, userId, body } = asked;
-  const strategy = strategyOf(asked);
+const subscribe = (context: Asked): Subscription => {
+  const { world, exchange, userId, body } = context;
+  const strategy = strategyOf(context);
   const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
   const subscriptions = subscriptionsIn(world);
   const key = `${userId} ${strategy.id}`;
@@ -148,12 +148,12 @@ const subscribe = (asked: Asked): Subscription => {
   if (symbols.length === 0) throw new Refusal(-1, 'one coin keeps its alerts');
   const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
   const until = end > now ? end : now + 30 * day;
-  const subscription = { symbols, expired_at: strategy.isForGood ? -1 : until };
+  const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : until };
   subscriptions.set(key, subscription);
   return subscription;
 };
 
-const alerts = (asked: Asked) => alertsOf(asked.exchange, pairsOf(asked.exchange, strategyOf(asked)));
+const alerts = (context: Asked) => alertsOf(context.exchange, pairsOf(context.exchange, strategyOf(context)));
 
 const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
@@ -182,39 +182,39 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 
   app.get(
     '/:id/alert/',
-    authenticatedRoute(world, (asked) => {
-      const { results, next_page_token } = pageOf(alerts(asked), asked.query);
+    authenticatedRoute(world, (context) => {
+      const { results, next_page_token } = pageOf(alerts(context), context.query);
       return { alerts: results, page_token: next_page_token };
     }),
   );
-  const one = (find: (asked: Asked) => ReturnType<typeof toAlert> | undefined) =>
-    authenticatedRoute(world, (asked) => {
-      const alert = find(asked);
+  const one = (find: (context: Asked) => ReturnType<typeof toAlert> | undefined) =>
+    authenticatedRoute(world, (context) => {
+      const alert = find(context);
       if (!alert) throw new Refusal(-1, 'unknown signal');
       return alert;
     });
   app.get(
     '/:id/alert/:alertId',
-    one((asked) => alerts(asked).find(({ alert_id }) => alert_id === asked.params.alertId)),
+    one((context) => alerts(context).find(({ alert_id }) => alert_id === context.params.alertId)),
   );
   app.get(
     '/:id/previous_alert/',
-    one((asked) => {
-      const { base, time = Infinity } = asked.query;
-      return alerts(asked).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
+    one((context) => {
+      const { base, time = Infinity } = context.query;
+      return alerts(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
     }),
   );
   app.post(
     '/:id/history_alert/',
-    authenticatedRoute(world, (asked) => {
-      const named = new Set(Array.isArray(asked.body.symbols) ? asked.body.symbols : []);
-      return alerts(asked).filter(({ base, quote }) => named.has(`${base}_${quote}`));
+    authenticatedRoute(world, (context) => {
+      const named = new Set(Array.isArray(context.body.symbols) ? context.body.symbols : []);
+      return alerts(context).filter(({ base, quote }) => named.has(`${base}_${quote}`));
     }),
   );
   app.get(
     '/:id/subscription/',
-    authenticatedRoute(world, (asked) => {
-      const known = subscriptionsIn(world).get(`${asked.userId} ${strategyOf(asked).id}`);
+    authenticatedRoute(world, (context) => {
+      const known = subscriptionsIn(world).get(`${context.userId} ${strategyOf(context).id}`);
       if (!known) throw new Refusal(-1, 'not subscribed');
       return known;
     }),
@@ -222,7 +222,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   app.post('/:id/subscription/', authenticatedRoute(world, subscribe));
 };
 
-/** The latest word of the signal on each of some pairs. */
+/** The latest signal of each pair. */
 const latestOf = ({ exchange, body }: Question) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
   if (hm_order_type === 'martingale') return { signals: roundSignals };
@@ -239,7 +239,7 @@ const latestOf = ({ exchange, body }: Question) => {
   };
 };
 
-/** Signals of experts, worked out from the prices by the rule that smart copies trade by. */
+/** Signals of experts. They are calculated from prices by the same rule as those of signal bots. */
 export const signalService: Service = {
   hosts: ['signalHost'],
   register: (app, world) => {
