@@ -94,7 +94,7 @@ const findTold = (
     { isIt: true },
   );
   if (found && found.isIt === undefined && found.unique_id !== sent.id)
-    throw new Error('Nobody can tell whether this is what was sent');
+    throw new Error('The record does not show yet whether it belongs to the request');
   return found;
 };
 

@@ -150,7 +150,7 @@ test('a purchase whose answer was lost is known by what it has spent, among thos
   await buy('50');
   expect(await find('120')).toMatchObject({ id: orderId });
   // It can have found too little on sale.
-  await expect(find('60')).rejects.toThrow('Nobody can tell');
+  await expect(find('60')).rejects.toThrow('does not show yet');
 });
 
 test.each(['emptyBody', 'brokenJson'] as const)('an answer that was cut (%s) is no refusal', async (kind) => {

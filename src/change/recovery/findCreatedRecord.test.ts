@@ -65,7 +65,7 @@ test('a transfer of another device, which named it, is no work of this one', () 
 
 test('one that could be meant, and doesn’t tell its age, was neither made nor not', () => {
   const untold = { ...order, id: '4', time: undefined };
-  expect(() => find(untold)).toThrow('Nobody can tell');
+  expect(() => find(untold)).toThrow('does not show yet');
   expect(find(untold, order)).toBe('1');
   expect(find({ ...untold, amount: '7' })).toBeUndefined();
 });

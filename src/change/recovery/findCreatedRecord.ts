@@ -104,7 +104,7 @@ export const findCreatedRecord = <Row extends object>(
   if (others.some((row) => row[marks.id] !== found?.[marks.id]))
     throw new Error('Several records could be the one that was sent');
   if (!found && matches.some((row) => ageOf(row) === 'untold'))
-    throw new Error('Nobody can tell whether this is what was sent');
+    throw new Error('The record does not show yet whether it belongs to the request');
   const isFromOtherDevice =
     (marks.isGiven ?? marks.ownId !== marks.id) &&
     [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));

@@ -39,5 +39,5 @@ test.each([
 });
 
 test('nobody can tell a smaller purchase from one that found too little on sale', () => {
-  expect(() => findPlaced([record({ filled: '0.01' })], sent, purchase)).toThrow('Nobody can tell');
+  expect(() => findPlaced([record({ filled: '0.01' })], sent, purchase)).toThrow('does not show yet');
 });
