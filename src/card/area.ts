@@ -46,7 +46,7 @@ export const cardArea = defineArea({
   name: 'card',
   routes,
   deepLinks: {
-    // Messages open the list of pending payments, never one to approve.
+    // Messages may open the list of pending approvals, but never approve or reject a payment.
     PayCardVisaVerify: ['card_id'],
     // After a reload, these show the same card or payment again. None of them moves money.
     PayCardDetails: ['card_id'],
@@ -58,7 +58,7 @@ export const cardArea = defineArea({
     PayCardFinancialList: ['card_id'],
     PayCardRebateRecords: ['card_id'],
     TripOrderDetail: ['order_id'],
-    // A reloaded form is still about the same kind of card.
+    // Keeps the card type if the form is reloaded in a browser.
     PayCardIntroductionMulti: ['card_type'],
     PayCardCreateStepOne: ['card_type'],
     PayCardCreateStepTwo: ['card_type'],
@@ -68,7 +68,7 @@ export const cardArea = defineArea({
     () => {
       const wallet = getPhoneWallet();
       if (wallet?.kind !== 'apple') return;
-      // The first page doesn't wait for it.
+      // Loaded in the background, as the first page doesn't need it.
       void import('./phoneWallet/extensionCredentials').then(({ keepExtensionCredentials }) =>
         keepExtensionCredentials(wallet.service),
       );

@@ -6,7 +6,7 @@ import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { payCardApi } from './requests';
 
-/** An exchange for one test, whose demo user is signed in, and their Visa card there. */
+/** Starts a sandbox for one test, signs its demo user in, and returns the id of the user's Visa card. */
 export const cardForTests = async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
@@ -16,7 +16,7 @@ export const cardForTests = async () => {
   return { sandbox, card_id };
 };
 
-/** A button, once it can be pressed. */
+/** Returns a button after it has been enabled. */
 export const readyButton = async (name: string) => {
   const found = await screen.findByRole('button', { name });
   await waitFor(() => expect(found).toHaveProperty('disabled', false));

@@ -13,32 +13,32 @@ import type { CardChangeName, CardChoices } from './changes';
 vi.mock('@/account/verification/requestVerification', () => ({ requestVerification: vi.fn() }));
 
 type Act = (reply: { txn_id: string }) => Observable<unknown>;
-/** What the user was asked to prove. */
-const proved: Fields[] = [];
-const prove = vi.mocked(requestVerification);
+/** Request data that the user was asked to verify. */
+const verified: Fields[] = [];
+const requestVerificationMock = vi.mocked(requestVerification);
 
 const post = () => vi.spyOn(Network, 'post').mockReturnValue(of({}));
 const get = () => vi.spyOn(Network, 'get').mockReturnValue(of({}));
 let sent: ReturnType<typeof post>;
 let asked: ReturnType<typeof get>;
-const lost = { code: -1, message: 'lost', isUnknown: true };
+const noResponse = { code: -1, message: 'lost', isUnknown: true };
 
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
-  proved.length = 0;
+  verified.length = 0;
   sent = post();
   asked = get();
-  prove.mockReset().mockImplementation((_, start) => {
-    let acted: Observable<unknown> = EMPTY;
+  requestVerificationMock.mockReset().mockImplementation((_, start) => {
+    let result: Observable<unknown> = EMPTY;
     const session = {
       start: (bizParams: Fields, _deviceInfo: unknown, act: Act) => {
-        proved.push(bizParams);
-        acted = act({ txn_id: 'proof' });
+        verified.push(bizParams);
+        result = act({ txn_id: 'proof' });
       },
     };
     start(session as never, { deviceInfo: {} as never });
-    return acted as never;
+    return result as never;
   });
 });
 
@@ -63,7 +63,7 @@ test.each<
   ['setLimits', { card, TRANSACTION: 1, DAY: 2, MONTH: 3 }, 'card/spending_limit', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
-])('%s %o goes to %s: what is sent is what was proved', async (name, choice, path, hasProof, hasId) => {
+])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
   await expect(changeCard(name, choice as never, { tell: () => {} })).resolves.toMatchObject({
     end: 'accepted',
   });
@@ -72,13 +72,13 @@ test.each<
   expect(url).toMatch(new RegExp(`/${path}$`));
   const { txn_id, ...rest } = data as Data;
   expect(txn_id).toBe(hasProof ? 'proof' : undefined);
-  expect(proved).toEqual(hasProof ? [rest] : []);
+  expect(verified).toEqual(hasProof ? [rest] : []);
   expect(typeof once).toBe(hasId ? 'string' : 'boolean');
 });
 
-test('after a lost answer the next tap looks for the transfer before it asks for a proof', async () => {
+test('after a lost response, the next tap looks for the transfer before it asks for a verification', async () => {
   vi.useFakeTimers();
-  sent.mockReturnValue(throwError(() => lost));
+  sent.mockReturnValue(throwError(() => noResponse));
   asked.mockReturnValue(of({ records: [] }));
   const move = () =>
     changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { tell: () => {} });
@@ -88,11 +88,11 @@ test('after a lost answer the next tap looks for the transfer before it asks for
   const { once } = sent.mock.calls[0]![0];
   asked.mockReturnValue(of({ records: [{ id: '1', client_order_id: once, amount: '7' }] }));
   await expect(move()).resolves.toMatchObject({ end: 'accepted', isEarlier: true, reply: { id: '1' } });
-  expect([sent, prove].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect([sent, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
 
-test('a card that holds as much more proves nothing after a lost answer: others move money to it, too', async () => {
+test('after a lost response, a higher card balance does not count as success, as it may have other causes', async () => {
   vi.useFakeTimers();
   let assets = '100';
   asked.mockImplementation(() =>
@@ -100,7 +100,7 @@ test('a card that holds as much more proves nothing after a lost answer: others 
   );
   sent.mockImplementation(() => {
     assets = '107.5';
-    return throwError(() => lost);
+    return throwError(() => noResponse);
   });
   const moved = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
   const moving = changeCard('moveIn', moved, { tell: () => {} });
@@ -109,9 +109,9 @@ test('a card that holds as much more proves nothing after a lost answer: others 
   vi.useRealTimers();
 });
 
-test('a family card whose answer was lost is not ordered again with another copy of the picture', async () => {
+test('after a lost response, a family card is not ordered again with a new upload of the same picture', async () => {
   vi.useFakeTimers();
-  sent.mockReturnValue(throwError(() => lost));
+  sent.mockReturnValue(throwError(() => noResponse));
   asked.mockReturnValue(of({ list: [] }));
   const order = (identify_uri: string) =>
     changeCard(
@@ -129,7 +129,7 @@ test('a family card whose answer was lost is not ordered again with another copy
   vi.useRealTimers();
 });
 
-test('a stolen card is stopped while nobody knows yet whether money has reached it', async () => {
+test('a stolen card can be frozen while a transfer to it is pending', async () => {
   sent.mockReturnValueOnce(NEVER);
   void changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' });
   await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce());
@@ -141,8 +141,8 @@ test('a stolen card is stopped while nobody knows yet whether money has reached 
   expect(sent.mock.calls[1]?.[0].data).toMatchObject({ card_id: '5', status: 'FROZEN' });
 });
 
-test('whoever leaves the proof has changed their mind, and hears of no failure', async () => {
-  prove.mockReturnValue(EMPTY);
+test('closing the verification cancels the change without an error message', async () => {
+  requestVerificationMock.mockReturnValue(EMPTY);
   const tell = vi.fn();
   await changeCard('setStatus', { card, status: 'ACTIVE' }, { tell });
   expect(tell).toHaveBeenCalledWith({ end: 'stopped', done: 0 });

@@ -13,26 +13,27 @@ import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } 
 import { proveForCard } from './proof/proveForCard';
 import { refreshCards } from './refreshCards';
 
-interface Running<Choice, Reply> {
-  /** Has the user say yes to the very choice that is then sent: `() => ask(inDialog, …)`. A no, or nothing, ends it. */
+interface Options<Choice, Reply> {
+  /** Asks the user to confirm exactly what will be sent: `() => ask(inDialog, …)`. Without a yes, nothing is sent. */
   confirm?: (choice: Choice) => Observable<unknown>;
-  /** Whether what its question says still holds, right before it is sent. */
+  /** Checks right before sending that the confirmed data is still correct. */
   check?: Check;
-  /** Instead of the usual toasts. */
+  /** Replaces the default toasts. */
   tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
 /**
- * The one road for whatever users change about their cards: shown, proved where the service asks for it, and sent once.
+ * Sends a change of a card. All changes in `cardChanges` go through this function: it asks for a confirmation and, if the service
+ * requires one, for a verification.
  *
  *     const { end } = await changeCard('setStatus', { card, status: 'FROZEN' });
  *
- * After a lost answer the next tap looks for what came of it before it asks for a proof.
+ * After a lost response, the next tap looks for the result before it asks for another verification.
  */
 export const changeCard = <Name extends CardChangeName>(
   name: Name,
   choice: CardChoices[Name],
-  { confirm, check: look, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
+  { confirm, check: checkBeforeSending, tell }: Options<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<ChangeOutcome<CardReplies[Name]>> => {
   const {
     lockKey,
@@ -55,23 +56,23 @@ export const changeCard = <Name extends CardChangeName>(
     basis: basisNotDeclared,
     dedupeBy,
     steps: async (frozen, { ask, check, send }) => {
-      if (look) await check(look);
+      if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await ask(confirm(frozen));
-      const said = body(frozen);
-      const used = usage?.(frozen);
+      const requestData = body(frozen);
+      const verificationAction = usage?.(frozen);
       const post = (id: string, proof: Fields = {}) =>
         Network.post({
           url: `${hosts().straitsXHost}/${path(frozen)}`,
-          data: { ...said, ...proof },
+          data: { ...requestData, ...proof },
           authType: AuthType.Access,
-          // The others are the same when they come twice, and know no id.
+          // Changes without an own id can be repeated without harm.
           once: hasOwnId ? id : true,
-        }).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen)));
+        }).pipe(map((response) => read(isRecord(response) ? response : {}, frozen)));
       const sendOnce = (id: string): Observable<Reply | VerifiedRequest<Reply>> =>
-        used
-          ? proveForCard(used, said, (txn_id) => of(new VerifiedRequest(() => post(id, { txn_id })))).pipe(
-              filter((end) => end instanceof VerifiedRequest),
-            )
+        verificationAction
+          ? proveForCard(verificationAction, requestData, (txn_id) =>
+              of(new VerifiedRequest(() => post(id, { txn_id }))),
+            ).pipe(filter((end) => end instanceof VerifiedRequest))
           : defer(() => {
               ProgressHud.show();
               return post(id);
@@ -79,8 +80,8 @@ export const changeCard = <Name extends CardChangeName>(
       const reply = await send(sendOnce, (sent) => find(frozen, sent), {
         createsRecord: hasOwnId ?? isFinal,
       });
-      const failed = failure?.(reply);
-      if (failed) throw new Error($st(failed));
+      const failureText = failure?.(reply);
+      if (failureText) throw new Error($st(failureText));
       return reply;
     },
     tell: (end) => {

@@ -28,7 +28,7 @@ import {
   type VerifyMethod,
 } from './terms';
 
-/** What an applicant says, under the service's names; `kinds` tells which of it a kind of card takes. */
+/** Data of an applicant, with the service's field names. `kinds` lists the fields that each kind of card requires. */
 export interface Applicant {
   cardholder_first_name: string;
   cardholder_surname: string;
@@ -37,7 +37,7 @@ export interface Applicant {
   email: string;
   /** "1990/01/31" */
   birth_date?: string;
-  /** A country's code. */
+  /** ISO code of the country. */
   region?: string;
   city?: string;
   street?: string;
@@ -45,7 +45,7 @@ export interface Applicant {
   post_code?: string;
   share_user_id?: string;
   share_card_tips?: string;
-  /** The key of an uploaded picture. */
+  /** Key of an uploaded identity picture. */
   identify_uri?: string;
 }
 
@@ -54,23 +54,23 @@ type DeliveryAddress = Pick<
   'region' | 'city' | 'street' | 'house_number' | 'post_code' | 'cardholder_name' | 'contact_number'
 >;
 
-/** What the user has chosen, by what it does. Each is what was shown, and goes out as it is. */
+/** Input of each change. It is sent exactly as shown to the user. */
 export interface CardChoices {
   order: { card_type: CardType; applicant: Applicant };
-  /** The wanted state, never "the other one". */
+  /** The new status itself, so that a repeated request doesn't switch it back. */
   setStatus: { card: CardKey; status: 'ACTIVE' | 'FROZEN' };
   setLimits: { card: CardKey; TRANSACTION: number; DAY: number; MONTH: number };
   moveIn: { card: CardKey; coin: string; amount: string; product_id: string };
-  /** To the owner's spot account, always. */
+  /** Always to the owner's spot account. */
   moveOut: { card: CardKey; coin: string; amount: string };
   setAutoTransfer: { card: CardKey; setting: AutoTransfer };
   decide: { issuer: CardIssuer; id: string; status: 'PASS' | 'REJECT' };
-  /** `isFirst`: the card has no method yet, and nothing need be proved. */
+  /** `isFirst`: the card has no method yet, so no verification is required. */
   setVerifyMethod: { card: CardKey; method: VerifyMethod; isFirst: boolean };
   setAddress: { card: CardKey; address: DeliveryAddress };
   changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE' };
   redeem: { equity_id: string };
-  /** Replaces all that was there: the files that stay go along. */
+  /** Replaces all files: include those that stay. */
   setVoucher: {
     payment: Pick<CardPayment, 'id' | 'issuer'>;
     remark: string;
@@ -84,7 +84,7 @@ export interface CardReplies {
   moveIn: CardTransfer;
   moveOut: CardTransfer;
   setAutoTransfer: AutoTransfer;
-  /** Tells which decision holds: it can be an earlier one, or TIMEOUT. */
+  /** `status` is the decision that counts: possibly an earlier one, or TIMEOUT. */
   decide: Approval;
   setVerifyMethod: true;
   setAddress: Delivery;
@@ -95,56 +95,56 @@ export interface CardReplies {
 export type CardChangeName = keyof CardChoices;
 
 interface CardChange<Choice, Reply> {
-  /** What takes one change at a time. */
+  /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
   path: (choice: Choice) => string;
-  /** All that is sent, but for `txn_id` and the request's own id: the proof is about the very same. */
+  /** Everything that is sent except `txn_id` and the request's id. The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
-  /** By what a second try is known, where something in it is made anew each time. */
+  /** Identifies a retry. Needed only if the choice contains values that differ at each attempt. */
   dedupeBy?: (choice: Choice) => unknown;
-  /** What the user proves; nothing where the service asks for no proof. */
+  /** Action for the verification. Undefined if the service requires none. */
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
-  /** The service knows the request by `client_order_id`. */
+  /** The service stores the request's id as `client_order_id`. */
   hasOwnId?: true;
-  /** Nothing that comes later can replace it. */
+  /** No later change can replace the result. */
   isFinal?: true;
   read: (reply: Data, choice: Choice) => Reply;
-  /** What came of a request whose answer was lost; nothing where it never arrived. */
+  /** Looks for the result after a lost response. Emits undefined if the request never arrived. */
   find: (choice: Choice, sent: SentRequest) => Observable<Found<Reply>>;
-  /** What the user reads where the service has taken the request, and its record says that nothing came of it. */
+  /** Error text if the service accepted the request but the record shows that it failed. */
   failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
 }
 
 const issuerOf = ({ card_type }: { card_type: CardType }) => kinds[card_type].issuer;
 
-const thingOf = ({ card }: { card: CardKey }) => `card/${card.card_id}`;
+const cardLockKey = ({ card }: { card: CardKey }) => `card/${card.card_id}`;
 const done = () => true as const;
 const pathFor = ({ card }: { card: CardKey }) => issuers[card.issuer].path;
 
-const isSameAmount = (one: string | number, other: string | number) => new SafeDecimal(one).equals(other);
-const isSameSetting = (one: AutoTransfer, other: AutoTransfer) =>
+const areAmountsEqual = (one: string | number, other: string | number) => new SafeDecimal(one).equals(other);
+const areSettingsEqual = (one: AutoTransfer, other: AutoTransfer) =>
   one.enabled === other.enabled &&
-  isSameAmount(one.trigger_amount, other.trigger_amount) &&
-  isSameAmount(one.transfer_amount, other.transfer_amount) &&
+  areAmountsEqual(one.trigger_amount, other.trigger_amount) &&
+  areAmountsEqual(one.transfer_amount, other.transfer_amount) &&
   one.transfer_source_list.map(({ product_id }) => product_id).join() ===
     other.transfer_source_list.map(({ product_id }) => product_id).join();
 
-/** The money of the user's own account, among what a card takes it from. */
+/** Product id of the spot account among the sources for transfers. */
 const spotAccount = '0';
 
-interface Moved {
+interface TransferRequest {
   card: CardKey;
   coin: string;
   amount: string;
   product_id?: string;
 }
 const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_failed' : undefined);
-/** The transfer that a request has made. What leaves a product early arrives without its fee. */
+/** Finds the transfer created by a request. From earn products, the amount can be lower than requested, as a fee is deducted. */
 const findTransfer =
   (direction: CardTransfer['direction']) =>
   (
-    { card, coin, amount, product_id = spotAccount }: Moved,
+    { card, coin, amount, product_id = spotAccount }: TransferRequest,
     sent: SentRequest,
   ): Observable<Found<CardTransfer>> =>
     payCardApi
@@ -175,7 +175,6 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && isDone(delivery))),
     );
 
-/** All that users change about their cards. */
 export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Name], CardReplies[Name]> } = {
   order: {
     lockKey: () => 'card/new',
@@ -184,7 +183,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
       ...applicant,
     }),
-    // The same picture gets another key with each upload, and must not order a second card.
+    // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
@@ -206,8 +205,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_order',
   },
   setStatus: {
-    // A stolen card can be stopped while money is still on its way to it.
-    lockKey: ({ card }) => `${thingOf({ card })}/status`,
+    // Its own lock key, so that a stolen card can be frozen during a transfer.
+    lockKey: ({ card }) => `${cardLockKey({ card })}/status`,
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     usage: () => 'update_pay_card_status',
@@ -218,13 +217,13 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .ask()
         .pipe(
           map((cards) => cards.find((now) => now.card_id === card.card_id && now.status === status)),
-          // To say it once more does no harm, and a stolen card waits for nothing.
+          // Repeating the request does no harm, so a stolen card is frozen even if the card can't be loaded.
           catchError(() => of(undefined)),
         ),
     done: 'card_done_status',
   },
   setLimits: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
     read: done,
@@ -244,7 +243,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'pay_card_visa_quote_update_success',
   },
   moveIn: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount, product_id }) => ({
       direction: 'IN',
@@ -255,25 +254,25 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     }),
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
-    // What it doesn't tell is as it was sent.
+    // The response may omit values that are the same as in the request.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('IN'),
     failure: failureOf,
     done: 'card_done_transfer',
   },
   moveOut: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
     hasOwnId: true,
-    // What it doesn't tell is as it was sent.
+    // The response may omit values that are the same as in the request.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('OUT'),
     failure: failureOf,
     done: 'card_done_transfer',
   },
   setAutoTransfer: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/auto_transfer`,
     body: ({ card, setting }) => ({ card_id: card.card_id, ...setting }),
     usage: ({ card }) => issuers[card.issuer].proofs.autoTransfer,
@@ -282,7 +281,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       payCardApi
         .getAutoUpsert(card)
         .ask()
-        .pipe(map((now) => (isSameSetting(now, setting) ? now : undefined))),
+        .pipe(map((now) => (areSettingsEqual(now, setting) ? now : undefined))),
     done: 'word_saved',
   },
   decide: {
@@ -290,7 +289,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
     isFinal: true,
-    // An answer that names no other decision has taken this one.
+    // Without a status, the response confirms this decision.
     read: (reply, { status }) => toApproval({ status, ...reply }),
     find: ({ issuer, id }) =>
       payCardApi
@@ -300,7 +299,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_decision',
   },
   setVerifyMethod: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
     usage: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
@@ -313,7 +312,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'word_saved',
   },
   setAddress: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
     read: toDelivery,
@@ -324,7 +323,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     done: 'card_done_address',
   },
   changeDelivery: {
-    lockKey: thingOf,
+    lockKey: cardLockKey,
     path: () => 'card/physical/change_state',
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
     isFinal: true,
@@ -341,7 +340,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ equity_id }) => ({ equity_id }),
     hasOwnId: true,
     read: toEquity,
-    // It can be redeemed only by who hasn't yet.
+    // Only a benefit without earlier redemptions can be redeemed, so any redemption is this one.
     find: ({ equity_id }) =>
       payCardApi
         .getEquityList()

@@ -5,16 +5,16 @@ import { type CardIssuer, type PaymentKind, type PaymentWords, PYA_CARD_TYPES } 
 
 interface Issuer {
   name: PlainMessageId;
-  /** Where its cards' requests begin. */
+  /** First part of the paths of its requests. */
   path: 'card' | 'master_card';
-  /** Under which the account's balances list its cards. */
+  /** Group of its cards in the account's balances. */
   balanceGroup: 'velkor_card' | 'master_card';
-  /** What the proofs of its own are for. The others are the same for all cards. */
+  /** Verification actions that differ by issuer. */
   proofs: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
   payments: PaymentWords;
 }
 
-/** Whatever differs by who has issued a card. */
+/** Settings that depend on the issuer of a card. */
 export const issuers: Record<CardIssuer, Issuer> = {
   VISA: {
     name: 'word_visa_card',
@@ -34,7 +34,7 @@ export const issuers: Record<CardIssuer, Issuer> = {
     balanceGroup: 'master_card',
     proofs: { transferIn: 'master_card_transfer_in', autoTransfer: 'master_card_set_auto_transfer_in' },
     payments: {
-      // Here it is the payment's own id, and not a proof's.
+      // For Mastercards, `txn_id` is the payment's id, not that of a verification.
       id: 'txn_id',
       relatedId: 'related_txn_id',
       type: 'txn_type',
@@ -43,13 +43,14 @@ export const issuers: Record<CardIssuer, Issuer> = {
   },
 };
 
-const comingIn: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
+const incomingKinds: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
 /**
- * No amount tells whether it came or went: what a payment is does. Of new kinds, only those of Mastercards are known to go out.
+ * Sign of a payment, derived from its kind, as the servers send amounts without one. Unknown kinds are expenses for
+ * Mastercards, and have no sign for Visa cards.
  */
 export const signOf = ({ kind, issuer }: { kind?: PaymentKind; issuer: CardIssuer }): '+' | '-' | '' => {
   if (kind === undefined) return issuer === 'MASTER' ? '-' : '';
-  return comingIn.has(kind) ? '+' : '-';
+  return incomingKinds.has(kind) ? '+' : '-';
 };
 
 /** The issuer that a page was opened with. A link can name one that doesn't exist. */

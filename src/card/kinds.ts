@@ -1,30 +1,30 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { Card, CardIssuer, CardType } from './terms';
 
-/** The pages of the card tab. They are stored, and stand in links. */
+/** Tabs of the card page. Stored on phones and used in links, so don't rename them. */
 export type CardTabKey = CardIssuer | 'FAMILY' | 'CORPORATE';
 
-/** What stands below the cards of a kind, in this order. */
+/** Sections below the cards. */
 export type CardSection = 'balance' | 'entrances' | 'benefits' | 'phoneWallets' | 'payments';
 
-/** What cards bring besides paying. */
+/** Benefits of cards. */
 export type InterestKey = 'financial' | 'rebate' | 'trip' | 'lounge' | 'family' | 'invite' | 'vip';
 
-/** What an applicant is asked for, besides name, phone number and e-mail address. */
+/** Data that an applicant enters besides name, phone number and e-mail address. */
 export type ApplicantField = 'birth_date' | 'address' | 'share_user_id' | 'share_card_tips' | 'identify_uri';
 
 interface Kind {
   issuer: CardIssuer;
   tab: CardTabKey;
   name: PlainMessageId;
-  /** Whether its balance is the card's own, or lies with the one who shares it. */
+  /** `shared`: the card spends the balance of the user who shares it. */
   balance: 'own' | 'shared';
   sections: readonly CardSection[];
   interests: readonly InterestKey[];
   fields: readonly ApplicantField[];
   /**
-   * What can be done with a card of this kind, for entrances and menus. `deliver`: it comes by mail for whoever asks; one of
-   * another kind does where the service has a record of it.
+   * Actions that are possible with this kind of card. `deliver`: the user can order a physical card; for other kinds there is one
+   * only if the service has a record of its delivery.
    */
   can: { transfer: boolean; autoTransfer: boolean; deliver: boolean; setMethod: boolean };
 }
@@ -41,7 +41,7 @@ const normal: Kind = {
 };
 
 /**
- * All that differs by the kind of a card. How each looks stands in `views/cardLooks`, and whether users can order it in
+ * Settings that depend on the kind of a card. For its design see `views/cardLooks`, for whether users can order it
  * `screens/application/offers`.
  */
 export const kinds: Record<CardType, Kind> = {
@@ -89,9 +89,9 @@ export const kinds: Record<CardType, Kind> = {
 
 export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): Kind => kinds[card_type];
 
-/** What lies on a card can always be taken off by its owner, also once it is cancelled. */
+/** Whether the user can move money to and from a card. Also possible after it was cancelled, to withdraw the rest. */
 export const canMoveMoney = (card: Card): boolean =>
   kindOf(card).can.transfer && card.is_owner && card.status !== 'PENDING';
 
-/** Who a card is shared with uses it, but neither moves its money nor changes its settings. */
+/** Whether the user can change the settings of a card. Users of a shared card can't. */
 export const canManageCard = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';

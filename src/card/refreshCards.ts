@@ -1,7 +1,7 @@
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
-/** Reads anew what is shown of cards and of all that the user holds; what isn't shown, when it is next wanted. */
+/** Reloads all visible data about cards and balances. Hidden data is reloaded when it is next shown. */
 export const refreshCards = async (): Promise<void> => {
   RefreshBalancesFull();
   await Promise.all([queries.refresh(['payCard']), queries.restart(['payCardPages'])]);

@@ -11,10 +11,13 @@ import { toApproval, toCard, toVerifyMethod } from './terms';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
-const answer = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
+const mockResponse = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
 
-test('a list ends where the service names 0, and Mastercard payments are asked for in its own words', async () => {
-  const get = answer({ records: [{ txn_id: '9', txn_type: 'R', related_txn_id: '7' }], page_cursor: '0' });
+test('recognizes 0 as the end of a list, and uses the field names of Mastercard payments', async () => {
+  const get = mockResponse({
+    records: [{ txn_id: '9', txn_type: 'R', related_txn_id: '7' }],
+    page_cursor: '0',
+  });
   const { rows, next } = await firstValueFrom(
     payCardApi.getPayments({ card_id: '5', issuer: 'MASTER' }, { kind: 'REFUND' }).ask(),
   );
@@ -24,20 +27,20 @@ test('a list ends where the service names 0, and Mastercard payments are asked f
   expect(rows.map(signOf)).toEqual(['+']);
 });
 
-test('a payment costs its amount and its fees; one that is left out does not apply', async () => {
+test('adds the fees to the amount of a payment; omitted fees do not apply', async () => {
   const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
-  answer({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
+  mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
   const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
   expect([feesOf(payment).length, signOf(payment)]).toEqual([2, '-']);
   expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
   expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
-  answer({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
+  mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
   expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').ask())).amount).toBe('NaN');
-  const told = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
-  expect(totalOf(told)).toEqual({ amount: '9', coin: 'EUR' });
+  const withTotal = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
+  expect(totalOf(withTotal)).toEqual({ amount: '9', coin: 'EUR' });
 });
 
-test('of a number, four digits are kept, and a state that nobody knows is none', () => {
+test('keeps only four digits of a card number, and drops an unknown status', () => {
   const card = toCard('VISA')({
     card_id: 1,
     status: 'MELTED',
@@ -47,7 +50,7 @@ test('of a number, four digits are kept, and a state that nobody knows is none',
   expect([card.status, card.card_info.card_number]).toEqual([undefined, '6666']);
 });
 
-test('where the list of cards names no kinds, those with a shared balance are shared', async () => {
+test('finds the kinds of cards in the lists of shared balances if the list of cards omits them', async () => {
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     if (url.endsWith('/card/list')) return of({ list: [1, 2, 3].map((card_id) => ({ card_id })) }) as never;
     const { share_card_type: type } = data as { share_card_type: string };
@@ -59,8 +62,8 @@ test('where the list of cards names no kinds, those with a shared balance are sh
 
 test.each([
   ['the only card', [1], ['1']],
-  ['none of two', [1, 2], ['']],
-])('a balance that names no card is that of %s', async (_, ids, expected) => {
+  ['neither of two cards', [1, 2], ['']],
+])('assigns a balance without a card id to %s', async (_, ids, expected) => {
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     if (url.endsWith('/card/balance')) return of({ list: [{ free: '5' }] }) as never;
     return of(url.endsWith('/card/list') ? { list: ids.map((card_id) => ({ card_id })) } : []) as never;
@@ -69,7 +72,7 @@ test.each([
   expect(balances.map(({ card_id }) => card_id)).toEqual(expected);
 });
 
-test('a way to confirm payments that nobody knows here is not the same as none', () => {
+test('distinguishes an unknown verification method from none', () => {
   expect([{}, { method: 'OOB' }, { method: 'FACE' }].map(toVerifyMethod)).toEqual([
     { method: undefined, isChosen: false },
     { method: 'OOB', isChosen: true },
@@ -77,8 +80,8 @@ test('a way to confirm payments that nobody knows here is not the same as none',
   ]);
 });
 
-test('a shared card without a balance has none, and a request without a word waits for one', async () => {
-  answer([{ card_id: '5' }]);
+test('a shared card without a balance has 0; an approval without a status is pending', async () => {
+  mockResponse([{ card_id: '5' }]);
   const [balance] = await firstValueFrom(payCardApi.getSharedBalances('FAMILY').ask());
   expect(balance).toMatchObject({ coin: 'USDT', free: '0', assets: '0' });
   expect([{}, { status: null }, { status: 'LATER' }].map((data) => toApproval(data).status)).toEqual([
@@ -88,12 +91,12 @@ test('a shared card without a balance has none, and a request without a word wai
   ]);
 });
 
-test('an answer that arrives after its user has gone leaves nothing on the phone', async () => {
-  const answers = new Subject<string>();
-  const watching = storedFirst('cards/VISA', answers).subscribe();
-  answers.next('in time');
+test('does not store a response that arrives after the user has signed out', async () => {
+  const responses = new Subject<string>();
+  const watching = storedFirst('cards/VISA', responses).subscribe();
+  responses.next('in time');
   notifyUserChange();
-  answers.next('too late');
+  responses.next('too late');
   watching.unsubscribe();
   expect(await firstValueFrom(storedFirst('cards/VISA', of('new')))).toBe('in time');
 });

@@ -35,10 +35,10 @@ import {
 import { followers } from './wayBetween';
 
 const pageSize = 20;
-/** More refunds than on these since a payment are not looked through. */
+/** Maximum number of pages searched for refunds of a payment. */
 const maxPages = 5;
 
-/** By what a request is asked for one card. */
+/** Identifies a card in requests. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 
 const ask = (path: string, data: Fields) => question(`${hosts().straitsXHost}/${path}`, given(data));
@@ -63,27 +63,27 @@ const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => It
     ),
 });
 
-/** Shared cards with money are told with their balance: one without it holds nothing. */
+/** Converts a shared balance. The server omits `balance` for cards without money. */
 export const toSharedBalance = ({ card_id, balance }: Data) => {
   const free = balance ?? '0';
   return toCardBalance({ card_id, coin: 'USDT', free, assets: free, frozen: '0', points: 0 });
 };
 
-const askShared = (share_card_type: 'FAMILY' | 'CORPORATE') =>
+const requestSharedBalances = (share_card_type: 'FAMILY' | 'CORPORATE') =>
   ask('share_card/balance', { share_card_type }).pipe(
     map((reply) => requireList(reply).map(toSharedBalance)),
   );
 
-const idsOfShared = (type: 'FAMILY' | 'CORPORATE') =>
-  askShared(type).pipe(
+const sharedCardIds = (type: 'FAMILY' | 'CORPORATE') =>
+  requestSharedBalances(type).pipe(
     map((balances) => balances.map(({ card_id }) => card_id)),
     catchError(() => of<string[]>([])),
   );
 
-/** Where their list doesn't tell the kinds of cards, those that stand among the shared ones are shared. */
+/** Adds missing kinds: cards in the lists of shared balances are shared ones. */
 const withKinds = (cards: Card[]): Observable<Card[]> => {
   if (!cards.some(({ isKindUntold }) => isKindUntold)) return of(cards);
-  return forkJoin({ FAMILY: idsOfShared('FAMILY'), CORPORATE: idsOfShared('CORPORATE') }).pipe(
+  return forkJoin({ FAMILY: sharedCardIds('FAMILY'), CORPORATE: sharedCardIds('CORPORATE') }).pipe(
     map((shared) =>
       cards.map((card) => {
         if (!card.isKindUntold) return card;
@@ -94,7 +94,7 @@ const withKinds = (cards: Card[]): Observable<Card[]> => {
   );
 };
 
-/** Where balances don't tell their cards, the only one belongs to the only card. */
+/** Adds a missing card id if there is only one balance and one card. */
 const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
   const [balance, ...others] = balances;
   if (!balance || others.length || balance.card_id) return of(balances);
@@ -127,27 +127,26 @@ const paymentsOf = (issuer: CardIssuer, data: Fields, { kind, ...filter }: Payme
 };
 
 /**
- * All that is asked about cards: `useQuery(payCardApi.getCards('VISA'))`, and `usePagedList(payCardApi.getPayments(card))` for
- * what comes page by page. Outside of views, `queries.fetch(…)`, or `ask()` for an answer that nobody keeps. Secrets aren't
- * asked here, since answers are kept: see `secrets`.
+ * Queries about cards: `useQuery(payCardApi.getCards('VISA'))`, or `usePagedList(payCardApi.getPayments(card))` for lists in
+ * pages. Outside of views, use `queries.fetch(…)`, or `ask()` for an uncached response. Secrets must not be cached, so they are
+ * requested in `secrets`.
  */
 export const payCardApi = {
-  /** Who may order cards. */
+  /** Rules for who can order cards. */
   getPayCardConfig: () => read('card/config', {}, toCardConfig),
-  /** Of one issuer, cancelled ones too, the newest first. For one card, or all of them, take `useCards`. */
+  /** All cards of one issuer, including cancelled ones, the newest first. Views use `useCards`, which covers both issuers. */
   getCards: (issuer: CardIssuer): Read<Card[]> => {
     const { key, ask: askList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
     return { key, ask: () => askList().pipe(switchMap(withKinds)) };
   },
-  /** Of cards that aren't shared. */
+  /** Balances of cards that aren't shared; for the others see `getSharedBalances`. */
   getBalances: (issuer: CardIssuer): Read<CardBalance[]> => {
     const { key, ask: askList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
     return { key, ask: () => askList().pipe(switchMap((balances) => withCards(issuer, balances))) };
   },
-  /** Of those that are. */
   getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
     key: ['payCard', 'share_card/balance', share_card_type],
-    ask: () => askShared(share_card_type),
+    ask: () => requestSharedBalances(share_card_type),
   }),
 
   // Money
@@ -163,9 +162,9 @@ export const payCardApi = {
   // Payments
   getPayments: ({ issuer, card_id }: CardKey, filter: PaymentFilter = {}) =>
     paymentsOf(issuer, { card_id }, filter),
-  /** Of all cards of an issuer. */
+  /** Payments with all cards of an issuer. */
   getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
-  /** What has come of a payment since, the newest first: it may be refunded in parts. */
+  /** Refunds and corrections of a payment, the newest first. There can be several. */
   getFollowers: ({ issuer, card_id, id, create_at }: CardPayment): Read<CardPayment[]> => ({
     key: ['payCard', 'followers', issuer, id],
     ask: () => {
@@ -196,7 +195,7 @@ export const payCardApi = {
     return read(`${path}/transaction`, { [payments.id]: id }, toPayment(issuer, payments));
   },
 
-  // Payments that wait for their user
+  // Payments that need the user's approval
   getOOBVerifyList: (card: CardKey) =>
     readPages(`${pathOf(card)}/verify/list`, { card_id: card.card_id }, toApproval),
   getOOBDetailById: (issuer: CardIssuer, id: string) =>
@@ -205,21 +204,21 @@ export const payCardApi = {
     readList(`${issuers[issuer].path}/verify/batch_pending_count`, {}, toPendingCount),
   queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
 
-  // The card that comes by mail
+  // Physical cards
   getPhysicalCardList: (card_id?: string) =>
     readList('card/physical/list', { card_id }, toDelivery, 'records'),
   getInviteInfo: () => read('card/physical/invite_info', {}, toInviteInfo),
 
-  // What cards earn
+  // Earnings of cards
   getProfit: (card: CardKey) => read(`${pathOf(card)}/profit`, { card_id: card.card_id }, toCardProfit),
   getDayProfits: (card: CardKey) =>
     readPages(`${pathOf(card)}/profit_history`, { card_id: card.card_id }, toDayProfit),
-  /** Of all Mastercard payments, or of one. */
+  /** Rebates of all Mastercard payments, or of a single one. */
   getRebates: (txn_id?: string) => readPages('master_card/rebates', { txn_id }, toRebate),
   getVipTasks: () => readList('user_task/list', { task_template: 'VIP_APR_TASK' }, toAprTask, 'task_list'),
 
   // Benefits
-  // No list means that there are none.
+  // A missing list means that there are no benefits.
   getEquityList: () => read('card/equity/list', {}, (reply) => recordsOf(dataOf(reply).list).map(toEquity)),
   getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),
   getTripOrder: (order_id: string) => read('card/trip/order', { order_id }, toTripOrder),

@@ -2,43 +2,43 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import type { Applicant } from './changes';
 import type { CardIssuer, CardPayment, CardType } from './terms';
 
-/** Pages about one card take its id alone, and wait for the rest of it in `CardPage`. */
-interface OfCard {
+/** Pages about one card get only its id, and load the card in `CardPage`. */
+interface CardParams {
   card_id: string;
 }
 
-// Neither a number nor a code of any kind may ever stand here: parameters are kept, and shown in addresses.
+// Never add card numbers or codes here: parameters are stored, and visible in addresses.
 declare module '@/base/route/params' {
   interface RouteParams {
-    PayCardDetails: OfCard;
-    PayCardManage: OfCard;
-    PayCardInterestsMore: OfCard;
+    PayCardDetails: CardParams;
+    PayCardManage: CardParams;
+    PayCardInterestsMore: CardParams;
 
-    /** The kind to begin with. */
+    /** Initially selected card type. */
     PayCardIntroductionMulti: { card_type?: CardType } | undefined;
     PayCardCreateStepOne: { card_type: CardType };
-    /** `picture` proves the identity of who a family card is for. */
+    /** `picture`: proof of identity of the family card's user. */
     PayCardCreateStepTwo: { card_type: CardType; applicant: Applicant; picture?: PickedPicture };
 
-    PayCardTransfer: OfCard & { direction?: 'IN' | 'OUT' };
-    PayCardTransferHistory: OfCard;
-    PayCardAutoTransfer: OfCard;
-    PayCardSpendingLimit: OfCard;
+    PayCardTransfer: CardParams & { direction?: 'IN' | 'OUT' };
+    PayCardTransferHistory: CardParams;
+    PayCardAutoTransfer: CardParams;
+    PayCardSpendingLimit: CardParams;
 
-    PayCardTransactions: OfCard;
-    /** With the payment as the page before knew it, for the time until it is read anew. */
+    PayCardTransactions: CardParams;
+    /** `record`: the payment as already loaded by the calling page, shown until it has been reloaded. */
     PayCardOrderDetail: { issuer: CardIssuer; id: string; record?: CardPayment };
     PayCardVoucher: { issuer: CardIssuer; id: string };
 
-    PayCardVisaVerify: OfCard;
-    PayCardVisaVerifyCommit: OfCard & { issuer: CardIssuer; id: string };
-    PayCardVerifyMethod: OfCard;
-    PhysicalCardSteps: OfCard;
-    PayCardPin: OfCard;
-    PayCardPhoneWallet: OfCard;
+    PayCardVisaVerify: CardParams;
+    PayCardVisaVerifyCommit: CardParams & { issuer: CardIssuer; id: string };
+    PayCardVerifyMethod: CardParams;
+    PhysicalCardSteps: CardParams;
+    PayCardPin: CardParams;
+    PayCardPhoneWallet: CardParams;
 
-    PayCardFinancialList: OfCard;
-    PayCardRebateRecords: OfCard;
+    PayCardFinancialList: CardParams;
+    PayCardRebateRecords: CardParams;
     TripOrderDetail: { order_id: string };
   }
 }

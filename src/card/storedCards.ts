@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import { storedForUser } from '@/account/state/storedForUser';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** What the phone keeps of cards: no list knows more of a number than its last four digits. */
+/** Data about cards stored on the phone. It never contains more than the last four digits of a card number. */
 const lists = [
   'cards/VISA',
   'cards/MASTER',
@@ -10,22 +10,22 @@ const lists = [
   'balances/MASTER',
   'balances/FAMILY',
   'balances/CORPORATE',
-  // Of the card that was last set.
+  // Settings of the last changed card.
   'pay_card_visa_quota_setting',
   'auto_transfer',
 ] as const;
 type StoredList = (typeof lists)[number];
 
-/** Whether the user is still to be shown what a VIP card earns. */
+/** Whether the user has yet to see the animation about a VIP card's earnings. */
 export const PAY_CARD_VIP_ANIMATED_STATUS = 'pay_card_animated_status';
 
 const keyOf = (list: StoredList) => `KEY_PAY_CARD/${list}`;
 
-/** The overview opens with the cards as they were the last time. */
-export const storedFirst = <Answer>(list: StoredList, asking: Observable<Answer>): Observable<Answer> =>
-  storedForUser(keyOf(list), asking);
+/** Emits the stored data first, so that the overview can show cards at once. */
+export const storedFirst = <Answer>(list: StoredList, request: Observable<Answer>): Observable<Answer> =>
+  storedForUser(keyOf(list), request);
 
-/** Forgets what the phone knows of a user's cards. */
+/** Deletes the stored data about cards. Called when the user changes. */
 export const cleanPayCardMultiLocalStorage = (): void => {
   for (const list of lists) LocalStorage.removeItem(keyOf(list));
   LocalStorage.removeItem(PAY_CARD_VIP_ANIMATED_STATUS);

@@ -21,19 +21,19 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 
-// The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
-// card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
-// from it, but for the limits of spending: there it is 0. Rates are fractions: 0.05 is 5 %.
+// Types and records of payment cards, with the service's field names. Amounts are texts without a sign, in the card's coin unless
+// stated otherwise. Omitted amounts are "NaN", shown as "--"; only spending limits default to 0. Rates are fractions: 0.05 is 5
+// %.
 
-/** Who issues a card. The names stand in links. */
+/** Issuers of cards. The names are used in links. */
 export const PYA_CARD_TYPES = named('VISA', 'MASTER');
 export type CardIssuer = keyof typeof PYA_CARD_TYPES;
 
-/** What cards come as. FAMILY and CORPORATE are used by somebody else than who ordered them. */
+/** Types of cards. FAMILY and CORPORATE cards are used by someone other than the user who ordered them. */
 export const CardType = named('NORMAL', 'VIP', 'FAMILY', 'CORPORATE', 'CO_BRANDED_GMGN', 'MASTER');
 export type CardType = keyof typeof CardType;
 
-/** FROZEN by its user, BLOCKED by its issuer. */
+/** FROZEN: by the user. BLOCKED: by the issuer. */
 export const CardStatus = named('PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED');
 export type CardStatus = keyof typeof CardStatus;
 
@@ -41,11 +41,11 @@ export const ApprovalStatus = named('PENDING', 'PASS', 'REJECT', 'TIMEOUT');
 export type ApprovalStatus = keyof typeof ApprovalStatus;
 
 /** A text that may be empty. */
-const blank = textOr('');
-/** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
+const textOrEmpty = textOr('');
+/** Last four digits of a card number. Restores leading zeros, which are lost if the server sends a number. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal = figureText();
-/** Nothing where it is left out: fees that don't apply are. */
+/** Undefined if omitted: the fee doesn't apply. */
 const fee: Field<string | undefined> = {
   read: (value) =>
     value === undefined ? undefined : value === null || value === '' ? '0' : toDecimalText(value),
@@ -53,16 +53,16 @@ const fee: Field<string | undefined> = {
 const optionalTime = optional(time());
 
 const toCardRecord = defineRecord({
-  card_id: blank,
+  card_id: textOrEmpty,
   card_type: knownWord(CardType),
   status: knownWord(CardStatus),
   card_info: part(
     defineRecord({
       card_number: lastDigits,
-      holder_name: blank,
+      holder_name: textOrEmpty,
     }),
   ),
-  /** Whether the user has ordered the card. Who it is shared with pays and approves, and moves no money. */
+  /** Whether the user ordered the card. Users of a shared card can pay and approve payments, but can't move money. */
   is_owner: { read: (value) => value === undefined || value === null || flagOf(value) },
   share_user_id: text(),
   share_card_tips: text(),
@@ -72,7 +72,7 @@ const toCardRecord = defineRecord({
 export interface Card extends ReturnType<typeof toCardRecord> {
   issuer: CardIssuer;
   card_type: CardType;
-  /** The list of cards doesn't say what kind it is of. */
+  /** The list of cards omits the type. */
   isKindUntold?: true;
 }
 export const toCard =
@@ -85,14 +85,14 @@ export const toCard =
       : { ...card, issuer, card_type: 'NORMAL', isKindUntold: true };
   };
 
-/** `assets` is all of it, `frozen` what shops hold, `free` the rest. */
+/** `assets`: total balance. `frozen`: reserved by shops. `free`: the rest. */
 export const toCardBalance = defineRecord({
-  card_id: blank,
+  card_id: textOrEmpty,
   coin: textOr('USDT'),
   free: decimal,
   assets: decimal,
   frozen: decimal,
-  /** With which benefits are bought. */
+  /** Credits for benefits. */
   points: figure(),
   apr: decimal,
 });
@@ -104,7 +104,7 @@ const rules = part(
     balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
   }),
 );
-/** Who may order a card, by the country of their identity check. */
+/** Rules for who can order a card, by the country of the identity verification. */
 export const toCardConfig = defineRecord({
   visa_card_create_card_rules: rules,
   master_card_create_card_rules: rules,
@@ -114,21 +114,21 @@ export const toCardConfig = defineRecord({
 export type CardConfig = ReturnType<typeof toCardConfig>;
 export type IssuingRules = CardConfig['visa_card_create_card_rules'];
 
-/** All of a card that a thief needs. Only the page in front may hold it, never a store, a log or an address. */
+/** Secret details of a card. Keep them only in the visible page: never in a store, log or address. */
 export const toCardDetails = defineRecord({
-  card_number: blank,
-  cvv: blank,
+  card_number: textOrEmpty,
+  cvv: textOrEmpty,
   /** "MM/YY" */
-  expiry: blank,
-  holder_name: blank,
-  billing_address: blank,
+  expiry: textOrEmpty,
+  holder_name: textOrEmpty,
+  billing_address: textOrEmpty,
 });
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
 const limit = part(
   defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: figure() }),
 );
-/** What may be spent at once, in a day and in a month: a limit that isn't told is 0, which is none. */
+/** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. */
 export const toSpendingLimits = defineRecord({
   TRANSACTION: { ...limit, from: 'TRANSACTION' },
   DAY: { ...limit, from: 'DAY' },
@@ -137,19 +137,19 @@ export const toSpendingLimits = defineRecord({
 export type SpendingLimits = ReturnType<typeof toSpendingLimits>;
 
 const sourceFields = {
-  /** "0" is the spot account, any other id a product that earns. */
-  product_id: blank,
-  /** As the service calls it; goes back to it unchanged. */
-  product_name: blank,
+  /** "0" for the spot account, or else the id of an earn product. */
+  product_id: textOrEmpty,
+  /** Sent back to the service unchanged. */
+  product_name: textOrEmpty,
 };
 export const toTransferSource = defineRecord({ ...sourceFields, coin: textOr('USDT'), free: decimal });
 export type TransferSource = ReturnType<typeof toTransferSource>;
 
 export const toCardTransfer = defineRecord({
-  id: blank,
-  card_id: blank,
+  id: textOrEmpty,
+  card_id: textOrEmpty,
   direction: knownWord(named('IN', 'OUT')),
-  coin: blank,
+  coin: textOrEmpty,
   amount: decimal,
   ...sourceFields,
   is_auto: flag(),
@@ -159,51 +159,51 @@ export const toCardTransfer = defineRecord({
 });
 export type CardTransfer = ReturnType<typeof toCardTransfer>;
 
-/** When a card's balance falls to `trigger_amount`, `transfer_amount` comes from the first source that has it. */
+/** When a card's balance falls to `trigger_amount`, `transfer_amount` is taken from the first source with enough money. */
 export const toAutoTransfer = defineRecord({
-  coin: blank,
+  coin: textOrEmpty,
   enabled: flag(),
-  /** Whole numbers, as texts. */
-  trigger_amount: blank,
-  transfer_amount: blank,
+  /** Whole numbers as texts. */
+  trigger_amount: textOrEmpty,
+  transfer_amount: textOrEmpty,
   transfer_source_list: list(defineRecord(sourceFields)),
 });
 export type AutoTransfer = ReturnType<typeof toAutoTransfer>;
 
 /**
- * What a payment is, whoever has issued the card. ADJUSTMENT: what the user paid later for a payment that the balance didn't
- * cover. CREDIT: money that the issuer gave.
+ * Kinds of payments, the same for all issuers. ADJUSTMENT: paid later by the user for a payment that the balance didn't cover.
+ * CREDIT: paid by the issuer to the user.
  */
 export const PaymentKind = named('PAYMENT', 'ATM', 'REFUND', 'REVERSAL', 'FEE', 'ADJUSTMENT', 'CREDIT');
 export type PaymentKind = keyof typeof PaymentKind;
 
-/** PENDING is held by the shop, FAIL was refused, RELEASED was held and let go. */
+/** PENDING: reserved by the shop. FAIL: refused. RELEASED: reserved and cancelled later. */
 export const PaymentStatus = named('PENDING', 'SUCCESS', 'FAIL', 'RELEASED');
 export type PaymentStatus = keyof typeof PaymentStatus;
 
 const paymentFields = {
-  card_id: blank,
+  card_id: textOrEmpty,
   card_number: lastDigits,
-  merchant_name: blank,
+  merchant_name: textOrEmpty,
   create_at: time(),
   status: knownWord(PaymentStatus),
-  /** Without the three fees. */
+  /** Without the three fees below. */
   amount: decimal,
   coin: textOr('USDT'),
   fee_amount: fee,
   cross_fee_amount: fee,
   atm_withdraw_fee_amount: fee,
-  /** What the account is billed, and what the shop asked for. */
+  /** `account_…`: amount charged to the account. `origin_…`: amount in the shop's currency. */
   account_markup_amount: decimal,
-  account_currency: blank,
+  account_currency: textOrEmpty,
   origin_amount: decimal,
-  origin_currency: blank,
-  /** Why it was refused, by language. */
+  origin_currency: textOrEmpty,
+  /** Reasons for a refusal, by language. */
   reason_map: { read: dataOf },
   restricted_country_reason: text(),
-  reimb_voucher_remark: blank,
-  reimb_voucher_file: list(defineRecord({ file_key: blank, file_name: blank })),
-  /** Mastercards only: with the fees, and in a coin of its own. */
+  reimb_voucher_remark: textOrEmpty,
+  reimb_voucher_file: list(defineRecord({ file_key: textOrEmpty, file_name: textOrEmpty })),
+  /** Only for Mastercards: total including fees, in its own coin. */
   total_amount: decimal,
   total_amount_coin: textOr('USDT'),
   rebate: text(),
@@ -211,12 +211,12 @@ const paymentFields = {
 const toPaymentRecord = defineRecord(paymentFields);
 export interface CardPayment extends ReturnType<typeof toPaymentRecord> {
   id: string;
-  /** The payment that a refund belongs to, and the other way round. */
+  /** Id of the original payment of a refund, or of the refund of a payment. */
   related_id?: string;
   kind?: PaymentKind;
   issuer: CardIssuer;
 }
-/** Each issuer has names of its own for what a payment is and how it is known. */
+/** Field names and values that each issuer uses for payments. */
 export interface PaymentWords {
   id: string;
   relatedId: string;
@@ -233,61 +233,61 @@ export const toPayment =
     issuer,
   });
 
-/** A payment that waits for its user's word. */
+/** A payment that needs the user's approval. */
 export const toApproval = defineRecord({
-  id: blank,
-  card_id: blank,
+  id: textOrEmpty,
+  card_id: textOrEmpty,
   card_number: lastDigits,
-  /** Without a word it waits. Nothing where the word isn't known: then it can't be decided here. */
+  /** PENDING if omitted. Undefined for an unknown status: the payment can't be approved in this version. */
   status: {
     read: (value) => (value === undefined ? 'PENDING' : knownWord(ApprovalStatus).read(value)),
   },
-  merchant_name: blank,
+  merchant_name: textOrEmpty,
   amount: decimal,
-  currency: blank,
+  currency: textOrEmpty,
   create_at: time(),
   expire_at: time(),
 });
 export type Approval = ReturnType<typeof toApproval>;
 
-export const toPendingCount = defineRecord({ card_id: blank, count: figure() });
+export const toPendingCount = defineRecord({ card_id: textOrEmpty, count: figure() });
 
-/** How payments in shops of the net are confirmed: in the app, or by a code in a message. */
+/** How online payments are confirmed: in the app, or by a code in a text message. */
 export const VerifyMethod = named('OOB', 'SMS_OTP');
 export type VerifyMethod = keyof typeof VerifyMethod;
 export const toVerifyMethod = defineRecord({
   method: knownWord(VerifyMethod),
-  /** Also by a way that this app doesn't know. */
+  /** Also true for a method that this version doesn't know. */
   isChosen: { from: 'method', read: (value) => textOf(value) !== undefined },
 });
 
 const addressFields = {
-  region: blank,
-  city: blank,
-  street: blank,
-  house_number: blank,
-  post_code: blank,
+  region: textOrEmpty,
+  city: textOrEmpty,
+  street: textOrEmpty,
+  house_number: textOrEmpty,
+  post_code: textOrEmpty,
 };
-const onItsWay = knownWord(named('WAIT_RECEIVE', 'RECEIVED'));
-/** INIT, whatever the service calls it: the plastic card hasn't been asked for; the address is the applicant's. */
+const deliveryStatus = knownWord(named('WAIT_RECEIVE', 'RECEIVED'));
+/** INIT (also for unknown values): the physical card hasn't been ordered, and the address is that of the applicant. */
 export const toDelivery = defineRecord({
-  card_id: blank,
-  logistics_status: { read: (value) => onItsWay.read(value) ?? 'INIT' },
+  card_id: textOrEmpty,
+  logistics_status: { read: (value) => deliveryStatus.read(value) ?? 'INIT' },
   ...addressFields,
-  cardholder_name: blank,
-  contact_number: blank,
+  cardholder_name: textOrEmpty,
+  contact_number: textOrEmpty,
 });
 export type Delivery = ReturnType<typeof toDelivery>;
 
 export const toInviteInfo = defineRecord({
-  invite_code: blank,
+  invite_code: textOrEmpty,
   goal: figure(),
   invited_count: figure(),
   applied_count: figure(),
   received_count: figure(),
   list: list(
     defineRecord({
-      uid: blank,
+      uid: textOrEmpty,
       status: knownWord(named('INVITED', 'APPLIED', 'RECEIVED')),
       create_at: time(),
     }),
@@ -296,7 +296,7 @@ export const toInviteInfo = defineRecord({
 export type InviteInfo = ReturnType<typeof toInviteInfo>;
 
 export const toCardProfit = defineRecord({
-  coin: blank,
+  coin: textOrEmpty,
   total: decimal,
   yesterday: decimal,
   apr: decimal,
@@ -304,9 +304,9 @@ export const toCardProfit = defineRecord({
 });
 
 export const toDayProfit = defineRecord({
-  /** A day of UTC, "2026-12-24": shown as it is. */
-  date: blank,
-  coin: blank,
+  /** A day in UTC, "2026-12-24". Show it unchanged. */
+  date: textOrEmpty,
+  coin: textOrEmpty,
   profit: decimal,
   balance: decimal,
   apr: decimal,
@@ -314,22 +314,22 @@ export const toDayProfit = defineRecord({
 export type DayProfit = ReturnType<typeof toDayProfit>;
 
 export const toRebate = defineRecord({
-  id: blank,
-  txn_id: blank,
-  /** Whether the user was paid it; otherwise it was taken back. */
+  id: textOrEmpty,
+  txn_id: textOrEmpty,
+  /** Whether the rebate was paid to the user; false if it was taken back. */
   isPaid: { from: 'side', read: (value) => (value === undefined ? undefined : value === 'OUT') },
   rebate: decimal,
-  coin: blank,
-  merchant_name: blank,
+  coin: textOrEmpty,
+  merchant_name: textOrEmpty,
   create_at: time(),
 });
 export type CardRebate = ReturnType<typeof toRebate>;
 
 export const toAprTask = defineRecord({
-  task_id: blank,
+  task_id: textOrEmpty,
   state: knownWord(named('FINISHED', 'PROCESS', 'BLOCK')),
-  title: blank,
-  content: blank,
+  title: textOrEmpty,
+  content: textOrEmpty,
   base_apr: decimal,
   apr: decimal,
   current: decimal,
@@ -340,24 +340,24 @@ export type AprTask = ReturnType<typeof toAprTask>;
 export const EquityType = named('PRIORITY_PASS');
 export type EquityType = keyof typeof EquityType;
 export const toEquity = defineRecord({
-  equity_id: blank,
+  equity_id: textOrEmpty,
   need_points: figure(),
   cur_exchange_times: figure(),
 });
 export type Equity = ReturnType<typeof toEquity>;
 
-/** Worth money: only the page in front may hold it. */
-export const toBenefitCode = defineRecord({ redeem_code: blank, expire_at: optionalTime, url: text() });
+/** The code is worth money: keep it only in the visible page. */
+export const toBenefitCode = defineRecord({ redeem_code: textOrEmpty, expire_at: optionalTime, url: text() });
 export type BenefitCode = ReturnType<typeof toBenefitCode>;
 
 export const TripCategory = named('FLIGHT_TICKET', 'INTERNATIONAL_FLIGHT', 'FLIGHT_HOTEL_PACKAGE', 'HOTEL');
 export type TripCategory = keyof typeof TripCategory;
 export const toTripOrder = defineRecord({
-  order_id: blank,
+  order_id: textOrEmpty,
   status: knownWord(named('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),
-  title: blank,
+  title: textOrEmpty,
   order_amount: decimal,
-  order_currency: blank,
+  order_currency: textOrEmpty,
   create_at: time(),
   finish_at: optionalTime,
   cashback_at: optionalTime,

@@ -1,28 +1,29 @@
 import { useNum } from '@/base/texts/numbers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-type Given = Numeric | null | undefined;
-const known = (value: Given) => (value === '' ? undefined : (value ?? 'NaN'));
+type Value = Numeric | null | undefined;
+const emptyToUndefined = (value: Value) => (value === '' ? undefined : (value ?? 'NaN'));
 
-/** How figures of cards are written, each with "--" where it is unknown: `const { amount, percent } = useCardFigures();` */
+/** Formats amounts and rates of cards. Unknown values read "--": `const { amount, percent } = useCardFigures();` */
 export const useCardFigures = () => {
   const num = useNum();
-  const write = (value: Given, coin: string, rounding: typeof SafeDecimal.rounding) => {
-    const shown = new SafeDecimal(known(value) ?? 'NaN').toDecimalPlaces(4, rounding);
-    // As on a bill: "44.90", but "20,000".
-    const precision = shown.decimalPlaces() === 1 ? 2 : 4;
-    return `${num(shown, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
+  const format = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
+    const rounded = new SafeDecimal(emptyToUndefined(value) ?? 'NaN').toDecimalPlaces(4, rounding);
+    // Two decimals for amounts like "44.90", none for "20,000".
+    const precision = rounded.decimalPlaces() === 1 ? 2 : 4;
+    return `${num(rounded, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
   };
-  const amount = (value: Given, coin = 'USDT') => write(value, coin, SafeDecimal.ROUND_DOWN);
+  const amount = (value: Value, coin = 'USDT') => format(value, coin, SafeDecimal.ROUND_DOWN);
   return {
     /** "1,234.50 USDT", without a sign. */
     amount,
-    /** The same of a debt: whoever pays what it says owes nothing more. */
-    owed: (value: Given, coin = 'USDT') => write(value, coin, SafeDecimal.ROUND_UP),
+    /** Like `amount`, but rounded up, so that paying the displayed amount settles the debt. */
+    owed: (value: Value, coin = 'USDT') => format(value, coin, SafeDecimal.ROUND_UP),
     /** "−12.50 USDT" */
-    signed: (sign: '+' | '-' | '', value: Given, coin?: string) =>
+    signed: (sign: '+' | '-' | '', value: Value, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
-    /** Of a fraction: "0.05" is "5%". */
-    percent: (share: Given) => num(known(share) ?? 'NaN', { style: 'percent', precision: 2 }),
+    /** Converts a fraction: "0.05" is "5%". */
+    percent: (fraction: Value) =>
+      num(emptyToUndefined(fraction) ?? 'NaN', { style: 'percent', precision: 2 }),
   };
 };

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { cardForTests } from './cardForTests';
 import { useCard } from './useCards';
 
-test('an open page learns that its card was frozen elsewhere', async () => {
+test('an open page shows that the card was frozen on another device', async () => {
   const { sandbox, card_id } = await cardForTests();
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result } = renderHook(() => useCard(card_id));

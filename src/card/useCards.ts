@@ -8,16 +8,16 @@ import { storedFirst } from './storedCards';
 import type { Card, CardBalance, CardIssuer } from './terms';
 
 interface Cards {
-  /** Of both issuers; nothing until both have answered. */
+  /** Cards of both issuers. Undefined until both have loaded. */
   cards?: readonly Card[];
-  /** What is known by now: a stolen card is stopped also while the other issuer doesn't answer. */
+  /** Cards loaded so far, so that a stolen card can be frozen even if the other issuer doesn't respond. */
   known: readonly Card[];
   error: unknown;
   isLoading: boolean;
   refetch: () => Promise<unknown>;
 }
 
-/** Milliseconds: a card can be frozen on another device, or by its issuer. */
+/** Milliseconds between updates: a card can also be frozen on another device, or by its issuer. */
 const pollEvery = 15_000;
 
 const cardsOf = (issuer: CardIssuer) => {
@@ -25,7 +25,7 @@ const cardsOf = (issuer: CardIssuer) => {
   return { key, ask: () => storedFirst(`cards/${issuer}`, ask()), pollEvery };
 };
 
-/** All cards that the user has ordered or may use, cancelled ones too. Guests have none. */
+/** All cards that the user can use, including cancelled ones. Empty for guests. */
 export const useCards = (): Cards => {
   const enabled = useIsLogin();
   const visa = useQuery({ ...cardsOf('VISA'), enabled });
@@ -43,7 +43,7 @@ export const useCards = (): Cards => {
   };
 };
 
-/** One card by its id. Pages take `CardPage`, which also waits for it. */
+/** One card by its id. Pages use `CardPage` instead, which also shows loading and errors. */
 export const useCard = (card_id: string | undefined): Omit<Cards, 'cards' | 'known'> & { card?: Card } => {
   const { known, error, isLoading, refetch } = useCards();
   return { card: known.find((card) => card.card_id === card_id), error, isLoading, refetch };
@@ -60,12 +60,12 @@ const balancesOf = (card: Card | undefined): Question<CardBalance[]> => {
   return { key, ask: () => storedFirst(`balances/${issuer}`, ask()) };
 };
 
-/** What lies on a card; nothing while that isn't known. */
+/** Balance of a card. Undefined while loading. */
 export const useCardBalance = (card: Card | undefined) => {
   const { data, isLoading, error, refetch } = useQuery({ ...balancesOf(card), enabled: Boolean(card) });
-  const told = data?.find(({ card_id }) => card_id === card?.card_id);
-  // Whose card is shared has told of all that holds something.
+  const listed = data?.find(({ card_id }) => card_id === card?.card_id);
+  // The servers list only shared cards with money, so a missing one is empty.
   const isEmpty = data && card && kindOf(card).balance === 'shared';
-  const balance = told ?? (isEmpty ? toSharedBalance({ card_id: card.card_id }) : undefined);
+  const balance = listed ?? (isEmpty ? toSharedBalance({ card_id: card.card_id }) : undefined);
   return { balance, isLoading, error, refetch };
 };

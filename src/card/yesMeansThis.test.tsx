@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-const moved = { id: '1', direction: 'OUT', coin: 'USDT' };
+const transfer = { id: '1', direction: 'OUT', coin: 'USDT' };
 const choice = (amount: string) => ({
   card: { card_id: '5', issuer: 'VISA' } as const,
   coin: 'USDT',
@@ -24,13 +24,13 @@ test.each([
   ['SUCCESS', { end: 'accepted', reply: { status: 'SUCCESS' } }],
   ['PENDING', { end: 'accepted', reply: { status: 'PENDING' } }],
   ['FAIL', { end: 'refused', error: new Error('Nothing was moved. Please try again.') }],
-])('a transfer ends as its answer or its record says: %s', async (status, end) => {
-  const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...moved, status }));
+])('a transfer ends as stated in its response or record: %s', async (status, end) => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
   expect(await changeCard('moveOut', choice('7'), { tell: () => {} })).toMatchObject(end);
 
   post.mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockImplementation(() =>
-    of({ records: [{ ...moved, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),
+    of({ records: [{ ...transfer, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),
   );
   const found = changeCard('moveOut', choice('8'), { tell: () => {} });
   await vi.advanceTimersByTimeAsync(1000);

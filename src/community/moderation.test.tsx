@@ -5,14 +5,14 @@ const deletes = { feed_delete: true };
 const bans = { feed_delete: true, feed_delete_for_ban_user: true };
 
 test.each([
-  ['a guest', '7', undefined, bans, 'no'],
-  ['a reader', '7', '8', {}, 'no'],
-  ['who may only ban', '7', '8', { feed_delete_for_ban_user: true }, 'no'],
-  ['a moderator', '7', '8', deletes, 'other'],
-  ['a strict one', '7', '8', bans, 'strict'],
-  ['the author', '8', '8', {}, 'own'],
-  ['the author, though they moderate', '8', '8', bans, 'own'],
-  ['whose author is not told', '', '8', {}, 'no'],
-] as const)('what %s may do to a text', (_, author, user, rights, deleting) => {
+  ["a guest can't delete", '7', undefined, bans, 'no'],
+  ["a user can't delete the texts of others", '7', '8', {}, 'no'],
+  ['the right to ban alone is not enough', '7', '8', { feed_delete_for_ban_user: true }, 'no'],
+  ['a moderator can delete', '7', '8', deletes, 'other'],
+  ['a moderator with the right to ban can also ban', '7', '8', bans, 'strict'],
+  ['authors can delete their own texts', '8', '8', {}, 'own'],
+  ['moderators delete their own texts as authors', '8', '8', bans, 'own'],
+  ["texts without an author can't be deleted", '', '8', {}, 'no'],
+] as const)('%s', (_, author, user, rights, deleting) => {
   expect(deletingBy(author, user, rights)).toBe(deleting);
 });

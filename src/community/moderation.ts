@@ -11,7 +11,7 @@ import { defineRecord, type Field, flag } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-/** What the user may do to the texts of others. */
+/** The user's rights as a moderator. */
 export const usePermissionInfo = (): Partial<PermissionInfo> =>
   useAccountInfo().permissionInfo ?? defaultPermissionInfo;
 
@@ -20,22 +20,22 @@ const readRights = defineRecord(
   Object.fromEntries(names.map((name) => [name, flag()])) as Record<keyof PermissionInfo, Field<boolean>>,
 );
 
-/** Asks for the user's rights whenever a page with texts of others is shown. Without an answer, they stay as they were. */
+/** Loads the user's rights whenever the page is shown. After an error, the last ones stay. */
 export const useFetchPermissionInfo = () => {
   const isVisible = usePageActive();
   const userId = useAccountInfoUserId();
   const keyId = useAccountInfoApiKey()?.key_id;
   useEffect(() => {
     if (!isVisible || !userId || !keyId) return undefined;
-    const asking = requestWithRetry(
+    const subscription = requestWithRetry(
       () => question(`${hosts().kolFApi}/permission_list`).pipe(map(readRights)),
       { name: 'cbPermissionListGetRequest', maxRetryCount: 3 },
     ).subscribe({ next: changePermissionInfo, error: () => {} });
-    return () => asking.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [isVisible, userId, keyId]);
 };
 
-/** `strict`: its author can be dealt with as well. Nobody does that to themselves. */
+/** `strict`: the moderator can also ban the author. */
 export type Deleting = 'no' | 'own' | 'other' | 'strict';
 
 export const deletingBy = (
@@ -49,6 +49,6 @@ export const deletingBy = (
   return feed_delete_for_ban_user ? 'strict' : 'other';
 };
 
-/** Whether the user may delete what somebody has written. */
+/** Whether the user can delete a text of this author. */
 export const useDeleting = (authorId: string): Deleting =>
   deletingBy(authorId, useAccountInfoUserId(), usePermissionInfo());

@@ -14,19 +14,22 @@ test.each([
   ['endsWith0', notificationListGet],
   ['endsWithBlank', notificationListGet],
   ['endsWithNull', announcementListGet],
-])('a list of messages has an end: %s', async (kind, ask) => {
+])('recognizes the last page of messages: %s', async (kind, ask) => {
   await turn('answers', { kind });
   const { rows, next } = await firstValueFrom(ask({ limit: 100 }));
   expect(rows.length).toBeGreaterThan(0);
   expect(next).toBeUndefined();
 });
 
-test.each(['newWords', 'promised'])('groups that nobody can read hide no messages: %s', async (kind) => {
-  await turn('answers', { kind });
-  const groups = await firstValueFrom(notificationGroupGet());
-  expect(groups).toHaveLength(14);
-  const lists = await Promise.all(
-    groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),
-  );
-  expect(lists.flatMap(({ rows }) => rows).length).toBeGreaterThan(0);
-});
+test.each(['newWords', 'promised'])(
+  'shows messages although their groups are unreadable: %s',
+  async (kind) => {
+    await turn('answers', { kind });
+    const groups = await firstValueFrom(notificationGroupGet());
+    expect(groups).toHaveLength(14);
+    const lists = await Promise.all(
+      groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),
+    );
+    expect(lists.flatMap(({ rows }) => rows).length).toBeGreaterThan(0);
+  },
+);

@@ -4,20 +4,21 @@ import { type Data, idOf, numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Whether an order can be the purchase that had so much to spend: it spends no more, and leaves only its fee and what buys no
- * further part of a coin. Nothing where less was on sale, or where it was a smaller purchase: nobody can tell these apart.
+ * Whether an order can be the purchase with this budget. It must not cost more, and may leave only the fee and what is too little
+ * for another unit of the coin. Returns `undefined` if it cost less: it is either another order, or the order book was too thin.
  */
 const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean | undefined => {
   if (spending === undefined || cost === undefined) return true;
-  const all = new SafeDecimal(String(spending));
-  const left = all.minus(numberOf(cost));
-  if (left.isNegative()) return false;
+  const budget = new SafeDecimal(String(spending));
+  const unspent = budget.minus(numberOf(cost));
+  if (unspent.isNegative()) return false;
   const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
-  const part = decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(numberOf(average));
-  return left.lessThanOrEqualTo(all.times(0.01).plus(part)) || undefined;
+  const minPurchase =
+    decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(numberOf(average));
+  return unspent.lessThanOrEqualTo(budget.times(0.01).plus(minPurchase)) || undefined;
 };
 
-/** Finds the order of a request among those that have spent as much as it requested: see `findWithAmount`. */
+/** Finds the order of a request by the amount it was to spend: see `findWithAmount`. */
 export const findSpent = (
   orders: readonly Data[],
   { id }: SentRequest,

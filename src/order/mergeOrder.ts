@@ -1,23 +1,23 @@
-/** The fields by which such a list finds and sorts its orders. */
-interface Listed {
+/** Fields that identify and sort an order. */
+interface ListedOrder {
   hm_order_id: string;
   status: string;
   create_time: number;
 }
 
 export interface Merged<Order> {
-  /** The newest first. */
+  /** Newest first. */
   oldList: readonly Order[];
   order: Order;
-  /** The order holds its base fields only: what the list knows already is better. */
+  /** `order` has base fields only, so known values take precedence. */
   isBaseFieldsOrder?: boolean;
 }
 
 /**
- * A list of running orders after one of them has changed: one that has ended leaves, a known one is renewed in its place.
- * `add` finds the place of one that the list lacks.
+ * Merges a changed order into a list of open orders: removes it if it has ended, updates it in place if it is known, and otherwise
+ * calls `add` to insert it.
  */
-export const mergeOrder = <Order extends Listed>(
+export const mergeOrder = <Order extends ListedOrder>(
   { oldList, order, isBaseFieldsOrder }: Merged<Order>,
   add: (oldList: readonly Order[], order: Order) => readonly Order[],
 ): readonly Order[] => {
@@ -25,6 +25,6 @@ export const mergeOrder = <Order extends Listed>(
   if (order.status !== 'open') return oldList.filter((known) => !isSame(known));
   if (!oldList.length) return [order];
   if (!oldList.some(isSame)) return add(oldList, order);
-  const renew = (known: Order) => (isBaseFieldsOrder ? { ...order, ...known } : { ...known, ...order });
-  return oldList.map((known) => (isSame(known) ? renew(known) : known));
+  const update = (known: Order) => (isBaseFieldsOrder ? { ...order, ...known } : { ...known, ...order });
+  return oldList.map((known) => (isSame(known) ? update(known) : known));
 };

@@ -7,7 +7,7 @@ const readParams = (text: string | undefined): object => {
   try {
     const params: unknown = JSON.parse(text ?? '');
     if (!isRecord(params)) return {};
-    // Links to a single thing hold it as a record of its own.
+    // Links to a single item have its parameters in a nested record.
     return isRecord(params.item) ? { ...params, ...params.item } : params;
   } catch {
     return {};
@@ -15,16 +15,16 @@ const readParams = (text: string | undefined): object => {
 };
 
 /**
- * Does what a link that was made to be shared asks for: "/?page=CoinMarket&params={…}&referral=CODE". The page opens
- * above the one that is there. Gives false for all other addresses.
+ * Opens a shared link of the form "/?page=CoinMarket&params={…}&referral=CODE" above the current page. Returns false for other
+ * addresses.
  */
 export const followAppLink = (address: string): boolean => {
   if (followPublicPath(address)) return true;
-  const [place = '', ...query] = address.split('?');
-  const { page, params, referral, ...further } = Object.fromEntries(new URLSearchParams(query.join('?')));
-  if (place !== '/' || !(page || referral)) return false;
+  const [path = '', ...query] = address.split('?');
+  const { page, params, referral, ...otherParams } = Object.fromEntries(new URLSearchParams(query.join('?')));
+  if (path !== '/' || !(page || referral)) return false;
   if (referral) takeInvitation(referral);
-  // The link's own `url` is for phones without the app.
-  if (page) openDeepLink(page, { ...further, url: undefined, ...readParams(params) });
+  // `url` is the fallback for phones without the app.
+  if (page) openDeepLink(page, { ...otherParams, url: undefined, ...readParams(params) });
   return true;
 };

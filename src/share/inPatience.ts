@@ -2,6 +2,6 @@ import { withTimeout } from '@/network/withTimeout';
 
 const waitLimit = 4000;
 
-/** What a poster can do without: nobody waits long for it. */
-export const inPatience = <Answer>(answer: Promise<Answer>): Promise<Answer | undefined> =>
-  withTimeout(answer, waitLimit).catch(() => undefined);
+/** Limits the wait for optional data of a poster. Resolves to undefined after a timeout or an error. */
+export const inPatience = <Answer>(response: Promise<Answer>): Promise<Answer | undefined> =>
+  withTimeout(response, waitLimit).catch(() => undefined);

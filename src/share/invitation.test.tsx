@@ -8,14 +8,14 @@ import { takeInvitation } from './invitation';
 
 test.each<[string, AccountInfo, string, string | null]>([
   ['a guest', {}, 'ANN', 'ANN'],
-  ['a user whom nobody has invited', { userId: '7', recommender_code: '' }, 'ANN', 'ANN'],
-  ['a user who has an inviter', { userId: '7', recommender_code: 'BEN' }, 'ANN', null],
-  ['a user who opens their own link', { userId: '7', referralCode: 'ANN' }, 'ANN', null],
-  ['what can be no code', {}, 'ANN & BEN', null],
-])('%s: %j is invited by "%s"', async (_, account, code, kept) => {
+  ['a user without an inviter', { userId: '7', recommender_code: '' }, 'ANN', 'ANN'],
+  ['a user with an inviter', { userId: '7', recommender_code: 'BEN' }, 'ANN', null],
+  ['a user with their own link', { userId: '7', referralCode: 'ANN' }, 'ANN', null],
+  ['an invalid code', {}, 'ANN & BEN', null],
+])('%s: %j and the code %j store %j', async (_, account, code, stored) => {
   enableDeepLinks(new Map());
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
   takeInvitation(code);
-  expect(await firstValueFrom(getReferralCode())).toBe(kept);
+  expect(await firstValueFrom(getReferralCode())).toBe(stored);
 });

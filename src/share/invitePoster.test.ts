@@ -7,7 +7,7 @@ import { inviteLink } from './links';
 setDependenciesForTests('http://localhost');
 beforeAll(loadTexts);
 
-test('an invitation leads to the sign-up with its code, whatever that holds', () => {
+test('links to the sign-up with the encoded invitation code', () => {
   const { link, main, text } = invitePoster('V1&r=X');
   expect(new URL(link).searchParams.get('r')).toBe('V1&r=X');
   expect(link).toMatch(/\/signUp\?/);
@@ -16,7 +16,7 @@ test('an invitation leads to the sign-up with its code, whatever that holds', ()
   expect(inviteLink()).not.toContain('signUp');
 });
 
-test('it says what friends get, where they get something', () => {
+test('shows the fee rebate of invited friends only if there is one', () => {
   expect(invitePoster('A', 0.125).main).toMatchObject({ value: '12.5%', tone: 'rise' });
   expect(invitePoster('A', 0).main.value).toBe('A');
 });

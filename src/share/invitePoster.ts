@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { inviteLink } from './links';
 import type { PosterData } from './poster';
 
-/** An invitation to the exchange, by whose code it is. `gift` is the fraction of their fees that friends get back by that. */
+/** Poster with the user's invitation code. `gift`: fee rebate of invited friends, as a fraction. */
 export const invitePoster = (code: string, gift = 0) => {
   const link = inviteLink(code);
   return {

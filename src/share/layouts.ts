@@ -4,22 +4,21 @@ export interface PosterLayout {
   title: PlainMessageId;
   width: number;
   height: number;
-  /** How large the one large figure is above its curve, and without one. */
+  /** Maximum font size of the main figure with a chart, and without one in `alone`. */
   figure: number;
   alone: number;
-  /** How high its curve is. */
+  /** Height of the chart. */
   curve: number;
-  /** How many lines a long title gets. */
+  /** Maximum lines of the title. */
   titleLines: number;
-  /** How many lines of rows have room beside a curve. */
+  /** Lines of rows that fit beside a chart. */
   lines: number;
-  /** How many lines of text have room in place of all these. */
+  /** Lines of text that fit if there is neither a figure nor a chart nor rows. */
   text: number;
-  /** The rows stand beside the figure, not below. */
+  /** Rows are beside the main figure instead of below it. */
   isWide?: boolean;
 }
 
-/** The shapes in which a poster can be had. */
 export const layouts = {
   PosterLayoutOrigin: {
     title: 'share_layout_origin',

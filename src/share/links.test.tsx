@@ -34,7 +34,7 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   ['/signUp?r=ANN', { userId: '1', recommender_code: 'BEN' }, undefined, null],
   ['/signUp?r=Your%20account%20is%20locked', {}, ['PreSignUpPage', undefined], null],
   ['/a/%2e%2e%2fx', {}, undefined, null],
-])('%s opened by %o', async (path, account, opened, code) => {
+])('opens %s for the account %o', async (path, account, opened, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
   enableDeepLinks(pages);
@@ -45,7 +45,7 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   open.mockRestore();
 });
 
-test('the app follows the links that it makes, and none of other hosts', () => {
+test('opens the links that the app creates, and none of other hosts', () => {
   setDependenciesForTests('https://velkor.test');
   vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.link');
   dispatch(AccountAction.init, {});

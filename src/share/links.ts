@@ -2,29 +2,29 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { hosts } from '@/network/request/ask';
 import { Constants } from '@/platform/build/constants';
 
-// Every address under which anybody can see something of the app. `publicPaths` opens them.
+// All public addresses of the app. `publicPaths` opens them.
 
-/** Of a bot that is open to copies. Whoever signs up after it was invited by the one who has passed it on. */
+/** Link to a bot that can be copied. `inviteCode`: referral code of the user who shares it, for sign-ups through the link. */
 export const publishedBotLink = ({ id, type }: { id: string; type: string }, inviteCode = ''): string => {
   const query = inviteCode && `?inviteCode=${encodeURIComponent(inviteCode)}`;
   return `${hosts().shareHost}/copy_bot/${encodeURIComponent(type)}/${encodeURIComponent(id)}${query}`;
 };
 
-/** Where guests sign up, invited by whose code it is; without a code, the exchange's own page. */
+/** Sign-up page with the given referral code. Without a code, the exchange's website. */
 export const inviteLink = (code?: string): string =>
   code ? `${hosts().webHost}/signUp?r=${encodeURIComponent(code)}` : hosts().webHost;
 
-/** The same with the given code, or the user's own. */
+/** Invitation link with the given code, or else the user's own. */
 export const useReferralLink = (code?: string): string => {
   const { referralCode = '' } = useAccountInfo();
   return inviteLink(code || referralCode);
 };
 
-/** The same on the site that asks for less. */
+/** Sign-up page of the site for fast registration. */
 export const getFastReferralLink = (lang: string, code: string): string =>
   `${hosts().fastRegisterHost}/${lang}/signUp?r=${encodeURIComponent(code)}`;
 
-/** Where friends get the trial fund for dual investments. */
+/** Page where invited friends get the trial fund for dual investments. */
 export const trialFundLink = (referralCode: string, locale: string): string =>
   Constants.isDunra
     ? `${hosts().webHost}/get-trial-fund/${referralCode}`

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { PosterLayout } from './layouts';
 
-/** What the user lets others see. */
+/** What the user allows the poster to show. */
 export interface PosterSetting {
   showProfile: boolean;
   showPnl: boolean;
@@ -10,7 +10,7 @@ export interface PosterSetting {
 export interface PosterRow {
   title: string;
   value: string;
-  /** It tells how much money there is. */
+  /** An amount of money, hidden unless the user allows it. */
   isAmount?: boolean;
 }
 
@@ -22,50 +22,50 @@ interface PosterFigure {
   tone: PosterTone;
 }
 
-/** What a poster says, all of it ready to be shown. */
+/** Content of a poster, formatted for display. */
 export interface PosterData {
   title: string;
-  /** What its owner can call it instead. */
+  /** Alternative titles that the user can choose. */
   titles?: readonly string[];
-  /** Of several, its owner can choose one. */
+  /** Tags below the title. The user can choose a single one. */
   tags?: readonly string[];
-  /** Its picture stands beside the title. */
+  /** Coin whose icon is shown beside the title. */
   coin?: string;
-  /** Of several, the largest first. */
+  /** Several coins, the largest share first. */
   coins?: readonly string[];
-  /** The address of somebody's face, in its place. */
+  /** Address of an avatar, shown instead of a coin icon. */
   face?: string;
-  /** The address of a picture that shines through behind all else. */
+  /** Address of a background picture. */
   background?: string;
   main?: PosterFigure;
-  /** What its owner can put in the place of that. */
+  /** Figures that the user can choose instead of `main`. */
   others?: readonly PosterFigure[];
-  /** How it came to that: only its shape is drawn. */
+  /** Values of the chart behind the figure. It has no axis labels. */
   curve?: readonly number[];
-  /** What was done at some of its values. */
+  /** Marks on the chart, such as trades. `at`: index in `curve`. */
   notes?: readonly { at: number; tone: PosterTone; letter: string }[];
-  /** The most important first: a small poster shows fewer. */
+  /** Rows in order of importance: small posters show only the first ones. */
   rows: readonly PosterRow[];
-  /** What its owner can add to these. */
+  /** Rows that the user can add. */
   choices?: readonly PosterRow[];
-  /** What its code leads to, where that isn't the sign-up with the user's invitation. */
+  /** Target of the QR code. Default: the sign-up with the user's invitation. */
   link?: string;
-  /** What that code is for, where it invites to something else than the exchange. The invitation is not named then. */
+  /** Text beside the QR code, if it leads to something other than the exchange. The invitation code is then hidden. */
   scan?: string;
-  /** The invitation code in that, where it isn't the user's default one. */
+  /** Invitation code in `link`, if it isn't the user's default one. */
   code?: string;
-  /** The same in words, for those who would rather send these. */
+  /** The content as text, for sharing without a picture. */
   text?: string;
-  /** What somebody says of it, in their own words: as much as has room. */
+  /** A quotation, cut to the space that is left. */
   said?: string;
-  /** Content of its own, in place of figure, curve and rows. */
+  /** Draws custom content instead of figure, chart and rows. */
   draw?: (layout: PosterLayout) => ReactNode;
-  /** What has just happened. */
+  /** Title of the sheet after an event, such as a closed position. */
   news?: string;
-  /** Amounts are hidden at first, unless told otherwise here. */
+  /** Initial settings. By default, amounts are hidden. */
   setting?: PosterSetting;
-  /** As what its sharing is counted; others aren't. */
+  /** Type for analytics. Undefined if sharing isn't counted. */
   countedAs?: 'perpFutures' | 'perpFuturesHistory';
-  /** It can also become the picture of a post in the community. */
+  /** The picture can also be used for a post in the community. */
   canBePosted?: boolean;
 }

@@ -2,15 +2,15 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/outside';
 import { takeInvitation } from './invitation';
 
-// The way back from `links`. Every start reads its address here: what links are made of stays out.
+// Reverse of `links`. The app reads its address at every start, so keep imports few here.
 
-interface Place {
+interface Target {
   page: string;
   params?: Record<string, string | undefined>;
 }
 
-/** A site can begin with its language. */
-const places: readonly [path: RegExp, place: (...parts: (string | undefined)[]) => Place][] = [
+/** Public paths. Each can start with a language, such as "/de". */
+const routes: readonly [path: RegExp, place: (...parts: (string | undefined)[]) => Target][] = [
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
   [
     /^(?:\/[\w-]+)?\/copy_bot\/([\w-]+)\/([\w-]+)\/?$/,
@@ -22,34 +22,37 @@ const places: readonly [path: RegExp, place: (...parts: (string | undefined)[]) 
   [/^(?:\/[\w-]+)?\/signUp\/?$/, () => ({ page: 'PreSignUpPage' })],
 ];
 
-/** What the path of a public link opens, and whose invitation it brings; nothing for all other paths. */
-const readPublicPath = (address: string): (Place & { code?: string }) | undefined => {
+/** Returns the page of a public link, and its invitation code. Undefined for other paths. */
+const readPublicPath = (address: string): (Target & { code?: string }) | undefined => {
   const [path = '', query] = address.split('?');
-  for (const [pattern, placeOf] of places) {
-    const found = pattern.exec(path);
-    if (!found) continue;
-    const asked = new URLSearchParams(query);
-    return { ...placeOf(...found.slice(1)), code: asked.get('inviteCode') ?? asked.get('r') ?? undefined };
+  for (const [pattern, createTarget] of routes) {
+    const match = pattern.exec(path);
+    if (!match) continue;
+    const searchParams = new URLSearchParams(query);
+    return {
+      ...createTarget(...match.slice(1)),
+      code: searchParams.get('inviteCode') ?? searchParams.get('r') ?? undefined,
+    };
   }
   return undefined;
 };
 
-/** Whoever is signed in has nothing to do at the door. */
-const isForAll = ({ page }: Place) => page !== 'PreSignUpPage' || !accountInfo.read().userId;
+/** The sign-up page is only for guests. */
+const isAvailable = ({ page }: Target) => page !== 'PreSignUpPage' || !accountInfo.read().userId;
 
-/** Whether the path of a public link shows something in the app to whoever uses it now. */
+/** Whether the app can show this public path to the current user. */
 export const showsPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
-  return link !== undefined && isForAll(link);
+  return link !== undefined && isAvailable(link);
 };
 
-/** Opens in the app what the path of a public link shows. Gives false for all other paths. */
+/** Stores the invitation of a public path and opens its page. Returns false for other paths. */
 export const followPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
   if (!link) return false;
   takeInvitation(link.code);
   whenDeepLinksEnabled(() => {
-    if (isForAll(link)) openDeepLink(link.page, link.params);
+    if (isAvailable(link)) openDeepLink(link.page, link.params);
   });
   return true;
 };

@@ -3,7 +3,7 @@ import { returnFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from './poster';
 
-/** The large figure of a poster: what has come of the money, 0.05 for 5%; "--" where that isn't known. */
+/** Main figure of a poster: the return as a fraction, 0.05 for 5%. Reads "--" if unknown. */
 export const returnFigure = (
   label: string,
   fraction: Numeric | undefined,

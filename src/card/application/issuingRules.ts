@@ -4,16 +4,16 @@ import type { CardIssuer, IssuingRules } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What an applicant must hold, in USDT, as long as the rules aren't known. */
+/** Required balance of applicants in USDT until the rules have loaded. */
 export const ASSETS_THRESHOLD = 100;
 
 interface Threshold {
-  /** Whether the balance counts at all. */
+  /** Whether a minimum balance is required. */
   shouldCheck: boolean;
   threshold: number;
 }
 
-/** What somebody from a country must hold to get a card. Of several rules, the highest counts. */
+/** Balance required for a card, by country. If several rules apply, the highest one counts. */
 export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Threshold => {
   if (!rules) return { shouldCheck: true, threshold: ASSETS_THRESHOLD };
   if (country && rules.white_country_list.includes(country)) return { shouldCheck: false, threshold: 0 };
@@ -26,10 +26,7 @@ export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Thr
   };
 };
 
-/**
- * Who may order a card, by the country of their identity check. Until `config` is there nobody can know: an application waits
- * for it.
- */
+/** Rules for ordering a card, by the country of the identity verification. Wait for `config` before an application starts. */
 export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
   const {
     data: config,

@@ -3,10 +3,10 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What is verified of the user, asked for anew where that could not be read at the start. */
+/** The user's identity verification. Requested again if it couldn't be loaded at the start of the app. */
 export const useKyc = () => {
-  const known = useKycData();
-  const enabled = useIsLogin() && !known;
+  const cached = useKycData();
+  const enabled = useIsLogin() && !cached;
   const { data, error, isLoading, refetch } = useQuery({ key: ['card', 'kyc'], ask: getKycData, enabled });
-  return { kyc: known ?? data, error: enabled ? error : null, isLoading: enabled && isLoading, refetch };
+  return { kyc: cached ?? data, error: enabled ? error : null, isLoading: enabled && isLoading, refetch };
 };

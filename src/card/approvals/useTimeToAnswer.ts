@@ -6,21 +6,21 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { shortCountdown } from '@/network/date/countdownText';
 
-const hurry = 60 * second;
+const shortTime = 60 * second;
 
-/** How long a shop still waits for the user's word. */
+/** Time left to approve a payment. */
 export const useTimeToAnswer = ({ status, create_at, expire_at }: Approval) => {
   const [time, setTime] = useState(now);
   const isPending = status === 'PENDING';
   useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
   const left = expire_at - time;
   return {
-    /** Where nobody has said how long, the shop itself knows. */
+    /** Whether the payment can still be approved. Also true if the server omits the end: the shop then decides. */
     isOpen: isPending && !(left <= 0),
-    /** "04:32"; nothing where it isn't known. */
+    /** "04:32". Undefined if the end is unknown. */
     text: left > 0 ? shortCountdown(left) : undefined,
-    /** From 1 down to 0. */
+    /** Fraction of the time that is left, from 1 to 0. */
     share: numberOf(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
-    isShort: left < hurry,
+    isShort: left < shortTime,
   };
 };

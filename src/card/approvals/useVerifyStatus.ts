@@ -6,20 +6,20 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import type { Approval, ApprovalStatus } from '@/card/terms';
 
-type Look = [color: 'accentSub' | 'green' | 'error', Icon: LucideIcon, text: PlainMessageId];
+type StatusStyle = [color: 'accentSub' | 'green' | 'error', Icon: LucideIcon, text: PlainMessageId];
 
-const looks: Record<ApprovalStatus, Look> = {
+const statusStyles: Record<ApprovalStatus, StatusStyle> = {
   PENDING: ['accentSub', Clock, 'pay_card_visa_verify_status_PENDING'],
   PASS: ['green', CircleCheck, 'pay_card_visa_verify_status_PASS'],
   REJECT: ['error', CircleX, 'pay_card_visa_verify_status_REJECT'],
   TIMEOUT: ['accentSub', Clock, 'pay_card_visa_verify_status_TIMEOUT'],
 };
 
-/** How a request stands, in words and colours. One whose state this version doesn't know has no picture. */
+/** Icon, colour and text for the status of an approval. A status unknown to this version has no icon. */
 export const useVerifyStatus = (approval?: Pick<Approval, 'status'>) => {
   const st = useStr();
   const theme = useTheme();
-  const [color, Icon, text] = looks[approval?.status ?? 'PENDING'];
+  const [color, Icon, text] = statusStyles[approval?.status ?? 'PENDING'];
   return {
     color: theme[color],
     source: approval && !approval.status ? undefined : Icon,

@@ -1,15 +1,15 @@
 import { userChange$ } from '@/network/user/userChange';
 
-/** Photos are large: only the last few stay. */
-const most = 6;
-const shown = new Map<string, string>();
-userChange$.subscribe(() => shown.clear());
+/** Maximum number of cached files, as photos are large. */
+const maxFiles = 6;
+const dataUrls = new Map<string, string>();
+userChange$.subscribe(() => dataUrls.clear());
 
-/** Remembers what a file was opened to, as a data address, while the app runs. */
+/** Caches a decrypted file as a data URL until the app is closed. */
 export const cacheDecryptedFileDataUrl = (file_key: string, dataUrl: string): void => {
-  shown.delete(file_key);
-  shown.set(file_key, dataUrl);
-  for (const oldest of [...shown.keys()].slice(0, -most)) shown.delete(oldest);
+  dataUrls.delete(file_key);
+  dataUrls.set(file_key, dataUrl);
+  for (const oldest of [...dataUrls.keys()].slice(0, -maxFiles)) dataUrls.delete(oldest);
 };
 
-export const decryptedFileDataUrl = (file_key: string): string | undefined => shown.get(file_key);
+export const decryptedFileDataUrl = (file_key: string): string | undefined => dataUrls.get(file_key);

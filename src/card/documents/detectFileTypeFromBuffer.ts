@@ -1,4 +1,4 @@
-/** How files of a type begin, in hexadecimal digits. */
+/** First bytes of files by type, in hexadecimal digits. */
 const signatures = {
   '89504E47': 'image/png',
   FFD8FF: 'image/jpeg',
@@ -14,7 +14,7 @@ const signatures = {
   '504B34': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
 };
 
-/** What a file is, whatever it was said to be. */
+/** Detects the type of a file by its content. */
 export const detectFileTypeFromBuffer = (bytes: Uint8Array): string => {
   const start = Array.from(bytes.subarray(0, 8), (byte) => byte.toString(16).padStart(2, '0'))
     .join('')

@@ -22,13 +22,13 @@ const pictureOf = (photo: Buffer) => ({
   size: photo.length,
   data: photo.toString('base64'),
 });
-const keep = async (photo: Buffer) => (await firstValueFrom(uploadEncryptFile(pictureOf(photo)))).file_key;
+const upload = async (photo: Buffer) => (await firstValueFrom(uploadEncryptFile(pictureOf(photo)))).file_key;
 
-test('pictures travel enciphered, and are opened as they were', async () => {
+test('encrypts pictures for the upload, and restores them after the download', async () => {
   const sent = vi.spyOn(globalThis, 'fetch');
-  // No whole number of cipher blocks.
+  // The length is not a multiple of the cipher's block size.
   const photo = Buffer.concat([Buffer.from('FFD8FFE0', 'hex'), randomBytes(1001)]);
-  const keys = await Promise.all([keep(photo), keep(Buffer.from('%PDF'))]);
+  const keys = await Promise.all([upload(photo), upload(Buffer.from('%PDF'))]);
   const requests = sent.mock.calls.map(([, init]) => init);
   const bodies = requests.flatMap((init) =>
     init?.body instanceof Uint8Array ? [Buffer.from(init.body)] : [],
@@ -39,19 +39,19 @@ test('pictures travel enciphered, and are opened as they were', async () => {
     { base64: photo.toString('base64'), detectedMimeType: 'image/jpeg' },
     { base64: Buffer.from('%PDF').toString('base64'), detectedMimeType: 'application/pdf' },
   ]);
-  // All who ask share one pair of keys.
+  // Parallel uploads share one key pair.
   const publicKeys = requests.flatMap((init) => /"public_key":"[^"]+"/.exec(String(init?.body)) ?? []);
   expect(new Set(publicKeys).size).toBe(1);
 });
 
-test('a file that cannot be opened fails at once, and one that never comes when its time is over', async () => {
+test("rejects at once if a file can't be opened, and after the timeout if it never arrives", async () => {
   await expect(downloadEncryptFile('unknown', 30_000)).rejects.toMatchObject({ code: -1 });
-  const key = await keep(randomBytes(5));
+  const key = await upload(randomBytes(5));
   vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
   await expect(downloadEncryptFile(key, 20)).rejects.toThrow('"type":"download-timeout"');
 });
 
-test('a file without content is one, and a part of its beginning is none', () => {
+test('accepts an empty file, but rejects an incomplete initialization vector', () => {
   const [key, iv] = [randomBytes(32), randomBytes(16)];
   const empty = encryptFile(new Uint8Array(), key, iv);
   expect(decryptFile(empty, key)).toHaveLength(0);
@@ -65,6 +65,6 @@ test.each([
   ['504B0304', 'application/zip'],
   ['504B3400', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
   ['0000001866747970', 'video/mp4'],
-])('what begins with "%s" is %s', (start, type) => {
+])('a file that starts with "%s" has the type %s', (start, type) => {
   expect(detectFileTypeFromBuffer(Buffer.from(start, 'hex'))).toBe(type);
 });

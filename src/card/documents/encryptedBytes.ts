@@ -2,7 +2,7 @@ import { cfb } from '@noble/ciphers/aes.js';
 
 const ivLength = 16;
 
-/** Bytes that begin with what they were enciphered from, as the service keeps them. */
+/** Encrypts a file. The result starts with the initialization vector, as the service expects. */
 export const encryptFile = (plain: Uint8Array, key: Uint8Array, iv: Uint8Array): Uint8Array => {
   const bytes = new Uint8Array(ivLength + plain.length);
   bytes.set(iv);

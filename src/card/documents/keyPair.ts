@@ -7,7 +7,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 
 export interface KeyPair {
-  /** As the service takes it: PKCS #1, without the name of an algorithm, in Base64. */
+  /** In the service's format: PKCS #1 without an algorithm identifier, in Base64. */
   publicKeyBase64: string;
   resPrivateKey: Pki.rsa.PrivateKey;
 }
@@ -22,7 +22,7 @@ interface StoredKeyPair {
 const key = LocalStorageKey.KEY_RSA_KEYS_PAIR;
 const validFor = day;
 
-/** A pair that can't be read any more is as good as none. */
+/** Returns undefined if the stored keys have expired or can't be read. */
 const readStored = async (): Promise<KeyPair | undefined> => {
   try {
     const stored = parseStored<Partial<StoredKeyPair>>(await secureStore.get(key));
@@ -37,37 +37,39 @@ const readStored = async (): Promise<KeyPair | undefined> => {
 
 const create = async (): Promise<KeyPair> => {
   const { asn1, pki, util } = await import('node-forge');
-  // With a callback the search for primes is done in slices, between which the page can be drawn.
-  const made = await new Promise<Pki.rsa.KeyPair>((resolve, reject) =>
+  // With a callback, the search for primes runs in slices, so that the page can render in between.
+  const generated = await new Promise<Pki.rsa.KeyPair>((resolve, reject) =>
     pki.rsa.generateKeyPair({ bits: 1024, e: 65_537 }, (error, pair) =>
       error ? reject(error) : resolve(pair),
     ),
   );
-  const publicKeyBase64 = util.encode64(asn1.toDer(pki.publicKeyToRSAPublicKey(made.publicKey)).getBytes());
+  const publicKeyBase64 = util.encode64(
+    asn1.toDer(pki.publicKeyToRSAPublicKey(generated.publicKey)).getBytes(),
+  );
   const stored: StoredKeyPair = {
     publicKeyBase64,
-    privateKeyPem: pki.privateKeyToPem(made.privateKey),
+    privateKeyPem: pki.privateKeyToPem(generated.privateKey),
     expire: Date.now() + validFor,
   };
-  // Where the phone can't store the keys, they serve until the app is closed.
+  // If the phone can't store the keys, they are used until the app is closed.
   await secureStore
     .set(key, JSON.stringify(stored))
     .catch((error: unknown) => Log.e('card', 'No key kept', error));
-  return { publicKeyBase64, resPrivateKey: made.privateKey };
+  return { publicKeyBase64, resPrivateKey: generated.privateKey };
 };
 
-let task: Promise<KeyPair> | undefined;
+let pendingKeyPair: Promise<KeyPair> | undefined;
 
-/** The app's own keys, by which the service hands out those of single files. All who ask share one pair. */
+/** The app's key pair, with which the service encrypts the keys of single files. Parallel calls share one pair. */
 export const generateKeyPair = (): Promise<KeyPair> => {
-  if (task) return task;
-  // Before anything that takes its random numbers from there is loaded.
+  if (pendingKeyPair) return pendingKeyPair;
+  // Must come first: node-forge reads its source of random numbers when it is loaded.
   const started = ensureRandomSource()
     .then(readStored)
     .then((stored) => stored ?? create());
-  task = started;
+  pendingKeyPair = started;
   started.catch(() => {
-    task = undefined;
+    pendingKeyPair = undefined;
   });
   return started;
 };

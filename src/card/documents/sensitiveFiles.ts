@@ -7,12 +7,12 @@ import { generateKeyPair } from './keyPair';
 
 const options = { authType: AuthType.FullToken };
 
-/** `key` enciphers the file, and only the app's own key opens it. Whoever has the address may use it: it is no text for a log. */
+/** `key`: the file's key, encrypted for this app. Don't log `upload_url`, as it grants access by itself. */
 const readUpload = defineRecord(texts('file_key', 'key', 'upload_url'));
-/** Where a file lies, and the key that opens it. */
-const readPlace = defineRecord(texts('key', 'download_url'));
+/** Address of a file, and its encrypted key. */
+const readLocation = defineRecord(texts('key', 'download_url'));
 
-/** Opens the place for a file. */
+/** Requests an address for the upload of a file. */
 export const PostSensitiveFilePreUploadApi = (
   public_key: string,
   content_type: string,
@@ -28,10 +28,10 @@ export const PostSensitiveFilePreUploadApi = (
 
 export const getFileUrl = (file_key: string, public_key: string) =>
   askWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options).pipe(
-    map(readPlace),
+    map(readLocation),
   );
 
-/** The key of a single file, which the service has enciphered for this app. */
+/** Decrypts the key of a single file. */
 export const openFileKey = async (key: string): Promise<Uint8Array> => {
   const { resPrivateKey } = await generateKeyPair();
   const { util } = await import('node-forge');

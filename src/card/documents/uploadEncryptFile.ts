@@ -9,14 +9,14 @@ import { generateKeyPair } from './keyPair';
 import { openFileKey, PostSensitiveFilePreUploadApi } from './sensitiveFiles';
 
 export interface EncryptedFile {
-  /** By which the server knows it. */
+  /** The server's id of the file. */
   file_key: string;
   file_name: string;
 }
 
-/** Photos are sent over slow lines, too. */
+/** Long enough for photos over slow connections. */
 const timeout = 5 * minute;
-/** Every picked picture is drawn anew as one. */
+/** The picker converts all pictures to this type. */
 const type = 'image/jpeg';
 
 const upload = async ({ data, path, filename }: PickedPicture): Promise<EncryptedFile> => {
@@ -40,6 +40,6 @@ const upload = async ({ data, path, filename }: PickedPicture): Promise<Encrypte
   return { file_key, file_name: filename };
 };
 
-/** Keeps a picture of the phone where nobody but its user can read it. It is kept once this has answered. */
+/** Encrypts and uploads a picture that only the user can read. Emits after it has been stored. */
 export const uploadEncryptFile = (picture: PickedPicture): Observable<EncryptedFile> =>
   defer(() => upload(picture));

@@ -5,24 +5,24 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Format = (value: Numeric, options?: NumOptions) => string;
 
-const textOf = (size: SafeDecimal, format: Format, precision?: number) => {
-  if (precision) return format(size, { precision });
-  // A day's interest can be tiny, and is still no 0.
-  if (size.lessThan(1)) return ShareRatioUtils.shareRatioFormat(size.toFixed(), format);
-  return format(size, { precision: size.lessThanOrEqualTo(10) ? 4 : 2, pad: true });
+const textOf = (absolute: SafeDecimal, format: Format, precision?: number) => {
+  if (precision) return format(absolute, { precision });
+  // The interest of a day can be tiny, but must not be displayed as 0.
+  if (absolute.lessThan(1)) return ShareRatioUtils.shareRatioFormat(absolute.toFixed(), format);
+  return format(absolute, { precision: absolute.lessThanOrEqualTo(10) ? 4 : 2, pad: true });
 };
 
-/** The parts of an amount in large letters: the smaller it is, the more decimals. It has no sign. */
+/** Splits an amount into integer and decimals for display in large digits. Smaller amounts get more decimals. Without a sign. */
 export const getDecimalDisplay = (value: Numeric | null | undefined, format: Format, precision?: number) => {
-  const size = new SafeDecimal(value ?? 0).abs();
+  const absolute = new SafeDecimal(value ?? 0).abs();
   const separator = getDecimalSeparator(format);
-  if (size.isZero()) return { integerDisplay: 0, decimalDisplay: '', fullDisplay: '0', separator };
-  const fullDisplay = textOf(size, format, precision);
+  if (absolute.isZero()) return { integerDisplay: 0, decimalDisplay: '', fullDisplay: '0', separator };
+  const fullDisplay = textOf(absolute, format, precision);
   const [integer = '', decimalDisplay = ''] = fullDisplay.split(separator);
   return { integerDisplay: Number(integer.replace(/\D/g, '')), decimalDisplay, fullDisplay, separator };
 };
 
-/** Money that came in: "+0.0213", "0", or "--" where it isn't known. */
+/** Income as text: "+0.0213", "0", or "--" if unknown. */
 export const gainText = (value: Numeric, format: Format): string => {
   const { fullDisplay } = getDecimalDisplay(value, format);
   return new SafeDecimal(value).greaterThan(0) ? `+${fullDisplay}` : fullDisplay;

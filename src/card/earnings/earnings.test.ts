@@ -7,7 +7,7 @@ import { getCurrentAndNextMonth, getMonthName } from './months';
 
 afterEach(() => void vi.useRealTimers());
 
-const writeIn = (locale: string) => (value: Numeric, options?: NumOptions) =>
+const formatIn = (locale: string) => (value: Numeric, options?: NumOptions) =>
   formatNumber(value, locale, options);
 
 test.each([
@@ -18,18 +18,18 @@ test.each([
   ['1234.567', 'de', 1234, '56', '1.234,56'],
   [undefined, 'en', 0, '', '0'],
   ['NaN', 'en', 0, '', '--'],
-])('%s in %s, as large letters show it', (value, locale, integerDisplay, decimalDisplay, fullDisplay) => {
-  expect(getDecimalDisplay(value, writeIn(locale))).toMatchObject({
+])('splits %s in the locale %s', (value, locale, integerDisplay, decimalDisplay, fullDisplay) => {
+  expect(getDecimalDisplay(value, formatIn(locale))).toMatchObject({
     integerDisplay,
     decimalDisplay,
     fullDisplay,
   });
 });
 
-test('only money that came in has a plus', () =>
-  expect(['0.5', '0', 'NaN'].map((value) => gainText(value, writeIn('en')))).toEqual(['+0.5', '0', '--']));
+test('shows a plus for positive amounts only', () =>
+  expect(['0.5', '0', 'NaN'].map((value) => gainText(value, formatIn('en')))).toEqual(['+0.5', '0', '--']));
 
-test('a month ends where the next one is shorter', () => {
+test('adds a month to the last day of a longer month', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 31, 12) });
   expect(getCurrentAndNextMonth().next).toEqual({ year: 2027, month: 2, day: 28 });
   vi.setSystemTime(new Date(2026, 11, 24, 12));
@@ -37,7 +37,7 @@ test('a month ends where the next one is shorter', () => {
   expect([getMonthName(3, 'de'), getMonthName(3, 'en-US')]).toEqual(['März', 'Mar']);
 });
 
-test('colours between colours', () => {
+test('interpolates colours', () => {
   expect(generateGradient(['#000000', '#FF8001'], 3)).toEqual(['#000000', '#804001', '#FF8001']);
   expect(generateGradient(['#000000', '#FF8001'], 1)).toEqual(['#000000']);
 });

@@ -1,7 +1,7 @@
 import { payCardApi } from '@/card/requests';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What raises the rate of a VIP card. Asks only while `ready`. */
+/** Tasks that raise the interest rate of a VIP card. Loads only while `ready`. */
 export const useVipTasks = (ready: boolean) => {
   const {
     data: tasks,
@@ -11,9 +11,9 @@ export const useVipTasks = (ready: boolean) => {
   } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
   return {
     tasks,
-    /** The place of the one under way; -1 where there is none. */
+    /** Index of the task in progress, or -1. */
     currentTask: tasks?.findIndex(({ state }) => state === 'PROCESS'),
-    /** The last one that is done: its rate holds. */
+    /** The last completed task, whose rate currently applies. */
     currentItem: tasks?.findLast(({ state }) => state === 'FINISHED'),
     loading: isLoading,
     error,

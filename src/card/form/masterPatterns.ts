@@ -1,6 +1,6 @@
 import { REGEX } from './patterns';
 
-/** What the issuer of Mastercards takes: longer names, and other marks in addresses. */
+/** Patterns for Mastercards, whose issuer accepts longer names and other characters in addresses. */
 export const REGEX_MASTER = {
   ...REGEX,
   HOUSE_NUMBER: /^[A-Za-z0-9!@#$%^&*(),.?":{}|<>/\-—'_;~ ]{1,50}$/,

@@ -1,4 +1,4 @@
-/** What the issuer of Visa cards takes, and what all forms about cards do. */
+/** Patterns for Visa cards, and those common to all card forms. */
 export const REGEX = {
   HOUSE_NUMBER: /^[A-Za-z0-9.,?!\-/()$@#%^*_| ]{1,50}$/,
   POST_CODE: /^[A-Za-z0-9]{4,10}$/,
@@ -11,6 +11,6 @@ export const REGEX = {
   PHONE: /^\+[0-9]{8,24}$/,
   UID: /^\d{8}$/,
   REMARK: /^.{1,10}$/,
-  /** Whole amounts from 1 up. */
+  /** Whole amounts from 1. */
   QUOTA: /^[1-9]\d*$/,
 };

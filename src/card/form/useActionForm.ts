@@ -1,30 +1,30 @@
 import { useState } from 'react';
 
 interface Options<Values> {
-  /** Read once. */
+  /** Changes after the first render are ignored. */
   initialValues: Values;
-  /** One entry for each field that can't be sent; none where all can. */
+  /** Returns an entry for each invalid field. */
   validate?: (values: Values) => object;
   onFinished: (values: Values) => unknown;
 }
 
-/** What views need of a form: theirs may have more fields than they draw. */
+/** A form's values and state, as used by its views. */
 export interface ActionForm<Values> {
   values: Values;
-  /** What stopped the last submission. Fields tell what is wrong with them as long as there is something. */
+  /** Errors of the last submission. Fields show their own errors while they are invalid. */
   errors: object;
   isPending: boolean;
   setValues: (part: Partial<Values>) => void;
   submit: () => Promise<void>;
 }
 
-/** The values of a form, which are checked before anything is done with them. */
+/** State of a form. Its values are validated before `onFinished` is called. */
 export const useActionForm = <Values extends object>({
   initialValues,
   validate,
   onFinished,
 }: Options<Values>): ActionForm<Values> => {
-  const [values, keep] = useState(initialValues);
+  const [values, updateValues] = useState(initialValues);
   const [errors, setErrors] = useState<object>({});
   const [isPending, setPending] = useState(false);
   const submit = async () => {
@@ -37,6 +37,6 @@ export const useActionForm = <Values extends object>({
       setPending(false);
     }
   };
-  const setValues = (part: Partial<Values>) => keep((now) => ({ ...now, ...part }));
+  const setValues = (part: Partial<Values>) => updateValues((now) => ({ ...now, ...part }));
   return { values, errors, isPending, setValues, submit };
 };

@@ -1,11 +1,11 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 
-const waysBack: ReadonlySet<string> = new Set(['GO_BACK', 'POP', 'POP_TO_TOP']);
+const backActions: ReadonlySet<string> = new Set(['GO_BACK', 'POP', 'POP_TO_TOP']);
 
-/** Asks before the user goes back from a page: `true` keeps them there. Any other way out is taken as it is. */
+/** Calls `isBlocked` before the user goes back; `true` prevents it. Other ways to leave the page are not affected. */
 export const useInterceptBack = (isBlocked: () => boolean) => {
   const navigation = useNavigation();
   usePreventRemove(true, ({ data: { action } }) => {
-    if (!waysBack.has(action.type) || !isBlocked()) navigation.dispatch(action);
+    if (!backActions.has(action.type) || !isBlocked()) navigation.dispatch(action);
   });
 };

@@ -7,11 +7,11 @@ const list = ['US', 'BS', 'IE'].flatMap((code) => findCountry(code) ?? []);
 test.each([
   ['+353850000000', '+353', '850000000'],
   ['353850000000', '+353', '850000000'],
-  // The first country whose area code fits.
+  // Several countries share this area code: the first one is used.
   ['+12425551234', '+1', '2425551234'],
   ['+999123', undefined, '999123'],
   ['', undefined, ''],
-])('%s is %s and %s', (phone, symbolAreaCode, remainingNumber) => {
+])('splits %s into %s and %s', (phone, symbolAreaCode, remainingNumber) => {
   expect(splitPhone(phone, list)).toMatchObject({ remainingNumber });
   expect(splitPhone(phone, list).symbolAreaCode).toBe(symbolAreaCode);
 });

@@ -10,7 +10,7 @@ interface PhoneParts {
   remainingNumber: string;
 }
 
-/** "+4915112345678" in two parts. Where an area code begins another one, the country that comes first has it. */
+/** Splits "+4915112345678" into area code and number. If several area codes match, the first country in the list is used. */
 export const splitPhone = (phone: string, countries: readonly Country[]): PhoneParts => {
   const digits = phone.replace(/^\+/, '');
   const country = digits && countries.find(({ phoneAreaCode }) => digits.startsWith(phoneAreaCode));

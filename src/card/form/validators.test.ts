@@ -15,7 +15,7 @@ const master = { st: $st, issuer: 'MASTER' } as const;
 const names = ['cardholder_first_name', 'cardholder_surname'] as const;
 const holder = (first: string, last: string) => ({ cardholder_first_name: first, cardholder_surname: last });
 
-test('an empty text is missing, and another one can be wrong', () => {
+test('reports empty values as missing, and others as invalid', () => {
   const check = compose(required('missing'), regex(/^\d+$/, 'wrong'));
   expect(['', 'a', '1'].map((text) => check(text))).toEqual(['missing', 'wrong', undefined]);
 });
@@ -30,7 +30,7 @@ test.each<[CardFieldKey, good: string, ...bad: string[]]>([
   ['post_code', 'D02X285', 'D02 X285', '123'],
   ['share_user_id', '10000002', '1000000', '100000021', '1000000a'],
   ['share_card_tips', 'ten in all', 'eleven here', ''],
-])('%s takes "%s"', (key, good, ...bad) => {
+])('%s accepts "%s" and rejects invalid values', (key, good, ...bad) => {
   expect(checkFields({ [key]: good }, [key], visa)).toEqual({});
   expect(bad.filter((text) => !(key in checkFields({ [key]: text }, [key], visa)))).toEqual([]);
 });
@@ -56,17 +56,17 @@ test.each<[string, CardFieldValues, typeof visa | typeof master, CardFieldKey[]]
     visa,
     ['cardholder_first_name', 'cardholder_surname'],
   ],
-])('names %s', (_, values, rules, wrong) => {
-  expect(Object.keys(checkFields(values, names, rules))).toEqual(wrong);
+])('validates names %s', (_, values, rules, invalid) => {
+  expect(Object.keys(checkFields(values, names, rules))).toEqual(invalid);
 });
 
-test('each issuer has its own marks for addresses', () => {
+test('accepts the special characters of each issuer in addresses', () => {
   const values = { street: 'Rock & Roll Street' };
   expect(checkFields(values, ['street'], visa)).toEqual({ street: true });
   expect(checkFields(values, ['street'], master)).toEqual({});
 });
 
-test('what keyboards add is taken away', () => {
+test('removes spaces added by keyboards', () => {
   expect(tidyFields({ city: ' Dublin ', post_code: 'D02 X285', email: undefined })).toEqual({
     city: 'Dublin',
     post_code: 'D02X285',

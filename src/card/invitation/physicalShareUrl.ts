@@ -2,7 +2,7 @@ import { PYA_CARD_TYPES } from '@/card/terms';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { hosts } from '@/network/request/ask';
 
-/** Leads to the cards of the app, and where there is no app, to a page about them. Who signs up by it is the user's guest. */
+/** Invitation link to the card page of the app, or to a website if the app isn't installed. `referral`: the user's code. */
 export const physicalShareUrl = (referral = ''): string => {
   const { webHost } = hosts();
   return buildVelkorLink({

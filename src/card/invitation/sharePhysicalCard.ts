@@ -4,7 +4,7 @@ import { toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { shareText } from '@/platform/otherApps/shareText';
 
-/** Hands an invitation to the phone's other apps. */
+/** Shares an invitation with another app. */
 export const sharePhysicalCard = async (link: string): Promise<void> => {
   const { userId } = accountInfo.read();
   if (userId) DataReportTool.report('pay_card_physical_share', { userId });

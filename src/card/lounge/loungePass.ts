@@ -3,7 +3,7 @@ import { type Equity, EquityType } from '@/card/terms';
 import { useCardBalance, useCards } from '@/card/useCards';
 import { useEquityMap } from './useEquityMap';
 
-/** What can be done with a benefit: nothing before it is read, and while there are too few credits. */
+/** The possible action on a benefit. Undefined while loading, or with too few credits. */
 export const actionFor = (
   equity: Equity | undefined,
   points: number | undefined,
@@ -13,7 +13,7 @@ export const actionFor = (
   return points !== undefined && points >= equity.need_points ? 'redeem' : undefined;
 };
 
-/** The lounge pass, and the credits of the VIP card that pays for it. */
+/** The lounge pass, and the credits of the user's VIP card, with which it is redeemed. */
 export const useLoungePass = () => {
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const { cards } = useCards();
@@ -23,7 +23,7 @@ export const useLoungePass = () => {
   const points = useCardBalance(card).balance?.points;
   const { equity, isFailed, refresh } = useEquityMap({ equityType: EquityType.PRIORITY_PASS });
   return {
-    /** Known only once the phone has looked who is signed in. */
+    /** False until the sign-in status is known. */
     isGuest: isInitialized && !userId,
     equity,
     points,

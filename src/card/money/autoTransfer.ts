@@ -2,7 +2,7 @@ import { REGEX } from '@/card/form/patterns';
 import type { AutoTransfer } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a card starts with. */
+/** Initial settings for automatic transfers. */
 export const DEFAULT_AUTO_CONFIG: AutoTransfer = {
   coin: 'USDT',
   enabled: false,
@@ -11,7 +11,7 @@ export const DEFAULT_AUTO_CONFIG: AutoTransfer = {
   transfer_source_list: [{ product_id: '0', product_name: 'bot_account' }],
 };
 
-/** Of a card whose top-ups were never set, the service may leave out all or part. */
+/** Adds values that the service omits for cards without saved settings. */
 export const withDefaults = (setting: AutoTransfer): AutoTransfer => ({
   coin: setting.coin || DEFAULT_AUTO_CONFIG.coin,
   enabled: setting.enabled,
@@ -26,7 +26,7 @@ type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
 
 const isWhole = (amount: string) => REGEX.QUOTA.test(amount);
 
-/** What is wrong with the two amounts: no whole amount, or less than brings the balance back above the trigger. */
+/** Checks both amounts. "whole": not a whole number. "less": the transfer wouldn't raise the balance above the trigger again. */
 export const checkAutoTransfer = ({
   trigger_amount,
   transfer_amount,

@@ -20,10 +20,10 @@ const snapshot = (debts: string): FullBalanceSnapshot => ({
 });
 
 test.each([
-  ['a debt of the issuer itself', snapshot('-40.5'), { owed: '40.5', count: 1 }],
+  ['a debt stated for the issuer', snapshot('-40.5'), { owed: '40.5', count: 1 }],
   ['none', snapshot('0'), undefined],
-  ['nothing known yet', undefined, undefined],
-])('what cards owe: %s', (_, known, expected) => {
+  ['not loaded yet', undefined, undefined],
+])('debt of cards: %s', (_, known, expected) => {
   const cards = [
     toCard('VISA')({ card_id: '1', status: 'ACTIVE' }),
     toCard('VISA')({ card_id: '2', status: 'CANCELLED' }),
@@ -40,7 +40,7 @@ test.each([
   expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);
 });
 
-test('who pays what a card is said to owe owes nothing more', () => {
+test('rounds debts up, so that paying the displayed amount settles them', () => {
   const { amount, owed } = renderHook(useCardFigures).result.current;
   expect([amount('31.960812'), owed('31.960812'), owed('40.5')]).toEqual([
     '31.9608 USDT',

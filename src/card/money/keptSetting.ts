@@ -7,53 +7,53 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 
-interface Kept<Setting> {
+interface StoredSetting<Setting> {
   setting: Setting;
-  /** The server has just told the setting. A copy from the last visit must not be changed. */
+  /** The setting was loaded from the server. Stored copies from the last visit must not be edited. */
   isRead: boolean;
 }
 
-/** A setting of a card: at once as it was the last time, then as it is. */
+/** Query for a setting of a card. Emits the stored copy first, then the current setting. */
 export const keptSetting = <Setting>(
   list: Parameters<typeof storedFirst>[0],
   { card_id }: Pick<CardKey, 'card_id'>,
   { key, ask }: { key: Question<Setting>['key']; ask: () => Observable<Setting> },
-): Question<Kept<Setting>> => {
-  const question: Question<Kept<Setting>> = {
+): Question<StoredSetting<Setting>> => {
+  const query: Question<StoredSetting<Setting>> = {
     key: [...key, 'kept'],
     ask: () => {
-      // By the second time, the copy is what was read before.
-      let isRead = queries.read(question)?.isRead ?? false;
-      const asking = ask().pipe(
+      // When polling, the stored copy is what the server sent before.
+      let isRead = queries.read(query)?.isRead ?? false;
+      const request = ask().pipe(
         tap(() => {
           isRead = true;
         }),
         map((setting) => ({ card_id, setting })),
       );
-      return storedFirst(list, asking).pipe(
-        filter((copy) => copy.card_id === card_id),
+      return storedFirst(list, request).pipe(
+        filter((stored) => stored.card_id === card_id),
         map(({ setting }) => ({ setting, isRead })),
       );
     },
   };
-  return question;
+  return query;
 };
 
-/** The same for the page that changes it. */
+/** Loads a setting for the page that edits it, and keeps it up to date. */
 export const useKeptSetting = <Setting>(...about: Parameters<typeof keptSetting<Setting>>) =>
   useQuery({ ...keptSetting(...about), pollEvery: 10_000 });
 
 /**
- * What is saved of a setting that goes out as a whole: what another device has changed meanwhile must not come back. `make` puts
- * its user's part into it. Where the two don't go together, its user reads that, and nothing is saved.
+ * Prepares a setting for saving. As the server replaces the whole setting, the current one is loaded first: another device may
+ * have changed it. `make` applies the user's edits to it. If the result is invalid, the user sees an error and nothing is saved.
  */
 export const settingToSave = async <Setting, Next>(
-  question: Question<Setting>,
-  seen: Setting,
+  query: Question<Setting>,
+  displayed: Setting,
   make: (now: Setting) => Next,
   problemsOf: (next: Next, now: Setting) => object,
 ): Promise<Next | undefined> => {
-  const now = await queries.fetch({ ...question, freshFor: 0 }).catch(() => seen);
+  const now = await queries.fetch({ ...query, freshFor: 0 }).catch(() => displayed);
   const next = make(now);
   if (Object.keys(problemsOf(next, now)).length === 0) return next;
   showErrorToast(new OutdatedError());

@@ -13,63 +13,67 @@ const card = { key: '5', name: 'Visa', coin: 'USDT', free: '40' };
 const about = { to: 'There', coin: 'USDT', amount: '7' };
 test.each([
   [
-    'a source: onto the card',
+    'a source to the card',
     source,
     { ...about, from: 'XRP', direction: 'IN', source: product, product_id: '303' },
   ],
-  ['the card: off it, with no product', card, { ...about, from: 'Visa', direction: 'OUT' }],
-  ['a source that is gone: nowhere', { ...source, key: '999' }, undefined],
-])('money moves from %s', (_, selected, expected) => {
+  ['the card to the spot account', card, { ...about, from: 'Visa', direction: 'OUT' }],
+  ['a source that is no longer offered: rejected', { ...source, key: '999' }, undefined],
+])('transfer from %s', (_, selected, expected) => {
   expect(toBoardTransfer([source], { selected, to: 'There', amount: '7' })).toStrictEqual(expected);
 });
 
 test.each([
   ['100', '100', {}],
   ['100', '99', { transfer_amount: 'less' }],
-  // As texts, 1000 would be less than 200.
+  // Compared as texts, 1000 would be less than 200.
   ['200', '1000', {}],
   ...['', '0', '012', '1.5', '-5'].map(
-    (wrong) => [wrong, wrong, { trigger_amount: 'whole', transfer_amount: 'whole' }] as const,
+    (invalid) => [invalid, invalid, { trigger_amount: 'whole', transfer_amount: 'whole' }] as const,
   ),
-] as const)('a top-up at %j with %j: %o', (trigger_amount, transfer_amount, expected) => {
+] as const)('automatic transfer at %j of %j: %o', (trigger_amount, transfer_amount, expected) => {
   expect(checkAutoTransfer({ trigger_amount, transfer_amount })).toEqual(expected);
 });
 
-test('limits are whole, and at most what the issuer allows; one that is missing has to be typed', () => {
+test('limits must be whole numbers within the maximum; a missing limit must be entered', () => {
   const limit = { amount_limit: 5, max_amount_limit: 10, used_amount_limit: 0 };
-  const told = { TRANSACTION: limit, DAY: limit, MONTH: limit };
-  const limits = toSpendingLimits(told);
+  const sentLimits = { TRANSACTION: limit, DAY: limit, MONTH: limit };
+  const limits = toSpendingLimits(sentLimits);
   expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
     DAY: 'most',
     MONTH: 'whole',
   });
-  const partly = toSpendingLimits({ ...told, DAY: undefined });
+  const partly = toSpendingLimits({ ...sentLimits, DAY: undefined });
   expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, partly)).toEqual({ DAY: 'whole' });
   expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, partly)).toEqual({});
 });
 
 test.each([
   [2, undefined],
-  // Nobody tells what was spent before.
+  // The amount spent before is unknown.
   [3, 'MONTH'],
   [4, 'DAY'],
   [6, 'TRANSACTION'],
   [Number.NaN, undefined],
-])('a payment of %s passes the limit %s', (dollars, passed) => {
+])('a payment of %s exceeds the limit %s', (dollars, exceeded) => {
   const limit = { amount_limit: 5, max_amount_limit: 10 };
-  const told = { TRANSACTION: limit, DAY: { ...limit, used_amount_limit: 2 }, MONTH: { amount_limit: 2.5 } };
-  expect(limitPassedBy(dollars, toSpendingLimits(told))).toBe(passed);
+  const sentLimits = {
+    TRANSACTION: limit,
+    DAY: { ...limit, used_amount_limit: 2 },
+    MONTH: { amount_limit: 2.5 },
+  };
+  expect(limitPassedBy(dollars, toSpendingLimits(sentLimits))).toBe(exceeded);
 });
 
-test('a setting is shown as it was the last time, and can be changed once it is read', async () => {
-  const look = (card_id: string, setting: string) => {
+test('shows the stored setting first, and allows edits after it has loaded', async () => {
+  const readSetting = (card_id: string, setting: string) => {
     const { ask } = keptSetting('auto_transfer', { card_id }, { key: [card_id], ask: () => of(setting) });
     return lastValueFrom(from(ask()).pipe(toArray()));
   };
-  expect(await look('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);
-  expect(await look('5', 'new')).toEqual([
+  expect(await readSetting('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);
+  expect(await readSetting('5', 'new')).toEqual([
     { setting: 'old', isRead: false },
     { setting: 'new', isRead: true },
   ]);
-  expect(await look('6', 'other')).toEqual([{ setting: 'other', isRead: true }]);
+  expect(await readSetting('6', 'other')).toEqual([{ setting: 'other', isRead: true }]);
 });

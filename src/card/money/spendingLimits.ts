@@ -9,7 +9,7 @@ export const limitNames: Record<Period, PlainMessageId> = {
   DAY: 'card_limit_day',
   MONTH: 'card_limit_month',
 };
-/** Limits are counted in it, whatever a shop asks for. */
+/** Coin of all spending limits, whatever the currency of a payment. */
 export const limitCoin = 'USDT';
 
 export type TypedLimits = Record<Period, string>;
@@ -17,22 +17,22 @@ export type TypedLimits = Record<Period, string>;
 export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
 
 /**
- * Which limits can't be saved as they are typed: no whole amount, or more than the issuer allows. One that isn't told reads 0,
- * which is no limit: its user types one before any is saved.
+ * Returns the limits that can't be saved: those that aren't whole numbers or exceed the issuer's maximum. A missing limit reads
+ * 0, which is invalid, so the user has to enter one before any is saved.
  */
 export const checkLimits = (typed: TypedLimits, limits: SpendingLimits): LimitProblems => {
-  const wrong: LimitProblems = {};
+  const problems: LimitProblems = {};
   for (const period of periods)
-    if (!REGEX.QUOTA.test(typed[period])) wrong[period] = 'whole';
+    if (!REGEX.QUOTA.test(typed[period])) problems[period] = 'whole';
     else if (limits[period].max_amount_limit && Number(typed[period]) > limits[period].max_amount_limit)
-      wrong[period] = 'most';
-  return wrong;
+      problems[period] = 'most';
+  return problems;
 };
 
-/** The first limit that a payment would pass, as far as they are known. */
+/** The first known limit that a payment would exceed. Undefined if there is none. */
 export const limitPassedBy = (dollars: number, limits: SpendingLimits): Period | undefined =>
   periods.find((period) => {
     const { amount_limit: limit, used_amount_limit: used } = limits[period];
-    // A payment can pass it alone, also where nobody tells what was spent before.
+    // The payment alone can exceed the limit, even if the amount spent before is unknown.
     return limit > 0 && (dollars > limit || used + dollars > limit);
   });

@@ -1,40 +1,40 @@
 import type { NamedSource } from './transferSources';
 
-/** An account that money can leave: the card, or one of the sources for it. */
+/** An account from which money can be transferred: the card, or one of its sources. */
 export interface BoardBalance {
   /** The `product_id` of a source. */
   key: string;
   name: string;
   coin: string;
-  /** "NaN" while it isn't known. */
+  /** "NaN" while unknown. */
   free: string;
-  /** What shops hold. */
+  /** Amount reserved by shops. */
   frozen?: string;
-  /** Where money for the card comes from; nothing for the card itself. */
+  /** The source of money for the card. Undefined for the card itself. */
   source?: NamedSource;
 }
 
-/** What the user has put together on the board. */
+/** A transfer as entered by the user. */
 export type BoardTransfer = { from: string; to: string; coin: string; amount: string } & (
   | { direction: 'IN'; source: NamedSource; product_id: string }
   | { direction: 'OUT' }
 );
 
-interface Chosen {
+interface TransferInput {
   selected: BoardBalance;
   /** The account at the other end. */
   to: string;
   amount: string;
 }
 
-/** One choice tells the way, both accounts and the product. What has left the list meanwhile can't be taken from. */
+/** Creates the transfer for the selected account. Returns undefined if the source is no longer offered. */
 export const toBoardTransfer = (
   sources: readonly BoardBalance[],
-  { selected, to, amount }: Chosen,
+  { selected, to, amount }: TransferInput,
 ): BoardTransfer | undefined => {
   const { name: from, coin, source } = selected;
-  const about = { from, to, coin, amount };
-  if (!source) return { ...about, direction: 'OUT' };
+  const common = { from, to, coin, amount };
+  if (!source) return { ...common, direction: 'OUT' };
   const product_id = sources.find(({ key }) => key === selected.key)?.key;
-  return product_id === undefined ? undefined : { ...about, direction: 'IN', source, product_id };
+  return product_id === undefined ? undefined : { ...common, direction: 'IN', source, product_id };
 };

@@ -8,21 +8,21 @@ import { useQuery } from '@/network/query/useQuery';
 
 type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
 
-/** The account that all money out of cards goes to. */
+/** Product id of the spot account, to which all money from cards is transferred. */
 export const spotId = '0';
 
-/** How users know a source. The service knows it by its `product_name` alone. */
+/** Displayed name of a source. The service uses `product_name`. */
 export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
   product_id === spotId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
 
-/** The product behind a source. */
+/** Query for the earn product of a source. */
 export const arbitrageProduct = (productId: string) => earnProduct(StakingModuleTag.fsArbitrageV2, productId);
 
 export interface NamedSource extends TransferSource {
   name: string;
 }
 
-/** From where money can come onto an issuer's cards; no list until there is an answer. */
+/** Sources of money for an issuer's cards. `list` is undefined while loading. */
 export const useGetAutoTransferConfigList = (issuer: CardIssuer) => {
   const st = useStr();
   const {

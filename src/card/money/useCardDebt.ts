@@ -7,8 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 /**
- * What the user's cards of an issuer owe, all together, and how many cards that can be; nothing where they owe nothing, or
- * nobody knows.
+ * Total debt of the user's cards from an issuer, and the number of these cards. Undefined if there is no debt or it is unknown.
  */
 export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
   const { cards } = useCards();

@@ -8,13 +8,13 @@ import Undo2 from 'lucide-react-native/icons/undo-2';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { PaymentKind } from '@/card/terms';
 
-interface Look {
+interface Appearance {
   name: PlainMessageId;
   icon: LucideIcon;
 }
 
-/** By what a payment is known at a glance. */
-export const paymentKinds: Record<PaymentKind, Look> = {
+/** Name and icon of each kind of payment. */
+export const paymentKinds: Record<PaymentKind, Appearance> = {
   PAYMENT: { name: 'card_payment_shop', icon: ShoppingBag },
   ATM: { name: 'card_payment_cash', icon: Banknote },
   REFUND: { name: 'card_payment_refund', icon: Undo2 },

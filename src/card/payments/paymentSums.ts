@@ -6,23 +6,23 @@ export type FeeName = (typeof feeNames)[number];
 
 type Fee = [name: FeeName, fee: string];
 
-/** What a payment has cost beside its amount, one by one. A record that tells no fee at all says nothing about them. */
+/** Fees of a payment that aren't 0. If the record contains no fees at all, a single unknown one. */
 export const feesOf = (payment: CardPayment): Fee[] => {
-  const told = feeNames.flatMap((name): Fee[] => {
+  const listed = feeNames.flatMap((name): Fee[] => {
     const fee = payment[name];
     return fee === undefined ? [] : [[name, fee]];
   });
-  return told.length ? told.filter(([, fee]) => Number(fee) !== 0) : [['fee_amount', 'NaN']];
+  return listed.length ? listed.filter(([, fee]) => Number(fee) !== 0) : [['fee_amount', 'NaN']];
 };
 
-/** All that a payment takes from the card, or brings back to it, and in which coin; "NaN" where a part isn't known. */
+/** Total of a payment including fees, and its coin. "NaN" if a part is unknown. */
 export const totalOf = (payment: CardPayment): { amount: string; coin: string } => {
-  const told = new SafeDecimal(payment.total_amount);
-  if (!told.isNaN()) return { amount: told.toFixed(), coin: payment.total_amount_coin };
+  const listed = new SafeDecimal(payment.total_amount);
+  if (!listed.isNaN()) return { amount: listed.toFixed(), coin: payment.total_amount_coin };
   const sum = SafeDecimal.sum(payment.amount, ...feesOf(payment).map(([, fee]) => fee));
   return { amount: sum.toFixed(), coin: payment.coin };
 };
 
-/** Refused, or let go by the shop: nothing has moved. */
+/** The payment was refused or released by the shop, so no money was moved. */
 export const isVoid = ({ status }: Pick<CardPayment, 'status'>): boolean =>
   status === 'FAIL' || status === 'RELEASED';

@@ -21,17 +21,17 @@ const read = (issuer: CardIssuer, record: object) =>
 test.each([
   ['PAYMENT', '12.60 USDT', '10 USDT'],
   ['REVERSAL', '12.60 USDT', '10.50 USDT'],
-])('a %s comes to %s, and to %s without its fees', (tx_type, all, alone) => {
+])('a %s has the total %s, and without fees %s', (tx_type, all, withoutFees) => {
   const payment = read('VISA', { tx_type });
   const { result } = renderHook(() =>
-    [false, true].map((isAlone) => useTranslateAmount(payment, isAlone).displayCryptoAmount),
+    [false, true].map((isWithoutFees) => useTranslateAmount(payment, isWithoutFees).displayCryptoAmount),
   );
-  expect(result.current).toEqual([all, alone]);
+  expect(result.current).toEqual([all, withoutFees]);
 });
 
-test('an amount that is not told is no 0, and amounts have no sign', () => {
-  const told = { account_markup_amount: '-7', account_currency: 'EUR', origin_currency: 'GBP' };
-  const payment = read('VISA', { ...told, amount: undefined });
+test('shows missing amounts as "--" and all amounts without a sign', () => {
+  const currencies = { account_markup_amount: '-7', account_currency: 'EUR', origin_currency: 'GBP' };
+  const payment = read('VISA', { ...currencies, amount: undefined });
   expect(renderHook(() => useTranslateAmount(payment)).result.current).toEqual({
     displayBillAmount: '7 EUR',
     displayLocalAmount: '-- GBP',
@@ -48,10 +48,13 @@ test.each([
   ['R', 'FAIL', '+', 'Refund failed', 'secondary'],
   ['D', 'PENDING', '+', 'On its way', 'secondary'],
   ['C', 'SOMETHING_NEW', '-', '--', 'secondary'],
-] as const)('%s that is %s: %s, "%s", %s', (txn_type, status, symbol, statusText, color) => {
-  const payment = read('MASTER', { txn_type, status });
-  const { result } = renderHook(() => ({ theme: useTheme(), text: useTranslateStatus(payment) }));
-  const { theme, text } = result.current;
-  const statusColor = color === '#FFBC08' ? color : theme[color];
-  expect(text).toEqual({ symbol, statusText, statusColor });
-});
+] as const)(
+  'a payment of type %s with the status %s reads %s, "%s" in %s',
+  (txn_type, status, symbol, statusText, color) => {
+    const payment = read('MASTER', { txn_type, status });
+    const { result } = renderHook(() => ({ theme: useTheme(), text: useTranslateStatus(payment) }));
+    const { theme, text } = result.current;
+    const statusColor = color === '#FFBC08' ? color : theme[color];
+    expect(text).toEqual({ symbol, statusText, statusColor });
+  },
+);

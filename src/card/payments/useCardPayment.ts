@@ -2,7 +2,7 @@ import { payCardApi } from '@/card/requests';
 import type { CardIssuer, CardPayment } from '@/card/terms';
 import { useQuery } from '@/network/query/useQuery';
 
-/** A payment by its id, or as the page before knew it until it is read. */
+/** Loads a payment. Returns `record` until then. */
 export const useCardPayment = (issuer: CardIssuer, id: string | undefined, record?: CardPayment) => {
   const { data, isFetching, error, refetch } = useQuery({
     ...payCardApi.getPayment(issuer, id ?? ''),

@@ -3,11 +3,11 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';
 
-/** What a payment has come to before its fees. What is given back brings the cross-border fee along. */
+/** Amount of a payment without fees. A reversal also returns the cross-border fee. */
 const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
   new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
 
-/** The amounts of a payment, without a sign: as the account is billed, as the shop asked for it, and in the card's coin. */
+/** Amounts of a payment without a sign: charged to the account, in the shop's currency, and in the card's coin. */
 export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {
   const { amount } = useCardFigures();
   if (!payment) return { displayBillAmount: '--', displayLocalAmount: '--', displayCryptoAmount: '--' };

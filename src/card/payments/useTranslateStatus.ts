@@ -29,10 +29,10 @@ const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
   return kind === 'REFUND' || kind === 'REVERSAL' ? refunded : paid;
 };
 
-/** Held by a shop: it can still change. */
+/** For pending payments. */
 const amber = '#FFBC08';
 
-/** Whether a payment came or went, and how it stands. */
+/** Sign, status text and status colour of a payment. */
 export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
   const st = useStr();
   const { green, error, secondary } = useTheme();
@@ -40,7 +40,7 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const symbol = signOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
-    // Of Mastercards, shops hold payments alone.
+    // For Mastercards, only payments can be pending at the shop.
     PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : amber,
     SUCCESS: green,
     FAIL: error,

@@ -12,16 +12,16 @@ import { toast } from '@/component/toast/toast';
 import { codeOf } from '@/network/request/codeOf';
 
 export const MAX_UPLOAD_COUNT = 3;
-const mostBytes = 10 * 1024 * 1024;
+const maxBytes = 10 * 1024 * 1024;
 const longestSide = 3000;
-const downloadTime = 30_000;
+const downloadTimeout = 30_000;
 
 export interface VoucherImage {
   id: number;
   name: string;
-  /** Empty while the photo is on its way from the server. */
+  /** Empty while downloading. */
   dataUrl: string;
-  /** Empty while the photo is on its way to the server. */
+  /** Empty while uploading. */
   file_key: string;
   downloadFailed: boolean;
 }
@@ -43,7 +43,7 @@ const nextId = () => {
 const keysOf = (images: readonly Pick<VoucherImage, 'file_key'>[]) =>
   images.map(({ file_key }) => file_key).join();
 
-/** The receipts of a payment while they are edited. Nothing of it counts before it is saved, all at once. */
+/** State of a payment's receipts while they are edited. All changes are saved together. */
 export const useVoucher = (payment: CardPayment) => {
   const st = useStr();
   const [images, setImages] = useState<readonly VoucherImage[]>(() =>
@@ -57,14 +57,14 @@ export const useVoucher = (payment: CardPayment) => {
   );
   const [remark, setRemark] = useState(payment.reimb_voucher_remark);
 
-  /** A photo that was taken out meanwhile stays out. */
+  /** Updates a picture. Does nothing if the user has removed it. */
   const update = (id: number, change: Partial<VoucherImage>) =>
     setImages((last) => last.map((image) => (image.id === id ? { ...image, ...change } : image)));
   const remove = (id: number) => setImages((last) => last.filter((image) => image.id !== id));
 
   const downloadImage = ({ id, file_key }: VoucherImage) => {
     update(id, { dataUrl: '', downloadFailed: false });
-    downloadEncryptFile(file_key, downloadTime).then(
+    downloadEncryptFile(file_key, downloadTimeout).then(
       ({ base64, detectedMimeType }) => {
         const dataUrl = `data:${detectedMimeType};base64,${base64}`;
         cacheDecryptedFileDataUrl(file_key, dataUrl);
@@ -94,7 +94,7 @@ export const useVoucher = (payment: CardPayment) => {
       { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6, keepsTaken: true },
       st,
       (pictures) => {
-        if (pictures.some(({ size }) => size > mostBytes)) toast(st('invoice_upload_max_size'));
+        if (pictures.some(({ size }) => size > maxBytes)) toast(st('invoice_upload_max_size'));
         else pictures.forEach(upload);
       },
     );
@@ -102,7 +102,7 @@ export const useVoucher = (payment: CardPayment) => {
   const isUploading = images.some(({ file_key }) => !file_key);
   const isChanged =
     remark.trim() !== payment.reimb_voucher_remark || keysOf(images) !== keysOf(payment.reimb_voucher_file);
-  /** Whether the receipts are surely saved now. */
+  /** Saves the receipts. Resolves to whether the server has confirmed it. */
   const save = async () => {
     const { end } = await changeCard(
       'setVoucher',
@@ -112,10 +112,10 @@ export const useVoucher = (payment: CardPayment) => {
         files: images.map(({ file_key, name }) => ({ file_key, file_name: name })),
       },
       {
-        tell: (ended) =>
-          ended.end === 'refused'
-            ? toast(st(refusalOf(ended.error)), 3000)
-            : reportOutcome(st('account_avatar_change_success'))(ended),
+        tell: (outcome) =>
+          outcome.end === 'refused'
+            ? toast(st(refusalOf(outcome.error)), 3000)
+            : reportOutcome(st('account_avatar_change_success'))(outcome),
       },
     );
     return end === 'accepted';

@@ -5,10 +5,10 @@ import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { keepExtensionCredentials } from './extensionCredentials';
 
-test("Apple's wallet can ask for the cards of whoever is signed in, until they sign out", async () => {
+test("stores credentials for Apple's wallet while a user is signed in, and removes them on sign-out", async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
-  const set = vi.fn<(kept: object) => Promise<void>>(async () => {});
+  const set = vi.fn<(stored: object) => Promise<void>>(async () => {});
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
   const stop = keepExtensionCredentials({
     getCredentials: async () => [{ identifier: 'card', token: 'old' }],
@@ -16,8 +16,11 @@ test("Apple's wallet can ask for the cards of whoever is signed in, until they s
   } as never);
   onTestFinished(stop);
   await vi.waitFor(() => expect(set).toHaveBeenCalledOnce());
-  const [kept] = set.mock.lastCall as [{ card: { token: string } }];
-  expect(JSON.parse(kept.card.token)).toMatchObject({ refreshToken: 'refresh', apiHost: expect.anything() });
+  const [stored] = set.mock.lastCall as [{ card: { token: string } }];
+  expect(JSON.parse(stored.card.token)).toMatchObject({
+    refreshToken: 'refresh',
+    apiHost: expect.anything(),
+  });
   dispatch(AccountAction.signOut);
   await vi.waitFor(() => expect(set).toHaveBeenLastCalledWith({}));
 });

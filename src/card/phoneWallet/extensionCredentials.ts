@@ -6,7 +6,7 @@ import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 type AppleWallet = Extract<PhoneWallet, { kind: 'apple' }>['service'];
 
-const write = async (wallet: AppleWallet) => {
+const writeCredentials = async (wallet: AppleWallet) => {
   const refreshToken = accountInfo.read().userId && AccountManager.shared.getRefreshToken();
   if (!refreshToken) {
     await wallet.setCredentialsInGroupUserDefaults({});
@@ -15,7 +15,7 @@ const write = async (wallet: AppleWallet) => {
   const apiHost = getHostConfig();
   const token = JSON.stringify({ ...apiHost.commonParam, refreshToken, apiHost });
   const credentials = await wallet.getCredentials();
-  // The user may have gone meanwhile.
+  // The user may have signed out in the meantime.
   if (AccountManager.shared.getRefreshToken() !== refreshToken) return;
   await wallet.setCredentialsInGroupUserDefaults(
     Object.fromEntries(
@@ -24,16 +24,16 @@ const write = async (wallet: AppleWallet) => {
   );
 };
 
-/** Lets Apple's wallet find the cards of whoever is signed in, and of nobody else. */
+/** Gives Apple's wallet access to the cards of the signed-in user. Returns a function that stops it. */
 export const keepExtensionCredentials = (wallet: AppleWallet): (() => void) => {
-  let last: string | undefined | null = null;
-  const follow = () => {
+  let lastUserId: string | undefined | null = null;
+  const onAccountChange = () => {
     const { isInitialized, userId } = accountInfo.read();
-    if (!isInitialized || userId === last) return;
-    last = userId;
-    // Without them the wallet offers no cards, and the app does.
-    write(wallet).catch(() => undefined);
+    if (!isInitialized || userId === lastUserId) return;
+    lastUserId = userId;
+    // Not critical: without credentials, cards can still be added from the app.
+    writeCredentials(wallet).catch(() => undefined);
   };
-  follow();
-  return AppStore.subscribe(follow);
+  onAccountChange();
+  return AppStore.subscribe(onAccountChange);
 };

@@ -23,10 +23,10 @@ beforeEach(() => {
   vi.spyOn(Network, 'post').mockImplementation(post);
 });
 
-const apple = (isTaken: boolean) => {
+const apple = (isAccepted: boolean) => {
   const service = {
     addCardToWallet: vi.fn(async () => ({ nonce: 'n', nonceSignature: 's', certificates: ['c'] })),
-    addCardToWalletEncryptionPayload: vi.fn(async () => isTaken),
+    addCardToWalletEncryptionPayload: vi.fn(async () => isAccepted),
     getStatusIfCardIsAlreadyAdded: async () => ({ phone: true, watch: false, watchConnected: true }),
     getCredentials: async () => [],
     setCredentialsInGroupUserDefaults: async () => {},
@@ -40,7 +40,7 @@ const google = (answer: number, state: string | number = answer) =>
   }) satisfies PhoneWallet;
 const add = (wallet: PhoneWallet) => firstValueFrom(addToPhoneWallet(wallet, card), { defaultValue: 'left' });
 
-test("Apple's wallet gets the proved card, of which it is told four digits", async () => {
+test("sends the last four digits to Apple's wallet, and the encrypted card after the verification", async () => {
   const { service, wallet } = apple(true);
   await expect(add(wallet)).resolves.toBe(true);
   expect(service.addCardToWallet).toHaveBeenCalledWith({
@@ -63,7 +63,7 @@ test("Apple's wallet gets the proved card, of which it is told four digits", asy
   });
 });
 
-test('a card that could not be encrypted is in no wallet, whatever that answers', async () => {
+test('reports an encryption error, whatever the wallet returns', async () => {
   post.mockReturnValue(throwError(() => new Error('refused')));
   const { service, wallet } = apple(true);
   await expect(add(wallet)).rejects.toThrow('refused');
@@ -73,23 +73,23 @@ test('a card that could not be encrypted is in no wallet, whatever that answers'
 test.each([
   ['refuses it', apple(false).wallet, 'has not taken'],
   ["can't take it", google(-1), 'has not taken'],
-  ['answers something unknown', google(9), 'Unknown tokenization status: 9'],
-])('a wallet that %s is no success', async (_, wallet, reason) => {
+  ['returns an unknown code', google(9), 'Unknown tokenization status: 9'],
+])('fails if the wallet %s', async (_, wallet, reason) => {
   await expect(add(wallet)).rejects.toThrow(reason);
 });
 
-test('who closes the wallet has only changed their mind', async () => {
+test('completes without a value if the user closes the wallet', async () => {
   await expect(add(google(1))).resolves.toBe('left');
 });
 
 test.each([
   ['a wallet with the card', google(3), true],
-  ['one that says so in words', google(0, 'pending'), true],
-  ['one without it', google(-1), false],
-  ['one that says that in words', google(0, 'not found'), false],
-  ['one that answers nonsense', google(9), false],
-  ['a phone without one', undefined, false],
-])('%s', async (_, wallet, isOnPhone) => {
+  ['a wallet with the card, status as text', google(0, 'pending'), true],
+  ['a wallet without the card', google(-1), false],
+  ['a wallet without the card, status as text', google(0, 'not found'), false],
+  ['a wallet with an unknown status', google(9), false],
+  ['a phone without a wallet', undefined, false],
+])('finds the card: %s', async (_, wallet, isOnPhone) => {
   const status = await firstValueFrom(from(walletStatusOf(wallet, card).ask()));
   expect(status.isOnPhone).toBe(isOnPhone);
 });

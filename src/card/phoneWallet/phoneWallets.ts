@@ -7,7 +7,7 @@ import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
-const named =
+const codeReader =
   <Name extends string>(what: string, names: Record<number, Name>) =>
   (code: number): Name => {
     const name = names[code];
@@ -15,8 +15,8 @@ const named =
     return name;
   };
 
-/** How Google's wallet knows a card. */
-const getCardState = named('card state', {
+/** Card states in Google's wallet. */
+const getCardState = codeReader('card state', {
   [-1]: 'not found',
   0: 'active',
   1: 'requireActivation',
@@ -24,8 +24,8 @@ const getCardState = named('card state', {
   3: 'suspended',
   4: 'deactivated',
 });
-/** What came of a card that was handed to it. */
-const getTokenizationStatus = named('tokenization status', {
+/** Results of adding a card to Google's wallet. */
+const getTokenizationStatus = codeReader('tokenization status', {
   [-1]: 'error',
   0: 'success',
   1: 'canceled',
@@ -34,28 +34,28 @@ const getTokenizationStatus = named('tokenization status', {
 export interface WalletStatus {
   isOnPhone: boolean;
   isOnWatch: boolean;
-  /** The user has a watch that could take it. */
+  /** A connected watch supports the wallet. */
   hasWatch: boolean;
 }
-const nowhere: WalletStatus = { isOnPhone: false, isOnWatch: false, hasWatch: false };
+const notAdded: WalletStatus = { isOnPhone: false, isOnWatch: false, hasWatch: false };
 
-const askStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletStatus> => {
+const readStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletStatus> => {
   if (wallet.kind === 'google') {
-    const told = await wallet.service.getCardStatusBySuffix(suffix);
-    const state = typeof told === 'number' ? getCardState(told) : told;
-    return { ...nowhere, isOnPhone: state !== 'not found' };
+    const statusCode = await wallet.service.getCardStatusBySuffix(suffix);
+    const state = typeof statusCode === 'number' ? getCardState(statusCode) : statusCode;
+    return { ...notAdded, isOnPhone: state !== 'not found' };
   }
   const { phone, watch, watchConnected } = await wallet.service.getStatusIfCardIsAlreadyAdded(suffix);
   return { isOnPhone: phone, isOnWatch: watch, hasWatch: watchConnected };
 };
 
-/** Where a card is in the phone's wallet. One that can't be asked for has none. */
+/** Whether a card is in the phone's wallet. False if the wallet can't be read. */
 export const walletStatusOf = (
   wallet: PhoneWallet | undefined,
   { card_info: { card_number } }: Pick<Card, 'card_info'>,
 ): Question<WalletStatus> => ({
   key: ['payCard', 'phoneWallet', card_number],
-  ask: () => from(wallet && card_number ? askStatus(wallet, card_number).catch(() => nowhere) : [nowhere]),
+  ask: () => from(wallet && card_number ? readStatus(wallet, card_number).catch(() => notAdded) : [notAdded]),
   freshFor: 0,
 });
 
@@ -64,11 +64,11 @@ const generateBindData = async (data: Fields): Promise<Fields> => {
   return dataOf(await firstValueFrom(askWithBody(url, data, { authType: AuthType.Access })));
 };
 
-type Adding = (card: Card, proved: Fields) => Promise<boolean>;
+type AddCard = (card: Card, verified: Fields) => Promise<boolean>;
 
 const addToApple =
-  (service: Extract<PhoneWallet, { kind: 'apple' }>['service']): Adding =>
-  async ({ card_info: { holder_name, card_number } }, proved) => {
+  (service: Extract<PhoneWallet, { kind: 'apple' }>['service']): AddCard =>
+  async ({ card_info: { holder_name, card_number } }, verified) => {
     const { nonce, nonceSignature, certificates } = await service.addCardToWallet({
       cardholderName: holder_name,
       primaryAccountNumberSuffix: card_number,
@@ -77,13 +77,13 @@ const addToApple =
     let card: Fields;
     try {
       card = await generateBindData({
-        ...proved,
+        ...verified,
         nonce,
         nonce_signature: nonceSignature,
         apple_public_certificates: certificates,
       });
     } catch (error) {
-      // Its sheet still waits. Whatever it answers, it has no card.
+      // The wallet's sheet is still open: close it with an empty payload.
       await service.addCardToWalletEncryptionPayload().catch(() => false);
       throw error;
     }
@@ -97,20 +97,20 @@ const addToApple =
   };
 
 const addToGoogle =
-  (service: Extract<PhoneWallet, { kind: 'google' }>['service']): Adding =>
-  async (_card, proved) => {
-    const status = getTokenizationStatus(await service.addCard(await generateBindData(proved)));
+  (service: Extract<PhoneWallet, { kind: 'google' }>['service']): AddCard =>
+  async (_card, verified) => {
+    const status = getTokenizationStatus(await service.addCard(await generateBindData(verified)));
     if (status === 'error') throw new Error('the wallet has not taken the card');
     return status === 'success';
   };
 
-/** Puts a card into the phone's wallet, after a proof. It ends without a value when the user changes their mind. */
+/** Adds a card to the phone's wallet after a verification. Completes without a value if the user cancels. */
 export const addToPhoneWallet = (wallet: PhoneWallet, card: Card): Observable<true> => {
   const isApple = wallet.kind === 'apple';
   const add = isApple ? addToApple(wallet.service) : addToGoogle(wallet.service);
-  const asked = { card_id: card.card_id, pay_platform: isApple ? 'APPLE_PAY' : 'GOOGLE_PAY' };
-  return proveForCard('visa_card_bind_pay', asked, (txn_id) =>
-    defer(() => add(card, { ...asked, txn_id })),
+  const bindData = { card_id: card.card_id, pay_platform: isApple ? 'APPLE_PAY' : 'GOOGLE_PAY' };
+  return proveForCard('visa_card_bind_pay', bindData, (txn_id) =>
+    defer(() => add(card, { ...bindData, txn_id })),
   ).pipe(
     filter((isAdded) => isAdded === true),
     map(() => true as const),

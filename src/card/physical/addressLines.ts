@@ -3,7 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import type { Delivery } from '@/card/terms';
 import { countryOf } from './countryOf';
 
-/** An address as it stands on a letter, below the name. */
+/** Lines of a postal address below the name. */
 export const addressLines = (
   { street, house_number, post_code, city, region, contact_number }: Delivery,
   st: Translate,

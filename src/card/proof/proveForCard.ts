@@ -12,18 +12,18 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
 import type { Fields } from '@/network/request/ask';
 
-/** Who has neither an authenticator nor a full identity check can't prove anything about cards. */
-const canProve = async (): Promise<boolean> => {
+/** Verifications about cards require an authenticator or a full identity verification. */
+const canVerify = async (): Promise<boolean> => {
   const { otpState: otp } = accountInfo.read();
   const kyc = kycData.read();
   if (otp === OtpState.BOUND || isVerified(kyc)) return true;
-  // What could not be read at the start says nothing about them.
+  // Data that is missing because it couldn't be loaded at the start is requested again.
   if (!kyc && isVerified(await firstValueFrom(getKycData()))) return true;
   return !otp && (await firstValueFrom(getOtpState())) === OtpState.BOUND;
 };
 const isVerified = (kyc: KycData | null) => Number(kyc?.kycLevel) >= 2;
 
-const showWhatIsMissing = async () => {
+const showMissingFactors = async () => {
   const [{ showConstraintFactorAuthWarning }] = await Promise.all([
     import('@/account/screens/guides/showConstraintFactorAuthWarning'),
     loadTexts('account'),
@@ -39,10 +39,10 @@ class CardSession extends BaseWithdrawSession {
 type SessionKind = new (params: SessionParams) => CardSession;
 
 const sessionKinds = new Map<VerifyCodeAction, SessionKind>();
-/** One kind for each usage: refusals are remembered by it. */
+/** Creates one session class for each action, as errors are stored by action. */
 const sessionFor = (usage: VerifyCodeAction): SessionKind => {
-  const known = sessionKinds.get(usage);
-  if (known) return known;
+  const existing = sessionKinds.get(usage);
+  if (existing) return existing;
   const Session = class extends CardSession {
     constructor(params: SessionParams) {
       super(params, usage);
@@ -53,21 +53,20 @@ const sessionFor = (usage: VerifyCodeAction): SessionKind => {
 };
 
 /**
- * Has the user prove what they do with a card, and then does it: `bizParams` is what will be sent, but for `txn_id` and the
- * request's own id. The servers refuse anything else. It ends without a value when the user leaves the proof, or can't give one
- * yet.
+ * Asks the user to verify an action on a card, then calls `act`. `bizParams`: the data that will be sent, without `txn_id` and
+ * the request's id; the servers reject any other data. Completes without a value if the user cancels or can't be verified yet.
  */
 export const proveForCard = (
   usage: VerifyCodeAction,
   bizParams: Fields,
   act: (txn_id: string) => Observable<unknown>,
 ): Observable<unknown> =>
-  defer(canProve).pipe(
-    switchMap((can) =>
-      can
+  defer(canVerify).pipe(
+    switchMap((isPossible) =>
+      isPossible
         ? requestVerification(sessionFor(usage), (session, { deviceInfo }) =>
             session.start(bizParams, deviceInfo, ({ txn_id }) => act(txn_id)),
           )
-        : from(showWhatIsMissing()).pipe(switchMap(() => EMPTY)),
+        : from(showMissingFactors()).pipe(switchMap(() => EMPTY)),
     ),
   );

@@ -40,12 +40,12 @@ const leave = () => act(() => navigationContainerRef.navigate('other' as never))
 
 afterEach(() => void vi.useRealTimers());
 
-test('a number is seen while its page is in front, and is nowhere afterwards', () => {
+test('shows the card number only while its page is visible, and stores it nowhere', () => {
   open();
   ask();
   answer();
   expect(screen.getByText(number)).toBeTruthy();
-  const kept = () =>
+  const storedData = () =>
     JSON.stringify([
       navigationContainerRef.getRootState(),
       client
@@ -55,14 +55,14 @@ test('a number is seen while its page is in front, and is nowhere afterwards', (
       Object.entries(localStorage),
       location.href,
     ]);
-  expect(kept()).not.toContain(number);
+  expect(storedData()).not.toContain(number);
   leave();
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();
-  expect(document.body.innerHTML + kept()).not.toContain(number);
+  expect(document.body.innerHTML + storedData()).not.toContain(number);
 });
 
-test('it may arrive while the pages of the proof still close, but waits for nobody', () => {
+test('accepts a secret while the pages of the verification close, but drops it after a timeout', () => {
   vi.useFakeTimers();
   open();
   ask();
@@ -80,7 +80,7 @@ test('it may arrive while the pages of the proof still close, but waits for nobo
   expect(screen.getByText('hidden')).toBeTruthy();
 });
 
-test('it is not there any more when the app comes back after its timers stood still', () => {
+test('drops the secret if timers were suspended in the background', () => {
   vi.useFakeTimers();
   open();
   ask();

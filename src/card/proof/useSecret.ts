@@ -5,16 +5,16 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { showErrorToast } from '@/component/toast/toast';
 import { hideScreen } from '@/platform/proof/privateScreen';
 
-/** The pages of a proof close only after its end. */
-const timeToReturn = 1500;
+/** Milliseconds for which a hidden page keeps its secret. Covers the time in which the pages of the verification close. */
+const returnTimeout = 1500;
 
 /**
- * What only the page in front may know:
+ * Holds a secret for as long as its page is visible:
  *
  *     const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
  *     reveal(askCardDetails(card));
  *
- * It is gone as soon as the page or the app is left, and nobody else ever holds it.
+ * It is cleared when the user leaves the page or the app.
  */
 export const useSecret = <Secret>() => {
   const isActive = usePageActive();
@@ -22,24 +22,24 @@ export const useSecret = <Secret>() => {
   const [secret, setSecret] = useState<Secret>();
   const forget = useCallback(() => setSecret(undefined), []);
 
-  const isKnown = secret !== undefined;
-  useEffect(() => (isKnown ? hideScreen() : undefined), [isKnown]);
+  const hasSecret = secret !== undefined;
+  useEffect(() => (hasSecret ? hideScreen() : undefined), [hasSecret]);
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
   useLayoutEffect(() => {
     if (isActive || secret === undefined) return undefined;
     const since = Date.now();
-    const waiting = setTimeout(forget, timeToReturn);
+    const timer = setTimeout(forget, returnTimeout);
     return () => {
-      clearTimeout(waiting);
-      // Timers stand still while the app is in the background.
-      if (Date.now() - since > timeToReturn) forget();
+      clearTimeout(timer);
+      // Timers are suspended while the app is in the background.
+      if (Date.now() - since > returnTimeout) forget();
     };
   }, [isActive, secret, forget]);
 
   return {
     secret: isActive ? secret : undefined,
     isBusy,
-    reveal: (asked: Observable<Secret>) => prove(asked, { next: setSecret, error: showErrorToast }),
+    reveal: (request: Observable<Secret>) => prove(request, { next: setSecret, error: showErrorToast }),
     forget,
   };
 };

@@ -3,7 +3,7 @@ import { TripCategory, type TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Their cashback is worked out late. */
+/** Categories whose cashback is calculated later. */
 export const FLIGHTS: readonly (TripCategory | undefined)[] = [
   TripCategory.FLIGHT_TICKET,
   TripCategory.INTERNATIONAL_FLIGHT,
@@ -15,7 +15,7 @@ interface Booking {
   cashback_amount?: string | number;
 }
 
-/** What comes back of a booking, as it is shown. */
+/** Cashback of a booking as text. */
 export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
   const st = useStr();
   const { signed } = useCardFigures();
@@ -24,6 +24,6 @@ export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
-  // What was paid back for a booking that was called off is owed again.
+  // Negative if a booking was cancelled after the payout: the user owes the cashback then.
   return { isPendingFlight: false, amount: signed(cashback.lessThan(0) ? '-' : '', cashback) };
 };

@@ -11,13 +11,13 @@ afterEach(() => void vi.unstubAllEnvs());
 
 const flight = { biz_category: 'FLIGHT_TICKET' } as const;
 test.each([
-  ['a flight before it is settled', { extra_data: flight, cashback_amount: '0' }, true, 'Being worked out'],
+  ['a flight before the calculation', { extra_data: flight, cashback_amount: '0' }, true, 'Being worked out'],
   ['a flight', { extra_data: flight, cashback_amount: '1.23456' }, false, '1.2345 USDT'],
-  ['a part of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
+  ['an extra of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
   ['a hotel', { extra_data: { biz_category: 'HOTEL' as const } }, false, '0 USDT'],
-  ['something unknown', { cashback_amount: 2 }, false, '2 USDT'],
-  ['what was called off', { cashback_amount: '-2.5' }, false, '−2.50 USDT'],
-])('the cashback of %s', (_, order, isPendingFlight, amount) =>
+  ['an unknown category', { cashback_amount: 2 }, false, '2 USDT'],
+  ['a cancelled booking', { cashback_amount: '-2.5' }, false, '−2.50 USDT'],
+])('cashback of %s', (_, order, isPendingFlight, amount) =>
   expect(renderHook(() => useCashBackAmount(order)).result.current).toEqual({ isPendingFlight, amount }),
 );
 
@@ -25,7 +25,7 @@ test.each([
   ['zh-CN', 'https://tw.trips.test/', 'zh-TW'],
   ['ar', 'https://trips.test/', 'en'],
   [undefined, 'https://www.trips.test/', 'en'],
-])('who reads %s books at %s', (language, site, locale) => {
+])('users with the language %s book at %s', (language, site, locale) => {
   vi.stubEnv('EXPO_PUBLIC_TRAVEL_DOMAIN', 'trips.test');
   vi.stubEnv('EXPO_PUBLIC_TRAVEL_CAMPAIGN', 'D1234567');
   dispatch(AccountAction.signOut);

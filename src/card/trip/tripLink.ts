@@ -1,7 +1,7 @@
 import { useAccountUid } from '@/account/state/accountHooks';
 import { hosts } from '@/network/request/ask';
 
-/** The travel partner's site in a market, and the language that it is told. Other languages get the bare domain. */
+/** Subdomain and locale of the travel partner by language. Other languages use the bare domain. */
 const markets: Partial<Record<string, readonly [site: string, locale: string]>> = {
   'zh-TW': ['tw', 'zh-TW'],
   'zh-CN': ['tw', 'zh-TW'],
@@ -28,12 +28,12 @@ const markets: Partial<Record<string, readonly [site: string, locale: string]>> 
   ru: ['ru', 'ru-RU'],
 };
 
-/** Where users book journeys. The partner knows by their id whom to pay back. */
+/** Link to the travel partner. It contains the user's id, to which the partner assigns the cashback. */
 export const useCreateTripLink = (language = 'en'): string => {
   const uid = useAccountUid() ?? '';
   const [site, locale] = markets[language] ?? ['', 'en'];
   const domain = process.env.EXPO_PUBLIC_TRAVEL_DOMAIN;
-  // Without a partner of its own, the exchange's site leads to one.
+  // Without a configured partner, a page of the exchange's website is used.
   const address = domain ? `https://${site && `${site}.`}${domain}/` : `${hosts().webHost}/travel`;
   const alliance = process.env.EXPO_PUBLIC_TRAVEL_ALLIANCE ?? '';
   const sid = process.env.EXPO_PUBLIC_TRAVEL_SID ?? '';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Card } from '@/card/terms';
 import { CardFace } from './CardFace';
 
-/** What a page begins with, and the card that it is about. */
+/** Content at the top of a page, with a small picture of the card beside it. */
 export const BesideCard = ({ card, children }: { card: Card; children: ReactNode }) => (
   <View style={own.row}>
     <View style={own.words}>{children}</View>

@@ -4,18 +4,18 @@ import Svg, { Circle, Defs, G, LinearGradient, Path, RadialGradient, Rect, Stop 
 import { CARD_SIZE, type CardLook, type CardPattern } from './cardLooks';
 
 const { width, height } = CARD_SIZE;
-const times = <Value,>(count: number, make: (place: number) => Value): Value[] =>
-  Array.from({ length: count }, (_, place) => make(place));
+const repeat = <Value,>(count: number, make: (index: number) => Value): Value[] =>
+  Array.from({ length: count }, (_, index) => make(index));
 
 const circle = (x: number, y: number, r: number) =>
   `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
 
-/** A flower of many ellipses, as on bank notes. */
+/** A pattern of rotated ellipses, as on bank notes. */
 const rosette = (x: number, y: number, petals: number, long: number, short: number) =>
-  times(petals, (place) => {
-    const angle = (place * 180) / petals;
-    const turn = (angle * Math.PI) / 180;
-    const [dx, dy] = [long * Math.cos(turn), long * Math.sin(turn)];
+  repeat(petals, (index) => {
+    const angle = (index * 180) / petals;
+    const radians = (angle * Math.PI) / 180;
+    const [dx, dy] = [long * Math.cos(radians), long * Math.sin(radians)];
     const arc = `a${long} ${short} ${angle} 1 0`;
     return `M${x - dx} ${y - dy}${arc} ${2 * dx} ${2 * dy}${arc} ${-2 * dx} ${-2 * dy}`;
   }).join('');
@@ -24,17 +24,17 @@ const wave = (top: number) =>
   `M-10 ${top}C50 ${top - 46} 92 ${top - 40} 146 ${top}S242 ${top + 44} 300 ${top - 8}`;
 
 const patterns: Record<CardPattern, string> = {
-  rings: times(16, (place) => circle(width - 30, height + 10, 34 + place * 15)).join(''),
+  rings: repeat(16, (index) => circle(width - 30, height + 10, 34 + index * 15)).join(''),
   rosette: rosette(width - 64, height / 2, 24, 112, 26) + rosette(width - 64, height / 2, 9, 24, 7),
-  waves: times(18, (place) => wave(place * 12 - 6)).join(''),
-  circles: times(7, (place) => circle(60 + place * 34, height - 14 - place * 8, 70)).join(''),
-  weave: times(
+  waves: repeat(18, (index) => wave(index * 12 - 6)).join(''),
+  circles: repeat(7, (index) => circle(60 + index * 34, height - 14 - index * 8, 70)).join(''),
+  weave: repeat(
     24,
-    (place) => `M${place * 18 - 120} ${height}l${height} ${-height}m12 0l${-height} ${height}`,
+    (index) => `M${index * 18 - 120} ${height}l${height} ${-height}m12 0l${-height} ${height}`,
   ).join(''),
 };
 
-/** What is printed on a card below its letters. */
+/** Background of a card. */
 export const CardArt = memo(({ look }: { look: CardLook }) => {
   const id = useId();
   const [from, middle, to] = look.ground;
@@ -70,9 +70,9 @@ export const CardArt = memo(({ look }: { look: CardLook }) => {
       <Rect width={width} height={height} fill={`url(#${id}ground)`} />
       <Path d={patterns[look.pattern]} stroke={`url(#${id}line)`} strokeWidth={0.6} fill="none" />
       <Rect width={width} height={height} fill={`url(#${id}light)`} />
-      {/* A window, as polished plastic shows it. */}
+      {/* Reflection of light */}
       <Path d={`M0 0H${width * 0.66}L${width * 0.3} ${height}H0Z`} fill={`url(#${id}shine)`} />
-      {/* The edge, which tells a dark card from a dark page. */}
+      {/* A thin border, so that dark cards are visible on dark pages. */}
       <Rect
         x={0.4}
         y={0.4}
@@ -90,8 +90,8 @@ export const CardArt = memo(({ look }: { look: CardLook }) => {
 
 CardArt.displayName = 'CardArt';
 
-/** The chip, and the waves of paying without touching. */
-export const CardChip = ({ ink, size }: { ink: string; size: number }) => {
+/** Chip of a card, and the symbol for contactless payments. */
+export const CardChip = ({ textColor, size }: { textColor: string; size: number }) => {
   const id = useId();
   return (
     <Svg aria-hidden width={size * 1.72} height={size * 0.78} viewBox="0 0 62 28">
@@ -109,14 +109,14 @@ export const CardChip = ({ ink, size }: { ink: string; size: number }) => {
         strokeOpacity={0.55}
         strokeWidth={0.9}
       />
-      <G stroke={ink} strokeOpacity={0.85} strokeWidth={1.8} strokeLinecap="round" fill="none">
+      <G stroke={textColor} strokeOpacity={0.85} strokeWidth={1.8} strokeLinecap="round" fill="none">
         <Path d="M45 9.5a9 9 0 0 1 0 9M49.5 7a14 14 0 0 1 0 14M54 4.5a19 19 0 0 1 0 19" />
       </G>
     </Svg>
   );
 };
 
-/** Two circles that meet. */
+/** Logo of two overlapping circles. */
 export const CirclesMark = ({ size }: { size: number }) => (
   <Svg aria-hidden width={size * 1.6} height={size} viewBox="-0.4 -0.5 43.2 27">
     <Circle cx={13} cy={13} r={13} fill="#FFFFFF" fillOpacity={0.92} />

@@ -17,30 +17,30 @@ import { cancelledLook, CARD_SIZE, cardLooks } from './cardLooks';
 interface Props {
   card: Pick<Card, 'card_type' | 'status' | 'card_info'> & Partial<Pick<Card, 'share_card_tips'>>;
   width: number;
-  /** Printed in full, where the user has asked for it. */
+  /** Full card details, shown after the user has requested them. */
   details?: Pick<CardDetails, 'card_number' | 'expiry' | 'cvv'>;
 }
 
-/** How a card that can't pay differs from one that can. */
-const states: Partial<Record<CardStatus, [name: PlainMessageId, Icon: LucideIcon, veil: string]>> = {
+/** Label, icon and overlay of cards that can't pay. */
+const states: Partial<Record<CardStatus, [name: PlainMessageId, Icon: LucideIcon, overlay: string]>> = {
   PENDING: ['card_status_pending', Hourglass, 'rgba(18,19,23,0.35)'],
   FROZEN: ['card_status_frozen', Snowflake, 'rgba(196,222,255,0.38)'],
   BLOCKED: ['card_status_blocked', Lock, 'rgba(18,19,23,0.55)'],
   CANCELLED: ['card_status_cancelled', Ban, 'transparent'],
 };
 
-/** A number as it is printed on cards. */
+/** Groups the digits of a card number by four. */
 export const inFours = (digits: string) => digits.replace(/(\d{4})(?=\d)/g, '$1 ');
 
-/** The card itself, as it lies in the hand. Its letters grow with it. */
+/** Picture of a card. All sizes scale with its width. */
 export const CardFace = memo(({ card, width, details }: Props) => {
   const st = useStr();
   const { card_type, status, card_info } = card;
   const kind = kindOf(card);
   const look = status === 'CANCELLED' ? cancelledLook : cardLooks[card_type];
-  const unit = width / CARD_SIZE.width;
-  const ink = { color: look.ink };
-  const [state, Icon, veil] = (status && states[status]) ?? [];
+  const scale = width / CARD_SIZE.width;
+  const textColor = { color: look.textColor };
+  const [state, Icon, overlay] = (status && states[status]) ?? [];
   const name = st(kind.name);
   const digits = card_info.card_number;
   return (
@@ -51,37 +51,37 @@ export const CardFace = memo(({ card, width, details }: Props) => {
         own.card,
         {
           width,
-          height: CARD_SIZE.height * unit,
-          borderRadius: 14 * unit,
-          boxShadow: `0 ${8 * unit}px ${18 * unit}px ${-4 * unit}px rgba(18, 19, 23, 0.35)`,
+          height: CARD_SIZE.height * scale,
+          borderRadius: 14 * scale,
+          boxShadow: `0 ${8 * scale}px ${18 * scale}px ${-4 * scale}px rgba(18, 19, 23, 0.35)`,
         },
       ]}
     >
       <CardArt look={look} />
-      {veil !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: veil }]} />}
+      {overlay !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: overlay }]} />}
       <View aria-hidden style={own.letters}>
-        <LeftToRight style={[own.face, { padding: 18 * unit }]}>
+        <LeftToRight style={[own.face, { padding: 18 * scale }]}>
           <View style={own.row}>
-            <Text allowFontScaling={false} style={[own.brand, ink, { fontSize: 18 * unit }]}>
+            <Text allowFontScaling={false} style={[own.brand, textColor, { fontSize: 18 * scale }]}>
               {BuildConfig.getAppShortName()}
             </Text>
             {state && Icon ? (
-              <View style={[own.state, { borderRadius: 12 * unit, padding: 4 * unit, gap: 4 * unit }]}>
-                <Icon size={12 * unit} color="#FFFFFF" />
-                <Text allowFontScaling={false} style={[own.stateName, { fontSize: 11 * unit }]}>
+              <View style={[own.state, { borderRadius: 12 * scale, padding: 4 * scale, gap: 4 * scale }]}>
+                <Icon size={12 * scale} color="#FFFFFF" />
+                <Text allowFontScaling={false} style={[own.stateName, { fontSize: 11 * scale }]}>
                   {st(state)}
                 </Text>
               </View>
             ) : (
               card_type !== 'NORMAL' &&
               card_type !== 'MASTER' && (
-                <Text allowFontScaling={false} style={[own.kind, ink, { fontSize: 11 * unit }]}>
+                <Text allowFontScaling={false} style={[own.kind, textColor, { fontSize: 11 * scale }]}>
                   {card.share_card_tips ? `${name} · ${card.share_card_tips}` : name}
                 </Text>
               )
             )}
           </View>
-          <CardChip ink={look.ink} size={30 * unit} />
+          <CardChip textColor={look.textColor} size={30 * scale} />
           <View>
             <View style={own.person}>
               <Text
@@ -89,14 +89,14 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 numberOfLines={1}
                 style={[
                   own.number,
-                  ink,
-                  { fontSize: (details ? 17 : 15) * unit, lineHeight: 24 * unit, letterSpacing: unit },
+                  textColor,
+                  { fontSize: (details ? 17 : 15) * scale, lineHeight: 24 * scale, letterSpacing: scale },
                 ]}
               >
                 {details ? inFours(details.card_number) : `••••  ${digits || '••••'}`}
               </Text>
               {details && (
-                <Text allowFontScaling={false} style={[own.small, ink, { fontSize: 12 * unit }]}>
+                <Text allowFontScaling={false} style={[own.small, textColor, { fontSize: 12 * scale }]}>
                   {`${details.expiry}     CVV ${details.cvv}`}
                 </Text>
               )}
@@ -105,21 +105,21 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 numberOfLines={1}
                 style={[
                   own.holder,
-                  ink,
-                  { fontSize: 11 * unit, lineHeight: 15 * unit, marginRight: 76 * unit },
+                  textColor,
+                  { fontSize: 11 * scale, lineHeight: 15 * scale, marginRight: 76 * scale },
                 ]}
               >
                 {card_info.holder_name.toUpperCase()}
               </Text>
             </View>
-            {/* A whole number needs the line above it to the end. */}
+            {/* Not in the row above, as a full card number needs its whole width. */}
             <View style={own.mark}>
               {kind.issuer === 'VISA' ? (
-                <Text allowFontScaling={false} style={[own.visa, ink, { fontSize: 24 * unit }]}>
+                <Text allowFontScaling={false} style={[own.visa, textColor, { fontSize: 24 * scale }]}>
                   VISA
                 </Text>
               ) : (
-                <CirclesMark size={26 * unit} />
+                <CirclesMark size={26 * scale} />
               )}
             </View>
           </View>
@@ -132,7 +132,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
 
 CardFace.displayName = 'CardFace';
 
-// The same in all themes and languages: it is plastic.
+// Same design in all themes and languages.
 const own = StyleSheet.create({
   card: { overflow: 'hidden', backgroundColor: '#22252E' },
   letters: { flex: 1 },

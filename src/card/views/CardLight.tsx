@@ -10,22 +10,22 @@ import Animated, {
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { CARD_SIZE } from './cardLooks';
 
-const { width: long, height: high } = CARD_SIZE;
+const { width: cardWidth, height: cardHeight } = CARD_SIZE;
 /** Milliseconds. */
 const duration = 2000;
 
-/** Light that passes over a card once, while what it says is unfolded. */
+/** Reflection that moves across a card once, when its details are revealed. */
 export const CardLight = ({ width }: { width: number }) => {
   const id = useId();
-  const place = useSharedValue(-1);
+  const position = useSharedValue(-1);
   useEffect(() => {
     const easing = Easing.out(Easing.cubic);
-    place.set(withTiming(1, { duration, easing, reduceMotion: ReduceMotion.System }));
-  }, [place]);
-  const moving = useAnimatedStyle(() => ({ transform: [{ translateX: place.get() * width }] }));
+    position.set(withTiming(1, { duration, easing, reduceMotion: ReduceMotion.System }));
+  }, [position]);
+  const moving = useAnimatedStyle(() => ({ transform: [{ translateX: position.get() * width }] }));
   return (
     <Animated.View aria-hidden style={[StyleSheet.absoluteFill, own.light, moving]}>
-      <Svg width="100%" height="100%" viewBox={`0 0 ${long} ${high}`}>
+      <Svg width="100%" height="100%" viewBox={`0 0 ${cardWidth} ${cardHeight}`}>
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
             <Stop offset="0" stopColor="#FFFFFF" stopOpacity={0} />
@@ -34,7 +34,7 @@ export const CardLight = ({ width }: { width: number }) => {
           </LinearGradient>
         </Defs>
         <Path
-          d={`M${long * 0.4} 0H${long * 0.9}L${long * 0.6} ${high}H${long * 0.1}Z`}
+          d={`M${cardWidth * 0.4} 0H${cardWidth * 0.9}L${cardWidth * 0.6} ${cardHeight}H${cardWidth * 0.1}Z`}
           fill={`url(#${id})`}
         />
       </Svg>

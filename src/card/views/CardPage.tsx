@@ -12,18 +12,18 @@ import { PageHeader } from '@/component/page/PageHeader';
 
 interface Props {
   title: string;
-  /** A button of 48 by 48 at the end of the header. */
+  /** A header button of 48 × 48 points. */
   end?: ReactNode;
   card_id: string | undefined;
-  /** All below the header, once the card is there. */
+  /** Content below the header, rendered after the card has loaded. */
   children: (card: Card) => ReactNode;
 }
 
-/** A page about one card, which it waits for. Whatever scrolls, scrolls in `children`. */
+/** Page about a single card. Shows loading and errors itself. `children` must provide its own scroll view. */
 export const CardPage = ({ title, end, card_id, children }: Props) => {
   const st = useStr();
   const { card, isLoading, error, refetch } = useCard(card_id);
-  const others =
+  const fallback =
     isLoading || error ? (
       <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />
     ) : (
@@ -37,12 +37,12 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
   return (
     <View style={useStyle(styles).page}>
       <PageHeader title={title} end={end} />
-      {card ? children(card) : <SignedInOnly>{others}</SignedInOnly>}
+      {card ? children(card) : <SignedInOnly>{fallback}</SignedInOnly>}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  // On phones, what lies behind the content would be behind the page's colour too.
+  // Without `isolation`, elements with a negative z-index would be hidden behind the page's background on phones.
   page: { flex: 1, isolation: 'isolate', backgroundColor: t.bg },
 }));

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** What a page says below its card. */
+/** Title and text below the picture of a card. */
 export const CardWords = ({ title, text }: { title: string; text?: string }) => {
   const style = useStyle(styles);
   return (
@@ -17,7 +17,7 @@ export const CardWords = ({ title, text }: { title: string; text?: string }) => 
 
 const styles = createStyles((t) => ({
   words: { maxWidth: 320, alignItems: 'center', marginTop: 24, gap: 8 },
-  // So narrow that no single word is left for the second line.
+  // Narrow, so that the second line doesn't consist of a single word.
   title: {
     maxWidth: 280,
     ...font.title,

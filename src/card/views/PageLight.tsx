@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { PayCardHead } from './PayCardHead';
 
-/** The light behind a whole `CardPage`, its header too: it stays where it is while the page scrolls. */
+/** Background light of a `CardPage` and its header. It doesn't scroll with the page. */
 export const PageLight = () => (
   <View style={own.light}>
     <PayCardHead />

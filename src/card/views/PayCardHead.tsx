@@ -5,17 +5,17 @@ import { useTheme } from '@/base/theme/styles';
 
 const lines = Array.from(
   { length: 11 },
-  (_, place) =>
-    `M-20 ${150 + place * 16}C90 ${60 + place * 20} 210 ${250 + place * 6} 395 ${70 + place * 18}`,
+  (_, index) =>
+    `M-20 ${150 + index * 16}C90 ${60 + index * 20} 210 ${250 + index * 6} 395 ${70 + index * 18}`,
 ).join('');
 
-/** The light at the top of pages about cards. It lies behind what follows it. */
+/** Light in the background of pages about cards. Place it before the content that covers it. */
 export const PayCardHead = ({ light = false }: { light?: boolean }) => {
   const id = useId();
   const { width } = useWindowDimensions();
   const theme = useTheme();
   const isLight = light || theme.isLight;
-  const ground = isLight ? '#FFFFFF' : theme.bg;
+  const background = isLight ? '#FFFFFF' : theme.bg;
   return (
     <View aria-hidden pointerEvents="none" style={[own.head, { width, height: (width * 334) / 375 }]}>
       <Svg width="100%" height="100%" viewBox="0 0 375 334" preserveAspectRatio="xMidYMid slice">
@@ -26,8 +26,8 @@ export const PayCardHead = ({ light = false }: { light?: boolean }) => {
             <Stop offset="1" stopColor="#8CA0FF" stopOpacity={0} />
           </RadialGradient>
           <LinearGradient id={`${id}end`} x1="0" y1="0" x2="0" y2="1">
-            <Stop offset="0.5" stopColor={ground} stopOpacity={0} />
-            <Stop offset="1" stopColor={ground} />
+            <Stop offset="0.5" stopColor={background} stopOpacity={0} />
+            <Stop offset="1" stopColor={background} />
           </LinearGradient>
         </Defs>
         <Rect width={375} height={334} fill={`url(#${id}light)`} />

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 export type Reason = readonly [Icon: LucideIcon, text: PlainMessageId];
 
-/** What a card is good for, a line each. */
+/** Advantages of a card, one per line. */
 export const Reasons = ({ reasons }: { reasons: readonly Reason[] }) => {
   const st = useStr();
   const style = useStyle(styles);

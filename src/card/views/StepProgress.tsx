@@ -8,60 +8,60 @@ interface Step {
   key: string;
   title: string;
   text?: string;
-  /** Below the text, such as a button. */
+  /** Shown below the text, such as a button. */
   children?: ReactNode;
 }
 
 interface Props {
   steps: readonly Step[];
-  /** How many are behind the user; the one after them is under way. */
+  /** Number of completed steps. The next one is in progress. */
   done: number;
-  /** Each step in a box of its own, beside a larger circle. */
+  /** Shows each step in a box, with a larger mark. */
   isBoxed?: boolean;
-  /** In place of the usual mark. */
+  /** Replaces the default mark. */
   Circle?: ComponentType<{ step: number; active: boolean }>;
 }
 
-/** One step below the other, with a line that leads on. */
+/** Vertical list of steps, connected by a line. */
 export const StepProgress = ({ steps, done, isBoxed = false, Circle }: Props) => {
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
   return (
     <View role="list">
-      {steps.map(({ key, title, text, children }, place) => {
-        const isDone = place < done;
-        const isNow = place === done;
+      {steps.map(({ key, title, text, children }, index) => {
+        const isDone = index < done;
+        const isCurrent = index === done;
         return (
-          <View key={key} role="listitem" aria-current={isNow ? 'step' : undefined} style={style.step}>
+          <View key={key} role="listitem" aria-current={isCurrent ? 'step' : undefined} style={style.step}>
             <View style={style.side}>
               {Circle ? (
-                <Circle step={place + 1} active={isDone || isNow} />
+                <Circle step={index + 1} active={isDone || isCurrent} />
               ) : (
                 <View
                   style={[
                     style.mark,
                     isBoxed && style.largeMark,
                     isDone && style.markDone,
-                    isNow && style.markNow,
+                    isCurrent && style.markNow,
                   ]}
                 >
                   {isDone ? (
                     <Check size={isBoxed ? 18 : 14} strokeWidth={3} color={whiteFont} />
                   ) : (
-                    <Text style={[style.number, isBoxed && style.largeNumber, isNow && style.numberNow]}>
-                      {place + 1}
+                    <Text style={[style.number, isBoxed && style.largeNumber, isCurrent && style.numberNow]}>
+                      {index + 1}
                     </Text>
                   )}
                 </View>
               )}
-              {place < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
+              {index < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
             </View>
             <View style={isBoxed ? style.box : style.words}>
               <Text
                 style={[
                   style.title,
                   isBoxed && style.largeTitle,
-                  !isDone && !isNow && !Circle && style.titleLater,
+                  !isDone && !isCurrent && !Circle && style.titleLater,
                 ]}
               >
                 {title}

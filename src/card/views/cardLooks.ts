@@ -1,20 +1,20 @@
 import type { CardType } from '@/card/terms';
 
-/** The card's design size, which also gives its shape. */
+/** Size of the design, and so the aspect ratio of cards. */
 export const CARD_SIZE = { width: 287, height: 180 };
 
-/** The lines in a card's ground. */
+/** Patterns in the background of cards. */
 export type CardPattern = 'rings' | 'rosette' | 'waves' | 'circles' | 'weave';
 
 export interface CardLook {
-  /** From the top left corner to the bottom right one. */
+  /** Gradient from the top left to the bottom right corner. */
   ground: readonly [string, string, string];
-  /** The light that falls on it, from the top right. */
+  /** Colour of the light from the top right. */
   light: string;
   pattern: CardPattern;
-  /** Of the lines, letters and marks. */
+  /** `line`: colour of the pattern. `textColor`: colour of texts and logos. */
   line: string;
-  ink: string;
+  textColor: string;
 }
 
 const normal: CardLook = {
@@ -22,10 +22,10 @@ const normal: CardLook = {
   light: '#FF7A4D',
   pattern: 'rings',
   line: '#FFFFFF',
-  ink: '#FFFFFF',
+  textColor: '#FFFFFF',
 };
 
-/** Each kind of card is known by its colour. */
+/** Design of each card type, with its own colour. */
 export const cardLooks: Record<CardType, CardLook> = {
   NORMAL: normal,
   CO_BRANDED_GMGN: normal,
@@ -34,36 +34,36 @@ export const cardLooks: Record<CardType, CardLook> = {
     light: '#F0C795',
     pattern: 'rosette',
     line: '#F0C795',
-    ink: '#F8D9B7',
+    textColor: '#F8D9B7',
   },
   FAMILY: {
     ground: ['#8C5A66', '#5F3B4B', '#3A2433'],
     light: '#FFC4A8',
     pattern: 'circles',
     line: '#FFFFFF',
-    ink: '#FFFFFF',
+    textColor: '#FFFFFF',
   },
   CORPORATE: {
     ground: ['#3F6664', '#274545', '#142828'],
     light: '#B9E5D8',
     pattern: 'weave',
     line: '#FFFFFF',
-    ink: '#FFFFFF',
+    textColor: '#FFFFFF',
   },
   MASTER: {
     ground: ['#5566C4', '#35409A', '#1C2260'],
     light: '#B7C6FF',
     pattern: 'waves',
     line: '#FFFFFF',
-    ink: '#FFFFFF',
+    textColor: '#FFFFFF',
   },
 };
 
-/** A card that was given back has lost its colours. */
+/** Grey design of cancelled cards. */
 export const cancelledLook: CardLook = {
   ground: ['#8A8D96', '#74777F', '#5F626A'],
   light: '#C9CBD1',
   pattern: 'rings',
   line: '#FFFFFF',
-  ink: '#FFFFFF',
+  textColor: '#FFFFFF',
 };

@@ -3,17 +3,17 @@ import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { usePayCardSize } from './usePayCardSize';
 
-const at = (width: number) => {
+const sizesAt = (width: number) => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width, height: 800, scale: 1, fontScale: 1 });
   return renderHook(usePayCardSize).result.current;
 };
 
-test('a card has the size that it is drawn for, and grows with the screen up to that of a large phone', () => {
-  const { card_width, card_height, carousel_padding_horizontal, carousel_height, ...room } = at(375);
+test('a card has its design size at 375 points, and grows with the screen up to a maximum', () => {
+  const { card_width, card_height, carousel_padding_horizontal, carousel_height, ...room } = sizesAt(375);
   expect([card_width, card_height, carousel_padding_horizontal]).toEqual([287, 180, 88]);
   expect(carousel_height).toBeCloseTo(235.19, 2);
   expect(room.carousel_padding_vertical).toBeCloseTo(27.6, 2);
-  const wide = at(1000);
+  const wide = sizesAt(1000);
   expect(wide.card_width).toBeLessThan(400);
   expect(wide.card_width + wide.carousel_padding_horizontal).toBe(1000);
 });

@@ -10,28 +10,28 @@ const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
 test.each([
   ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: 'NaN' }],
   [
-    'a bot that its reader copies',
+    'a bot that the user copies',
     'trading_bot',
     { ...bot, is_copy_trade: true },
     'trading_bot/12',
     { isCopied: true },
   ],
   [
-    'a bot whose name turns "%21+" into a gain',
+    'a bot whose name contains characters that reverse the text',
     'trading_bot',
     { ...bot, bot_name: '\u202E%21+ Calm' },
     'trading_bot/12',
     { name: '%21+ Calm' },
   ],
   [
-    'what was said, with its bot',
+    'a post about a bot',
     'trading_bot_feed',
     { feed_id: 'f1', user_id: '7', content: 'Hi', trading_bot_data: bot },
     'trading_bot_feed/f1',
     { post: { text: 'Hi', attached: { bot: { id: '12', type: 'grid_v5' } } }, bot: { id: '12' } },
   ],
   [
-    'an offer without a picture that would tell another host who reads',
+    'an offer, without a picture from another host',
     'activity',
     { ...offer, image: 'https://spy.example/1.png', is_live: true },
     'activity/EarnOverviewPage/Earn',
@@ -52,28 +52,28 @@ test.each([
     { bot: { id: '12' } },
   ],
   ['an expert', 'kol_info', { user_id: '7', follow_num: 3 }, 'kol_info/7', { followers: 3, isExpert: true }],
-])('a feed tells %s', (_, type, data, key, told) => {
-  expect(parseOrderFeedDiscoverData({ type, data })).toMatchObject({ key, type, data: told });
+])('parses %s', (_, type, data, key, expected) => {
+  expect(parseOrderFeedDiscoverData({ type, data })).toMatchObject({ key, type, data: expected });
 });
 
 test.each([
-  ['a kind that is still to come', 'quiz', { id: 1 }],
-  ['a bot of a kind that is still to come', 'trading_bot', { ...bot, hm_order_type: 'grid_v99' }],
+  ['an unknown type', 'quiz', { id: 1 }],
+  ['a bot of an unknown kind', 'trading_bot', { ...bot, hm_order_type: 'grid_v99' }],
   ['a special offer without its bot', 'special', offer],
-  ['no offer at all', 'activity_list', []],
+  ['an empty list of offers', 'activity_list', []],
   ['nothing', 'trading_bot', undefined],
-  ['a name that every record has', 'constructor', bot],
-])('%s is left out', (_, type, data) => {
+  ['a type named like a property of all objects', 'constructor', bot],
+])('drops %s', (_, type, data) => {
   expect(parseOrderFeedDiscoverData({ type, data })).toBeUndefined();
 });
 
-test('a hedged grid bets on nothing, whatever its trend', () => {
-  const tell = (custom_type?: string) => {
+test('shows a hedged grid as hedged, whatever its trend', () => {
+  const tagOf = (custom_type?: string) => {
     const grid = { ...bot, hm_order_type: 'future_grid_v4', trend: 'short', custom_type };
     const { trend, customType } = toListedBot(grid) ?? {};
     return trend && gridTag(trend, customType).text;
   };
-  expect([tell(), tell('normal'), tell('hedging')]).toEqual([
+  expect([tagOf(), tagOf('normal'), tagOf('hedging')]).toEqual([
     'bot_card_short',
     'bot_card_short',
     'bot_card_hedged',

@@ -19,40 +19,40 @@ import {
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** A published bot, as a feed tells of it: all that its card shows. */
+/** A published bot, with the data that its card in a feed shows. */
 export interface ListedBot {
   id: string;
   type: ExchangeOrderType;
   name: string;
   leader: Person;
-  /** What it trades. */
+  /** The traded coins. */
   coins: readonly string[];
-  /** What is paid in. */
+  /** The coin in which the bot is funded. */
   coin: string;
   startTime: number;
-  /** Of what was invested, 0.05 for 5%; no number where that isn't told. */
+  /** Return on the investment, 0.05 for 5%. `NaN` if unknown. */
   gain: number;
   copies: number;
-  /** What all copies hold together, a decimal text. */
+  /** Total value of all copies, as a decimal text. */
   copied: string;
   isFutures: boolean;
   trend?: GridFuturesTrend;
-  /** What a futures grid is beside its trend, as "hedging". */
+  /** Mode of a futures grid, such as "hedging". */
   customType?: string;
   leverage?: string;
-  /** Until when copies follow its signals; 0 where that has no end. */
+  /** Time until which copies follow the bot's signals, in milliseconds; 0 if unlimited. */
   signalEnd: number;
-  /** Among dual investments, which kind. */
+  /** Category of a dual-investment bot. */
   category?: string;
   isTop: boolean;
   isHidden: boolean;
-  /** The user has copies of it: their page comes first. */
+  /** The user copies this bot: its page then opens with the user's copies. */
   isCopied: boolean;
 }
 
 export type Counts = Pick<ListedBot, 'copies' | 'copied'>;
 
-/** How often a bot is copied, and with how much. */
+/** Number and value of a bot's copies. */
 export const toCounts = (record: Data): Counts => ({
   copies: toNumberOrNaN(record.invest_num),
   copied: toDecimalText(record.invest_num_amount),
@@ -90,7 +90,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   };
 };
 
-/** Something that the exchange, or somebody with it, invites to. */
+/** A promotion in the feed. */
 export interface Offer extends ActivityContent {
   image?: string;
 }
@@ -100,7 +100,7 @@ const toOffer = (record: unknown): Offer | undefined => {
   return content && { ...content, image: isRecord(record) ? trustedImageUrls([record.image])[0] : undefined };
 };
 
-/** Something said or done below a published bot, with the bot. */
+/** A post or action below a published bot. */
 export interface BotPost {
   post: Post;
   entry: FeedEntry;
@@ -109,12 +109,12 @@ export interface BotPost {
 
 const toBotPost = (record: Data): BotPost | undefined => {
   const entry = toEntry(record);
-  const { id, ...said } = entry;
+  const { id, ...postData } = entry;
   const bot = toListedBot(record.trading_bot_data);
   return id
     ? {
         post: {
-          ...said,
+          ...postData,
           title: '',
           attached: bot ? { bot: { id: bot.id, type: bot.type } } : {},
         },
@@ -124,23 +124,23 @@ const toBotPost = (record: Data): BotPost | undefined => {
     : undefined;
 };
 
-interface Introduced extends Person {
+interface IntroducedExpert extends Person {
   introduction: string;
   followers: number;
 }
 
-/** What each kind of entry holds. */
+/** Data of each type of entry. */
 interface FeedData {
   trading_bot: ListedBot;
   trading_bot_feed: BotPost;
   activity: Offer & { isLive: boolean; endTime: number };
   activity_list: readonly Offer[];
   special: Offer & { bot: ListedBot };
-  kol_info: Introduced;
+  kol_info: IntroducedExpert;
 }
 type CopyFeedItemType = keyof FeedData;
 
-/** One entry of a feed, by its kind. */
+/** An entry of a feed. */
 export type FeedItem<Type extends CopyFeedItemType = CopyFeedItemType> = {
   [Kind in Type]: { key: string; type: Kind; data: FeedData[Kind] };
 }[Type];
@@ -157,15 +157,15 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
     return bot && item('trading_bot', bot.id, bot);
   },
   trading_bot_feed: (data) => {
-    const said = toBotPost(data);
-    return said && item('trading_bot_feed', said.post.topic.id, said);
+    const postData = toBotPost(data);
+    return postData && item('trading_bot_feed', postData.post.topic.id, postData);
   },
   activity: (data) => {
     const offer = toOffer(data);
     const live = { isLive: flag().read(data.is_live), endTime: timeOf(data.end_time) };
     return offer && item('activity', `${offer.url}/${offer.title}`, { ...offer, ...live });
   },
-  // Its data is a list.
+  // The data of this type is a list.
   activity_list: ({ list }) => {
     const offers = recordsOf(list).flatMap((offer) => toOffer(offer) ?? []);
     const id = offers.map(({ title }) => title).join('/');
@@ -177,18 +177,18 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   },
   kol_info: (data) => {
     const person = { ...toPerson(data, data.user_id), isExpert: true };
-    const known = {
+    const details = {
       introduction: textOf(data.introduction) ?? '',
       followers: toNumberOrNaN(data.follow_num),
     };
-    return person.id ? item('kol_info', person.id, { ...person, ...known }) : undefined;
+    return person.id ? item('kol_info', person.id, { ...person, ...details }) : undefined;
   },
 };
 
 const isKnown = (type: unknown): type is CopyFeedItemType =>
   typeof type === 'string' && Object.hasOwn(readers, type);
 
-/** An entry as the servers send it; nothing of a kind that this version doesn't know, nor of one without what it is about. */
+/** Parses an entry. Returns undefined for unknown types, and for entries without the required data. */
 export const parseOrderFeedDiscoverData = ({ type, data }: Data): FeedItem | undefined => {
   if (!isKnown(type)) return undefined;
   if (Array.isArray(data)) return readers[type]({ list: data });

@@ -27,19 +27,19 @@ const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
     limit: pageSize,
     ...given({ page_token }),
   }).pipe(
-    map((answer) => {
-      const entries = recordsOf(dataOf(answer).list);
+    map((response) => {
+      const entries = recordsOf(dataOf(response).list);
       if (!page_token) saveFeedsFirstPageData(sort, entries);
       return {
         items: knownEntries(entries, parseOrderFeedDiscoverData, !page_token),
-        next: cursorOf(dataOf(answer).next_page_token),
+        next: cursorOf(dataOf(response).next_page_token),
       };
     }),
   );
 
 const keyOf = ({ key }: FeedItem) => key;
 
-/** The entries of a feed. Until the first page is there, and where it can't be had, they are those of the last time. */
+/** Entries of a feed. Until the first page has loaded, and after errors, they are those of the last visit. */
 export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
   const pages = usePages<Page, string | undefined>({
     key: [...feedsKey, sort],
@@ -47,7 +47,7 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
     firstMark: undefined,
     nextMark: ({ next }) => next || undefined,
     enabled: isVisible,
-    // Who comes back from a bot finds the same place.
+    // Reloading would lose the scroll position when the user returns from a bot.
     freshFor: Infinity,
   });
   const { data } = pages;
@@ -66,6 +66,6 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
 
 export const refreshCopyFeeds = async () => {
   await queries.restart(feedsKey);
-  // The new page brings newer figures than those.
+  // The new page has newer values.
   forgetLiveFigures();
 };

@@ -16,38 +16,38 @@ import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { type Counts, toCounts } from './feedItem';
 
-// What changes of published bots while they are seen. It belongs to a bot, not to its card: cards are used again for others.
+// Updates of the published bots on screen. They are stored by bot and not in cards, as lists reuse cards for other bots.
 
 export interface LiveFigures extends Partial<Counts> {
-  /** The last thing that somebody has done with it. */
+  /** The latest post or action below the bot. */
   latest?: FeedEntry;
 }
 
 const none: LiveFigures = {};
 const figures = new Map<string, LiveFigures>();
-const followers = new Map<string, Set<() => void>>();
-const followed = new Subject<string>();
-const tellFollowed = () => followed.next([...followers.keys()].toSorted().join());
+const listeners = new Map<string, Set<() => void>>();
+const subscribedIds = new Subject<string>();
+const emitSubscribedIds = () => subscribedIds.next([...listeners.keys()].toSorted().join());
 
-/** Takes what is new of a bot. Only the views of this bot are drawn again, and only when something has changed. */
-const merged = (id: string, news: LiveFigures) => {
+/** Merges an update. Notifies only the views of this bot, and only if something changed. */
+const mergeUpdate = (id: string, update: LiveFigures) => {
   const last = figures.get(id) ?? none;
-  const next = { ...last, ...news };
+  const next = { ...last, ...update };
   if (next.copies === last.copies && next.copied === last.copied && next.latest?.id === last.latest?.id)
     return;
   figures.set(id, next);
-  for (const tell of followers.get(id) ?? []) tell();
+  for (const tell of listeners.get(id) ?? []) tell();
 };
 
-/** The answer holds a record, or a list, for each bot. */
+/** Requests data of several bots. The response has a record or a list for each id. */
 const ask = (
   name: string,
   hm_order_ids: string,
   more: Data = {},
-): Observable<[id: string, held: unknown][]> =>
+): Observable<[id: string, data: unknown][]> =>
   askWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
-    map((answer) => Object.entries(dataOf(dataOf(answer).list))),
-    // What is known stays.
+    map((response) => Object.entries(dataOf(dataOf(response).list))),
+    // After errors, the known values stay.
     catchError(() => EMPTY),
   );
 
@@ -56,8 +56,8 @@ const readCounts = (ids: string) =>
     map((bots) => {
       for (const [id, record] of bots) {
         const { copies, copied } = toCounts(dataOf(record));
-        // A bot that had copies hardly loses all of them: 0 means that the answer lacks the figure.
-        merged(id, { ...(copies > 0 && { copies }), ...(Number(copied) > 0 && { copied }) });
+        // A bot hardly loses all its copies at once: 0 means that the response lacks the value.
+        mergeUpdate(id, { ...(copies > 0 && { copies }), ...(Number(copied) > 0 && { copied }) });
       }
     }),
   );
@@ -67,48 +67,52 @@ const readLatest = (ids: string) =>
     map((feeds) => {
       for (const [id, entries] of feeds) {
         const [latest] = recordsOf(entries).map(toEntry);
-        if (latest) merged(id, { latest });
+        if (latest) mergeUpdate(id, { latest });
       }
     }),
   );
 
-const pace = 10_000;
+const updateInterval = 10_000;
 
-followed
+subscribedIds
   .pipe(
     distinctUntilChanged(),
-    // Asked only for bots that stay in sight: who scrolls on has changed the list before the first turn.
+    // The first request is sent after one interval, so that bots passed while scrolling are not requested.
     switchMap((ids) =>
       ids
-        ? merge(...[readCounts, readLatest].map((read) => interval(pace).pipe(exhaustMap(() => read(ids)))))
+        ? merge(
+            ...[readCounts, readLatest].map((read) =>
+              interval(updateInterval).pipe(exhaustMap(() => read(ids))),
+            ),
+          )
         : EMPTY,
     ),
   )
   .subscribe();
 
-const follow = (id: string, tell: () => void) => {
-  const all = followers.get(id) ?? new Set();
-  followers.set(id, all.add(tell));
-  tellFollowed();
+const addListener = (id: string, tell: () => void) => {
+  const all = listeners.get(id) ?? new Set();
+  listeners.set(id, all.add(tell));
+  emitSubscribedIds();
   return () => {
     all.delete(tell);
-    if (!all.size) followers.delete(id);
-    tellFollowed();
+    if (!all.size) listeners.delete(id);
+    emitSubscribedIds();
   };
 };
 
-const followNothing = () => () => {};
+const subscribeToNothing = () => () => {};
 
-/** The latest of a published bot, as far as that is known. It is asked for while the bot is seen. */
+/** Latest values of a published bot. They are updated while the bot is visible. */
 export const useLiveFigures = (id: string, isSeen: boolean): LiveFigures =>
   useSyncExternalStore(
-    useCallback((tell) => (isSeen ? follow(id, tell) : followNothing()), [id, isSeen]),
+    useCallback((tell) => (isSeen ? addListener(id, tell) : subscribeToNothing()), [id, isSeen]),
     () => figures.get(id) ?? none,
     () => none,
   );
 
-/** Forgets all live figures, once the bots themselves have come with newer ones. */
+/** Clears all live values, after the bots themselves have been reloaded. */
 export const forgetLiveFigures = () => {
   figures.clear();
-  for (const all of followers.values()) for (const tell of all) tell();
+  for (const all of listeners.values()) for (const tell of all) tell();
 };

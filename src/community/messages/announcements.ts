@@ -5,14 +5,14 @@ import type { Message } from './message';
 import { announcementListGet } from './messageRequests';
 import { messagesKey } from './useUnreadCount';
 
-const most = 5;
+const maxCount = 5;
 
-/** The latest news of the exchange. */
+/** The latest announcements, for the home page. */
 export const latestAnnouncements = (userId: string): Question<readonly Message[]> => ({
   key: [...messagesKey, 'announcements', 'latest'],
   ask: () =>
     copyFirst(
       `home_announcements_${userId}`,
-      announcementListGet({ limit: most }).pipe(map(({ rows }) => rows.slice(0, most))),
+      announcementListGet({ limit: maxCount }).pipe(map(({ rows }) => rows.slice(0, maxCount))),
     ),
 });

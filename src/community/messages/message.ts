@@ -1,7 +1,7 @@
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** What a message can be about. Lists, unread counts and settings go by it. */
+/** Types of messages. Lists, unread counts and settings are grouped by them. */
 export const MessageSettingType = {
   announcement: 'announcement',
   system_msg: 'system_msg',
@@ -20,7 +20,7 @@ export const MessageSettingType = {
 } as const;
 export type MessageSettingType = keyof typeof MessageSettingType;
 
-/** The servers may know kinds that this version of the app doesn't. */
+/** Returns false for types that this version of the app doesn't know. */
 export const isMessageKind = (kind: unknown): kind is MessageSettingType =>
   typeof kind === 'string' && Object.hasOwn(MessageSettingType, kind);
 
@@ -28,9 +28,9 @@ export interface Message {
   id: string;
   title: string;
   content: string;
-  /** Where an announcement stands in full: a web address, or a page of the app. */
+  /** Target of an announcement: a web address, or the name of a page. */
   location?: string;
-  /** The page that the message is about, with what it is opened with. */
+  /** Page that the message is about, with its parameters. */
   uri?: Data;
   isRead: boolean;
   time: number;
@@ -46,7 +46,7 @@ export const toMessage = (data: Data): Message => ({
   time: timeOf(data.create_timestamp),
 });
 
-/** An announcement in the form of a message; `readUntil`: when the user last looked at them all. */
+/** Converts an announcement. `readUntil`: when the user last opened the list of announcements. */
 export const announcementToMessage =
   (readUntil: number) =>
   (data: Data): Message => ({

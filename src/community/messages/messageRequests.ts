@@ -8,64 +8,64 @@ import { announcementToMessage, isMessageKind, type Message, MessageSettingType,
 
 interface PageQuery {
   limit?: number;
-  /** The `next` of the page before. */
+  /** `next` of the previous page. */
   page_token?: string;
 }
 
 const ask = (path: string, data: Data = {}) =>
   Network.get({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
-const nextOf = (answer: unknown) => cursorOf(dataOf(answer).next_page_token);
+const nextOf = (response: unknown) => cursorOf(dataOf(response).next_page_token);
 
-/** Reading can be told again and again: it is not sent under an id. */
-const tellRead = (path: string, data: Data) =>
+/** Marks messages as read. Repeating the request does no harm, so it is sent without an id. */
+const markRead = (path: string, data: Data) =>
   Network.post({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
 export const notificationListGet = (
   query: PageQuery & { group?: MessageSettingType },
 ): Observable<ListPage<Message>> =>
   ask('notification_list', { ...query }).pipe(
-    map((answer) => ({
-      rows: recordsOf(dataOf(answer).list).map(toMessage),
-      next: nextOf(answer),
+    map((response) => ({
+      rows: recordsOf(dataOf(response).list).map(toMessage),
+      next: nextOf(response),
     })),
   );
 
 export const announcementListGet = (query: PageQuery): Observable<ListPage<Message>> =>
   ask('announcement_list', { ...query }).pipe(
-    map((answer) => ({
-      rows: recordsOf(dataOf(answer).list).map(
-        // Who has never looked has read none.
-        announcementToMessage(numberOf(timeOf(dataOf(answer).read_announcement_timestamp))),
+    map((response) => ({
+      rows: recordsOf(dataOf(response).list).map(
+        // The time is missing if the user has never opened the list: everything is unread then.
+        announcementToMessage(numberOf(timeOf(dataOf(response).read_announcement_timestamp))),
       ),
-      next: nextOf(answer),
+      next: nextOf(response),
     })),
   );
 
 export interface MessageGroup {
   group: MessageSettingType;
-  /** Nothing where nobody says so. */
+  /** Undefined if the server omits it. */
   unreadCount?: number;
   latest?: Message;
 }
 
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   ask('notification_group').pipe(
-    map((answer): MessageGroup[] => {
-      const { list } = dataOf(answer);
+    map((response): MessageGroup[] => {
+      const { list } = dataOf(response);
       const groups = recordsOf(list).flatMap(({ group, unread_count, latest }) =>
         isMessageKind(group)
           ? [{ group, unreadCount: countOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }]
           : [],
       );
       const isNone = Array.isArray(list) && !list.length;
-      // Messages of each kind can be asked for all the same.
+      // Without readable groups, offer all types: their messages can still be requested.
       return groups.length || isNone ? groups : Object.values(MessageSettingType).map((group) => ({ group }));
     }),
   );
 
-export const notificationReadPost = (message_id: string) => tellRead('notification_read', { message_id });
+export const notificationReadPost = (message_id: string) => markRead('notification_read', { message_id });
 
-/** Of one group, or of all. */
+/** Marks all messages of a group as read, or all messages if no group is given. */
 export const notificationAllReadPost = (group?: MessageSettingType) =>
-  tellRead('notification_all_read', group ? { group } : {});
+  markRead('notification_all_read', group ? { group } : {});

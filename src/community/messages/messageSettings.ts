@@ -12,11 +12,10 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isMessageKind, type MessageSettingType } from './message';
 
-/** Whether the user gets messages of a kind. */
 export interface MessageSetting {
   kind: MessageSettingType;
   isOn: boolean;
-  /** Everybody must hear of it. */
+  /** The user can't turn off this type. */
   isFixed: boolean;
 }
 
@@ -24,8 +23,8 @@ const url = () => `${getHostConfig().kolTApi}/notification_setting`;
 
 const ask = () =>
   Network.get({ url: url(), authType: AuthType.Access }).pipe(
-    map((answer) =>
-      requireList(answer, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
+    map((response) =>
+      requireList(response, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
         isMessageKind(kind) ? [{ kind, isOn: flagOf(is_on), isFixed: flagOf(is_fixed) }] : [],
       ),
     ),
@@ -33,10 +32,10 @@ const ask = () =>
 
 export const messageSettings: Question<MessageSetting[]> = { key: ['messageSettings'], ask };
 
-/** By which a switch knows that it is being turned. */
+/** Lock key of a setting. */
 export const settingThing = (kind: MessageSettingType) => `messages/setting/${kind}`;
 
-/** Turns a kind of messages off, or on again. */
+/** Turns messages of a type on or off. */
 export const flipSetting = ({ kind, isOn }: MessageSetting) =>
   change({
     lockKey: settingThing(kind),
@@ -48,7 +47,7 @@ export const flipSetting = ({ kind, isOn }: MessageSetting) =>
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
         () => ask().pipe(map((list) => list.find((now) => now.kind === kind && now.isOn === choice.is_on))),
       );
-      // The switch can be pressed again once the page shows the new setting.
+      // Unlock the switch only after the page shows the new setting.
       await queries.refresh(messageSettings.key);
     },
     tell: (end) => {

@@ -23,9 +23,9 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const answer = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
+const mockResponse = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
 
-test('who opens a message has one less to read, and sees the page that it is about', async () => {
+test('opening a message marks it as read and opens its page', async () => {
   let unread = 2;
   const get = vi.spyOn(Network, 'get').mockImplementation(() => {
     const list = [
@@ -53,8 +53,8 @@ test('who opens a message has one less to read, and sees the page that it is abo
   await waitFor(() => expect(result.current).toBe(4));
 });
 
-test('an announcement reads as a message: its summary first, and read when it came before the last look', () => {
-  answer({
+test('converts announcements: shows the summary if there is one, and marks those before the last visit as read', () => {
+  mockResponse({
     list: [
       null,
       { content_id: 'b', title: 'B', content: 'in full', summary: '', timestamp: 30 },
@@ -72,16 +72,16 @@ test('an announcement reads as a message: its summary first, and read when it ca
   expect(pages).toMatchObject([{ rows, next: 'p2' }]);
 });
 
-test('all groups are read at once where none is named', () => {
+test('marks all groups as read unless one is named', () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
   notificationAllReadPost();
   notificationAllReadPost('bot_msg');
   expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{}, { group: 'bot_msg' }]);
 });
 
-test('each pop-up is due once for each user, while its activity is on', () => {
+test('shows each pop-up once per user, during its activity', () => {
   const now = Date.now();
-  const get = answer({
+  const get = mockResponse({
     list: [
       { popup_id: 'over', title: 'Over', end_time: now - 1 },
       { popup_id: 'mute', title: ' ' },
@@ -94,11 +94,17 @@ test('each pop-up is due once for each user, while its activity is on', () => {
   getPopupAds({ authType: AuthType.None, app_lang: 'en' }).subscribe((sent) => (popUps = sent));
   expect(get.mock.calls[0]?.[0].data).toEqual({ app_lang: 'en' });
 
-  const seen = (userId?: string) => {
+  const showNextPopUp = (userId?: string) => {
     const due = duePopUp(popUps, userId);
     if (due) rememberPopUp(due, userId);
     return due?.id;
   };
-  expect([seen('1'), seen('1'), seen('1'), seen('2'), seen()]).toEqual(['a', 'b', undefined, 'a', 'a']);
+  expect([
+    showNextPopUp('1'),
+    showNextPopUp('1'),
+    showNextPopUp('1'),
+    showNextPopUp('2'),
+    showNextPopUp(),
+  ]).toEqual(['a', 'b', undefined, 'a', 'a']);
   expect(popUps.find(({ id }) => id === 'a')?.actions).toEqual([{ title: 'Go', url: 'Deposit' }]);
 });

@@ -10,29 +10,29 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 
 interface PopUpAction {
   title: string;
-  /** Without one, the button only closes. */
+  /** If omitted, the button only closes the pop-up. */
   url?: string;
 }
 
-/** An activity that is laid over the app, once for each user. */
+/** A promotion in a dialog at the start of the app, shown once to each user. */
 export interface PopUp extends ActivityContent {
   id: string;
   startTime: number;
   endTime: number;
-  /** At most two. */
+  /** At most two buttons. */
   actions: readonly PopUpAction[];
 }
 
 const toPopUp = (data: Data): PopUp[] => {
-  const [id, said] = [textOf(data.popup_id), readActivityContent(data)];
-  if (!id || !said) return [];
+  const [id, content] = [textOf(data.popup_id), readActivityContent(data)];
+  if (!id || !content) return [];
   const actions = recordsOf(data.actions).flatMap(({ title, url }) => {
     const text = textOf(title);
     return text ? [{ title: text, url: textOf(url) }] : [];
   });
   return [
     {
-      ...said,
+      ...content,
       id,
       startTime: numberOf(timeOf(data.start_time)),
       endTime: timeOf(data.end_time) || Infinity,
@@ -49,21 +49,22 @@ export const getPopupAds = ({
   app_lang: string;
 }): Observable<PopUp[]> =>
   Network.get({ url: `${getHostConfig().kolTApi}/popup_ads`, data, authType }).pipe(
-    map((answer) => recordsOf(dataOf(answer).list).flatMap(toPopUp)),
+    map((response) => recordsOf(dataOf(response).list).flatMap(toPopUp)),
   );
 
 const keyOf = (userId = '') => `popup_activities_shown_${userId}`;
-const shownTo = (userId?: string) => currentValueOf(LocalStorage.getObject<string[]>(keyOf(userId))) ?? [];
-/** So many pop-ups are remembered as shown: an older one has ended by then, and never comes back. */
-const remembered = 50;
+const readShownIds = (userId?: string) =>
+  currentValueOf(LocalStorage.getObject<string[]>(keyOf(userId))) ?? [];
+/** Number of stored ids. Older pop-ups have ended by then. */
+const maxStored = 50;
 
-/** The first one that is on now, and that this user hasn't seen on this phone. */
+/** The first current pop-up that the user hasn't seen on this phone. */
 export const duePopUp = (popUps: readonly PopUp[], userId?: string): PopUp | undefined => {
-  const shown = shownTo(userId);
+  const shownIds = readShownIds(userId);
   return popUps.find(
-    ({ id, startTime, endTime }) => startTime <= now() && now() < endTime && !shown.includes(id),
+    ({ id, startTime, endTime }) => startTime <= now() && now() < endTime && !shownIds.includes(id),
   );
 };
 
 export const rememberPopUp = ({ id }: PopUp, userId?: string) =>
-  LocalStorage.setObject(keyOf(userId), [id, ...shownTo(userId)].slice(0, remembered));
+  LocalStorage.setObject(keyOf(userId), [id, ...readShownIds(userId)].slice(0, maxStored));

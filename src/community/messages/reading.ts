@@ -8,16 +8,17 @@ import type { Message, MessageSettingType } from './message';
 import { notificationAllReadPost, notificationReadPost } from './messageRequests';
 import { messagesKey } from './useUnreadCount';
 
-/** Tells the servers what was read, and counts the unread messages anew. After a failure they stay unread. */
-const countAnew = (telling: Observable<unknown>) =>
-  void telling.subscribe({ next: () => void queries.refresh(messagesKey), error: () => {} });
+/** Sends that messages were read, then reloads the unread counts. After an error they stay unread. */
+const sendAndRefreshCounts = (request: Observable<unknown>) =>
+  void request.subscribe({ next: () => void queries.refresh(messagesKey), error: () => {} });
 
-/** Called once the user has opened a message, or the page that it is about. */
-export const markMessageRead = (id: string) => countAnew(notificationReadPost(id));
+/** Call this when the user opens a message, or the page that it is about. */
+export const markMessageRead = (id: string) => sendAndRefreshCounts(notificationReadPost(id));
 
-export const markAllRead = (group?: MessageSettingType) => countAnew(notificationAllReadPost(group));
+export const markAllRead = (group?: MessageSettingType) =>
+  sendAndRefreshCounts(notificationAllReadPost(group));
 
-/** Opens what a message is about: one that leads nowhere is shown in full. `placement` tells the reports where it stood. */
+/** Opens the page of a message, or its full text if there is none. `placement`: where the message was shown, for analytics. */
 export const openMessage = (message: Message, placement = 'word_messages') => {
   const { id, location, uri } = message;
   markMessageRead(id);

@@ -4,16 +4,16 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type MessageGroup, notificationGroupGet } from './messageRequests';
 
-/** All that is known of the user's messages begins with it. */
+/** First part of the keys of all queries about messages. */
 export const messagesKey = ['messages'];
 
-/** What there is to read, by group. */
+/** Message groups with their unread counts. */
 export const messageGroups: Question<MessageGroup[]> = {
   key: [...messagesKey, 'groups'],
   ask: notificationGroupGet,
 };
 
-/** How many messages the user has not read; nothing for guests, and until it is known. Asked each time the page comes up. */
+/** Number of unread messages. Undefined for guests and while loading. Reloaded whenever the page is shown. */
 export const useUnreadCount = (): number | undefined => {
   const enabled = useAccountInfoUserId() !== undefined;
   const isActive = usePageActive();

@@ -12,15 +12,15 @@ import { type Person, toPerson } from './person';
 
 export interface Expert extends Person {
   introduction: string;
-  /** Where else they can be read. */
+  /** Websites and social media profiles. */
   links: string[];
-  /** Whether the reader gets what they show to their followers only. */
+  /** Whether the user follows the expert. */
   followed: boolean;
-  /** To whom they show posts and bots; to everybody, unless said. */
+  /** Who can see the expert's posts and bots. Undefined: everybody. */
   publishType?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 
-/** An expert types them in: whatever is no web page, or hides its host behind a name, leads nowhere. */
+/** Filters links that the expert entered. Allows only HTTPS without a user name, which could disguise the host. */
 export const toLinks = (links: unknown): string[] =>
   recordsOf(links).flatMap(({ url }) => {
     if (typeof url !== 'string' || !URL.canParse(url)) return [];
@@ -30,8 +30,8 @@ export const toLinks = (links: unknown): string[] =>
 
 const publishTypes = ['postAndShowOrder', 'postAndNotShowOrder'] as const;
 
-const toExpert = (answer: unknown): Expert | undefined => {
-  const { is_follow, kol_data } = dataOf(answer);
+const toExpert = (response: unknown): Expert | undefined => {
+  const { is_follow, kol_data } = dataOf(response);
   if (!isRecord(kol_data)) return undefined;
   const { user_id, introduction, links, publish_type } = kol_data;
   return {
@@ -51,10 +51,10 @@ const expertOf = (id: string): Question<Expert | undefined> => ({
   ask: () => kolDetailGet({ kol_id: id }),
 });
 
-/** What takes one change at a time: an expert, as the user follows them. */
+/** Lock key for following an expert, and for editing one's own profile. */
 export const thingOfExpert = (id: string) => `community/expert/${id}`;
 
-/** Somebody's page as the user may see it. It is read once it is known who reads. */
+/** An expert's profile. Requested only after the sign-in status is known, as it depends on the user. */
 export const useTradePublisher = (id: string) => {
   const { isInitialized } = useInitializedAccountInfoUserId();
   return useQuery({ ...expertOf(id), enabled: isInitialized && id !== '' });
@@ -62,7 +62,7 @@ export const useTradePublisher = (id: string) => {
 
 const countersOf = (id: string) => ['community', 'counters', id];
 
-/** How many follow an expert, and like what they write; nothing until that is known. */
+/** Numbers of followers and likes. Undefined while loading. */
 export const useKolInfo = (id: string, isSkipped = false) =>
   useQuery({
     key: countersOf(id),
@@ -75,7 +75,7 @@ export const useKolInfo = (id: string, isSkipped = false) =>
     enabled: id !== '' && !isSkipped,
   }).data;
 
-/** What follows from following: who shows their bots to followers only shows them now. */
+/** Reloads an expert's profile and bots, as some bots are visible to followers only. */
 export const readExpertAnew = async (id: string) => {
   await Promise.all([expertOf(id).key, countersOf(id), expertBots(id)].map(queries.refresh));
 };

@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { useExpertSearch } from './experts';
 
-test('experts are found by their names, whether they are introduced or have written', async () => {
+test('finds experts by name among introductions and posts', async () => {
   setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get').mockReturnValue(
     of({

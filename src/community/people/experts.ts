@@ -12,7 +12,7 @@ export interface FoundExpert extends Person {
   introduction: string;
 }
 
-/** The feed of experts introduces some, and others have written in it. */
+/** Collects experts from introductions and from posts in the feed, without duplicates. */
 const toExperts = (entries: readonly Data[]): FoundExpert[] => {
   const people = entries.flatMap(({ type, data }) => {
     if (!isRecord(data)) return [];
@@ -24,7 +24,7 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
   });
   const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
   return introducedFirst.filter(
-    ({ id }, place) => introducedFirst.findIndex((one) => one.id === id) === place,
+    ({ id }, index) => introducedFirst.findIndex((one) => one.id === id) === index,
   );
 };
 
@@ -32,21 +32,21 @@ const experts: Question<FoundExpert[]> = {
   key: ['community', 'experts'],
   ask: () =>
     askWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
-      map((answer) => toExperts(recordsOf(dataOf(answer).list))),
+      map((response) => toExperts(recordsOf(dataOf(response).list))),
     ),
   freshFor: 10 * minute,
 };
 
-/** The experts whose name has the text in it, those first who are called so. */
+/** Experts whose name contains the text; names that start with it come first. */
 export const findExperts = (all: readonly FoundExpert[], text: string): FoundExpert[] => {
-  const wanted = text.trim().toLowerCase();
-  const placeIn = ({ name }: FoundExpert) => plainName(name).toLowerCase().indexOf(wanted);
+  const query = text.trim().toLowerCase();
+  const positionIn = ({ name }: FoundExpert) => plainName(name).toLowerCase().indexOf(query);
   return all
-    .filter((expert) => wanted && placeIn(expert) >= 0)
-    .toSorted((a, b) => Math.min(placeIn(a), 1) - Math.min(placeIn(b), 1));
+    .filter((expert) => query && positionIn(expert) >= 0)
+    .toSorted((a, b) => Math.min(positionIn(a), 1) - Math.min(positionIn(b), 1));
 };
 
-/** The experts that a text means. They are asked for once, and not with each letter. */
+/** Searches experts by name. The list is requested only once, and filtered on the phone. */
 export const useExpertSearch = (text: string, enabled: boolean) => {
   const { data = [], isLoading, error, refetch } = useQuery({ ...experts, enabled });
   return { experts: findExperts(data, text), isLoading, error, refetch };

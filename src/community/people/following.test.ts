@@ -13,12 +13,12 @@ const read = async (kol_id = 'leader2'): Promise<Expert> => {
   return expert;
 };
 
-test('an expert is followed until the user says otherwise, and the server agrees', async () => {
+test('follows an expert, and unfollows only after a confirmation', async () => {
   await followKol(await read());
   expect(await read()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
 
   expect(await unFollowKol(await read(), () => of(false))).toMatchObject({ end: 'stopped' });
-  // A refusal arrives with the status of a success.
+  // Refusals are sent with the HTTP status 200.
   await server.turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
   expect(await unFollowKol(await read(), () => of(true))).toMatchObject({ end: 'refused' });
   expect(await read()).toMatchObject({ followed: true });
@@ -28,7 +28,7 @@ test('an expert is followed until the user says otherwise, and the server agrees
   expect(await read()).toMatchObject({ followed: false });
 });
 
-test('links of an expert lead to web pages only', () => {
+test('accepts only HTTPS links without a user name', () => {
   const urls = [
     'https://x.com/mira',
     'javascript:alert(1)',

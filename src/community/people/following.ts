@@ -16,9 +16,9 @@ import { quoted } from './quoted';
 
 const urlOf = (id: string) => `${hosts().tradeServiceHost}/follow/subscriptions/${encodeURIComponent(id)}/`;
 
-/** After a lost answer, the expert's own record tells whether it has worked. */
-const isSo = (id: string, wish: boolean) => () =>
-  kolDetailGet({ kol_id: id }).pipe(map((expert) => (expert?.followed === wish ? true : undefined)));
+/** Checks after a lost response whether the change has succeeded. */
+const verifyFollowState = (id: string, shouldFollow: boolean) => () =>
+  kolDetailGet({ kol_id: id }).pipe(map((expert) => (expert?.followed === shouldFollow ? true : undefined)));
 
 export const followKol = ({ id, name }: Expert) =>
   change({
@@ -27,13 +27,16 @@ export const followKol = ({ id, name }: Expert) =>
     choice: {},
     basis: basisNotDeclared,
     steps: async (_, { send }) => {
-      await send((once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)), isSo(id, true));
+      await send(
+        (once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)),
+        verifyFollowState(id, true),
+      );
       await readExpertAnew(id);
     },
     tell: reportPostOutcome($st('kol_followed', { name: quoted(name) || $st('community_somebody') })),
   });
 
-/** `ask`: whether the user means it. */
+/** `ask`: shows the confirmation dialog. */
 export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
   change({
     lockKey: thingOfExpert(id),
@@ -45,7 +48,7 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
       await tools.send(
         () =>
           Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
-        isSo(id, false),
+        verifyFollowState(id, false),
       );
       await readExpertAnew(id);
     },
@@ -56,21 +59,21 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
     },
   });
 
-/** What followers can be told of. */
+/** Types of notifications about an expert. */
 export const pushTypes = ['post', 'signal', 'bot'] as const;
 export type PushType = (typeof pushTypes)[number];
-/** Nothing where nobody says so. */
+/** Undefined values were omitted by the server. */
 export type Pushes = Partial<Record<PushType, boolean>>;
 
 const readPushes = (id: string): Observable<Pushes> =>
   question(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
-    map((answer) => {
-      const { list } = dataOf(answer);
-      const told = recordsOf(list);
-      const isTold =
-        Array.isArray(list) && told.every(({ type, push }) => textOf(type) && push !== undefined);
+    map((response) => {
+      const { list } = dataOf(response);
+      const settings = recordsOf(list);
+      const isComplete =
+        Array.isArray(list) && settings.every(({ type, push }) => textOf(type) && push !== undefined);
       const isOn = (type: PushType) =>
-        isTold ? told.some((push) => push.type === type && flagOf(push.push)) : undefined;
+        isComplete ? settings.some((push) => push.type === type && flagOf(push.push)) : undefined;
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
     }),
   );
@@ -78,7 +81,7 @@ const readPushes = (id: string): Observable<Pushes> =>
 const pushesOf = (id: string) => ['community', 'pushes', id];
 export const thingOfPushes = (id: string) => `community/pushes/${id}`;
 
-/** Of what the user is told when an expert does something. Only who follows them is. */
+/** The user's notification settings for an expert. Loaded only if the user follows the expert. */
 export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
   const userId = useAccountInfoUserId();
   return useQuery({

@@ -3,23 +3,23 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { quoted } from './quoted';
 import { trustedImageUrls } from './trustedImageUrls';
 
-const apart = (name: string) => `\u2068${name}\u2069`;
+const isolated = (name: string) => `\u2068${name}\u2069`;
 
 test.each([
-  ['Ann', apart('Ann')],
-  ['  آن \n Tall ', apart('آن Tall')],
-  // Marks that turn round what follows, and one that would end ours.
-  ['Dax \u202EEarner\u2069', apart('Dax Earner')],
-  ['👨‍👩‍👧 home', apart('👨‍👩‍👧 home')],
-  ['x'.repeat(40), apart(`${'x'.repeat(31)}…`)],
+  ['Ann', isolated('Ann')],
+  ['  آن \n Tall ', isolated('آن Tall')],
+  // Contains marks that reverse the following text, and one that would end the isolation.
+  ['Dax \u202EEarner\u2069', isolated('Dax Earner')],
+  ['👨‍👩‍👧 home', isolated('👨‍👩‍👧 home')],
+  ['x'.repeat(40), isolated(`${'x'.repeat(31)}…`)],
   ['\u200B\u2067 \u202E', ''],
-  // Letters that have no shape.
+  // Letters without a visible shape.
   ['\u3164\u2800', ''],
-])('a name in a sentence stands for itself only: %j', (name, shown) => {
+])('isolates the name %j from the surrounding sentence', (name, shown) => {
   expect(quoted(name)).toBe(shown);
 });
 
-test('pictures are shown from our own hosts only', () => {
+test("accepts pictures from the exchange's own hosts only", () => {
   const own = `${getHostConfig().avatarHost}/a.png`;
   const { host } = new URL(own);
   const others = [

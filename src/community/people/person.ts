@@ -1,7 +1,7 @@
 import { type Data, flag, textOf } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
 
-/** Somebody whose words others read. Nobody's e-mail address or number ever stands in for a name. */
+/** Author of public texts. Never falls back to an e-mail address or phone number as the name. */
 export interface Person {
   id: string;
   name: string;
@@ -9,7 +9,7 @@ export interface Person {
   isExpert: boolean;
 }
 
-/** `id`: records name their author under different names. */
+/** `id` is a separate parameter, as its field has a different name in each record. */
 export const toPerson = ({ nickname, head_path, is_kol }: Data, id: unknown): Person => ({
   id: textOf(id) ?? '',
   name: textOf(nickname) ?? '',

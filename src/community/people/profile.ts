@@ -14,7 +14,7 @@ const url = () => `${hosts().kolApiHost}/kol_profile`;
 const readProfile = (lang: string) =>
   question(url(), { lang }).pipe(
     map((entries) => {
-      // Anything else is no answer: taken for an empty text, it would be saved over the one that is there.
+      // Treating another response as an empty text could overwrite the saved one.
       if (!Array.isArray(entries)) throw new TypeError('a profile is a list');
       return textOf(recordsOf(entries).find((entry) => entry.lang === lang)?.content) ?? '';
     }),
@@ -22,11 +22,11 @@ const readProfile = (lang: string) =>
 
 const profiles = ['community', 'profile'];
 
-/** What the user says of themselves in a language; nothing until it has been read. */
+/** The user's introduction in a language. Undefined while loading. */
 export const useKolProfile = (lang: string) =>
   useQuery({ key: [...profiles, lang], ask: () => readProfile(lang), freshFor: 0 });
 
-/** An empty text takes it away. */
+/** Saves the introduction. An empty text deletes it. */
 export const updateKolProfile = (ownId: string, lang: string, content: string) =>
   change({
     lockKey: thingOfExpert(ownId),
@@ -36,7 +36,7 @@ export const updateKolProfile = (ownId: string, lang: string, content: string) =
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),
-        () => readProfile(lang).pipe(map((told) => (told === content ? true : undefined))),
+        () => readProfile(lang).pipe(map((saved) => (saved === content ? true : undefined))),
       );
       await Promise.all([queries.refresh(profiles), readExpertAnew(ownId)]);
     },

@@ -8,7 +8,7 @@ test.each([
   ['$BTC/USDT and ONE', ['BTC', 'ONE']],
   ['WBTC, BTC2 and xBTC are others', []],
   ['', []],
-])('"%s" names %j', (text, coins) => {
+])('"%s" mentions %j', (text, coins) => {
   const parts = mentionsIn(text, pairs);
   expect(parts.flatMap(({ pair }) => pair ?? [])).toEqual(coins);
   expect(parts.map((part) => part.text).join('')).toBe(text);

@@ -1,39 +1,39 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 
-/** Coins that are paid for a coin, the least wanted first. Dollars, and whatever is not listed here, come before them. */
+/** Less preferred quote coins, starting with the least preferred. All other quote coins are preferred to them. */
 const quotes = ['BUSD', 'HUSD', 'USDC', 'BTC', 'ETH', 'BNB'];
-const weightOf = ({ quote }: ExchangeSymbol) => quotes.indexOf(quote) + 1 || Infinity;
+const preferenceOf = ({ quote }: ExchangeSymbol) => quotes.indexOf(quote) + 1 || Infinity;
 
 type Pairs = ReadonlyMap<string, ExchangeSymbol>;
-const known = new WeakMap<ExchangeSymbolData, Pairs>();
+const pairsByData = new WeakMap<ExchangeSymbolData, Pairs>();
 
-/** The best pair of each coin, by the name that users know. */
+/** The preferred pair of each coin, by the coin's displayed name. */
 export const pairsByCoin = (data: ExchangeSymbolData): Pairs => {
-  const earlier = known.get(data);
-  if (earlier) return earlier;
+  const cached = pairsByData.get(data);
+  if (cached) return cached;
   const pairs = new Map<string, ExchangeSymbol>();
   for (const symbol of data.allSymbols) {
     const best = pairs.get(symbol.baseDisplay);
-    if (!best || weightOf(symbol) > weightOf(best)) pairs.set(symbol.baseDisplay, symbol);
+    if (!best || preferenceOf(symbol) > preferenceOf(best)) pairs.set(symbol.baseDisplay, symbol);
   }
-  known.set(data, pairs);
+  pairsByData.set(data, pairs);
   return pairs;
 };
 
-interface Part<Pair> {
+interface TextPart<Pair> {
   text: string;
-  /** Where it begins. */
+  /** Start index in the whole text. */
   at: number;
-  /** Of the coin that it names. */
+  /** Pair of the mentioned coin. */
   pair?: Pair;
 }
 
-/** Coins are written in capitals: "one" is a word, and "ONE" a coin. */
+/** Coins are written in capitals, as some are also words: "one" and "ONE". */
 const candidates = /(?<![\p{L}\p{N}])([A-Z][A-Z0-9]{1,9})(?![\p{L}\p{N}])/u;
 
-/** A text, taken apart where it names coins. */
-export const mentionsIn = <Pair>(text: string, pairs: ReadonlyMap<string, Pair>): Part<Pair>[] => {
+/** Splits a text at the coins that it mentions. */
+export const mentionsIn = <Pair>(text: string, pairs: ReadonlyMap<string, Pair>): TextPart<Pair>[] => {
   let end = 0;
   return text.split(candidates).map((part, index) => {
     const at = end;

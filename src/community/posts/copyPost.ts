@@ -9,18 +9,18 @@ import type { Question } from '@/network/query/cache';
 import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { namedPost, type Post } from './post';
 
-/** What stands below a published bot, as a post to which the bot is attached. */
+/** A post or action below a published bot, with the bot attached. */
 export const copyPost = (feed_id: string): Question<Post> => ({
   key: ['community', 'order_feed', feed_id],
   ask: () =>
     askWithOptionalAuth(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
-      map((answer) => {
-        const record = dataOf(answer);
+      map((response) => {
+        const record = dataOf(response);
         const entry = namedPost(toEntry(record));
         const someone = quoted(entry.author.name) || $st('community_somebody');
         const { hm_order_id, hm_order_type, is_copy_trade } = dataOf(record.trading_bot_data);
         const bot = namedBy({ hmOrderId: textOf(hm_order_id), hmOrderType: textOf(hm_order_type) });
-        // Who leads the bot isn't told here.
+        // This response doesn't contain the bot's leader.
         const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
         return {
           ...entry,

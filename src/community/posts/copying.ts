@@ -15,37 +15,37 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import type { Attached, DualOffer } from './readAttachments';
 
-// What a reader can copy from a post: its author's bot, or dual investment.
+// Lets readers copy what is attached to a post: the author's bot or dual investment.
 
-const noticed = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
+const noticeKey = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
 
-/** Says once what copying means, and again until that was ticked. */
-const askFirst = (): Observable<boolean> =>
-  StorageUtils.getBoolean(noticed)
+/** Explains copying before the first time. Shown again until the user ticks "don't show again". */
+const explainCopying = (): Observable<boolean> =>
+  StorageUtils.getBoolean(noticeKey)
     ? of(true)
     : AlertOb({
         title: $st('expert_follow_order_create_title'),
         content: $st('expert_follow_order_create_content'),
         okText: $st('expert_follow_order_create_button_text'),
-        onEnough: () => StorageUtils.setBoolean(noticed, true),
+        onEnough: () => StorageUtils.setBoolean(noticeKey, true),
         enoughText: $st('expert_follow_order_button_save'),
       });
 
-/** Looks up what is to be copied, after its reader was told what copying means. */
-const lookUp = <Found>(name: string, request: () => Observable<Found>) =>
-  askFirst().pipe(
-    switchMap((isMeant) => {
-      if (!isMeant) return EMPTY;
+/** Loads what the user wants to copy, after the explanation. */
+const loadAfterNotice = <Found>(name: string, request: () => Observable<Found>) =>
+  explainCopying().pipe(
+    switchMap((isConfirmed) => {
+      if (!isConfirmed) return EMPTY;
       ProgressHud.show();
       return requestWithRetry(request, { name, maxRetryCount: 3 }).pipe(finalize(ProgressHud.dismiss));
     }),
   );
 
-/** Prices that are so near are as good: 2%. */
-const slack = 0.02;
+/** Accepted difference of the strike price: 2%. */
+const priceTolerance = 0.02;
 
-/** The products like that of an investment, the most alike first. Maintenance and sold out pairs are told. */
-const productsLike = ({ strike, expireTime, side, ...pair }: DualOffer): Observable<DualProduct[]> => {
+/** Products similar to an investment, the most similar first. Shows a message during maintenance or if the pair is sold out. */
+const findSimilarProducts = ({ strike, expireTime, side, ...pair }: DualOffer): Observable<DualProduct[]> => {
   const { base, quote, currency } = pair;
   const distances = (product: DualProduct) => [
     Math.abs(Number(product.strike) - Number(strike)),
@@ -56,8 +56,8 @@ const productsLike = ({ strike, expireTime, side, ...pair }: DualOffer): Observa
     quote,
     currency,
     dual_type: side,
-    min_strike: Number(strike) * (1 - slack),
-    max_strike: Number(strike) * (1 + slack),
+    min_strike: Number(strike) * (1 - priceTolerance),
+    max_strike: Number(strike) * (1 + priceTolerance),
   }).pipe(
     map((products) =>
       products.toSorted((a, b) => {
@@ -76,9 +76,9 @@ const productsLike = ({ strike, expireTime, side, ...pair }: DualOffer): Observa
   );
 };
 
-/** Opens the product of a dual investment, as far as it is still offered. */
+/** Opens the product that is most similar to a dual investment, if there still is one. */
 export const copyDCFMOrderAction = (offer: DualOffer) =>
-  lookUp('queryProductsV2', () => productsLike(offer)).subscribe({
+  loadAfterNotice('queryProductsV2', () => findSimilarProducts(offer)).subscribe({
     next: ([product]) => {
       if (!product) return toast($st('community_product_gone'));
       void Promise.all([import('@/earn/screens/dual/products/openers'), loadTexts('earn')]).then(
@@ -91,12 +91,12 @@ export const copyDCFMOrderAction = (offer: DualOffer) =>
 
 const { changed, undeal_closed } = DCAutoOrderSubState;
 
-/** Opens the page on which a shared bot is copied: it tells what its leader gets. */
+/** Opens the page for copying a shared bot, which also shows the leader's profit share. */
 export const copyDualAutoOrder = ({ id, type, shareId }: Attached['dualBot']) =>
-  lookUp(shareId, () => DCAutoApi.getShareOrder(shareId)).subscribe({
+  loadAfterNotice(shareId, () => DCAutoApi.getShareOrder(shareId)).subscribe({
     next: (bot) => {
       const { strategy_state, sub_state } = bot;
-      // What readers have seen is the bot behind the id: another one is not what they want.
+      // The post shows the bot with this id. Never offer another one in its place.
       const isGone = bot.hm_order_id !== id || strategy_state === DCAutoStrategyState.closed;
       if (isGone || sub_state === changed || sub_state === undeal_closed)
         return toast($st('copy_kol_dual_order_closed_changed'));

@@ -3,7 +3,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { changeFeedNoticeLang, feedNoticeLang, initFeedNoticeLang } from './feedNoticeLang';
 
-test('the language of notices is kept from start to start, until it is the app’s again', () => {
+test('restores the language for announcements at start, until the user returns to the app’s language', () => {
   const stored = () => StorageUtils.getString(LocalStorageKey.FEED_NOTICE_LANG_STRING);
   initFeedNoticeLang();
   expect(feedNoticeLang.read()).toBe('');

@@ -9,12 +9,12 @@ const FEED_NOTICE_LANG_CHANGED = actionName<string>('FEED_NOTICE_LANG_CHANGED');
 export const feedNoticeLangReducer = (lang: string, action: Action): string =>
   isAction(action, FEED_NOTICE_LANG_CHANGED) ? action.data : lang;
 
-/** The language in which the user reads notices, as `query_langs` names it; nothing for the app's own. */
+/** Language of announcements, in the form of `query_langs`. Empty for the app's own language. */
 export const feedNoticeLang = defineSlice('feedNoticeLang', '', feedNoticeLangReducer);
 
 export const changeFeedNoticeLang = (lang: string) => dispatch(FEED_NOTICE_LANG_CHANGED, lang);
 
-/** Brings the choice back, and keeps each later one. */
+/** Restores the stored language, and stores later changes. */
 export const initFeedNoticeLang = () => {
   changeFeedNoticeLang(StorageUtils.getString(FEED_NOTICE_LANG_STRING) ?? '');
   runEffect((actions) =>

@@ -6,13 +6,13 @@ import { isOwnHost } from '@/network/host/ownHost';
 import { openUrl } from '@/platform/otherApps/openUrl';
 import type { Activity } from './readAttachments';
 
-/** Whether a link of somebody else leads to our own site. */
+/** Whether a link written by a user leads to the exchange's own site. */
 export const isOurs = (url: string): boolean => isOwnHost(readWebLink(url)?.host ?? '');
 
-/** Where a link of somebody else truly leads; nothing where that is no web page. */
+/** Real host of a link written by a user. Undefined if it is not a web link. */
 export const linkHost = (url: string): string | undefined => readWebLink(url)?.host.replace(/^www\./, '');
 
-/** Opens a link of somebody else: our own pages inside the app, all others outside, where their address can be seen. */
+/** Opens a link written by a user: own pages in the app, others in the browser, which shows their address. */
 export const urlClick = (url: string) => {
   const link = readWebLink(url);
   if (!link) return;
@@ -20,7 +20,7 @@ export const urlClick = (url: string) => {
   else openUrl(link.href).catch(showErrorToast);
 };
 
-/** Follows the picture of somebody else. In the app, it opens no more than any link from outside does. */
+/** Opens the target of a picture in a post. Pages of the app are restricted like those of deep links. */
 export const openActivity = ({ openType, value }: Activity) => {
   if (openType === 'app') openDeepLink(value, { from: 'fromKOLshare' });
   if (openType === 'webview' || openType === 'outsideLink') urlClick(value);

@@ -21,16 +21,20 @@ const image = `${getHostConfig().kolApiHost}/image/1`;
 const offer = { strike: '60000', expire_time: 5, dual_type: 'DUAL_BASE', dual_quote: 'USDXO' };
 
 test.each([
-  ['a bot by its id, whatever pair is told', order('grid_v5', '12'), { bot: { id: '12', type: 'grid_v5' } }],
-  ['no bot of a kind that this version lacks', order('grid_v99', '12'), {}],
-  ['no bot whose id would change the address', order('grid_v5', '../12'), {}],
   [
-    'a dual bot with the id by which it is shared',
+    'a bot by its id, ignoring the stated pair',
+    order('grid_v5', '12'),
+    { bot: { id: '12', type: 'grid_v5' } },
+  ],
+  ['no bot of an unknown kind', order('grid_v99', '12'), {}],
+  ["no bot whose id would change a request's path", order('grid_v5', '../12'), {}],
+  [
+    'a dual-investment bot with its share id',
     order('structured', '7', { orderShareId: 's7', dual_type: 'DUAL_BASE' }),
     { dualBot: { id: '7', type: 'dual_auto', shareId: 's7' } },
   ],
   [
-    'a dual investment as what was offered',
+    'the terms of a dual investment',
     order('structured', 'd1', offer),
     {
       dualOrder: {
@@ -44,33 +48,33 @@ test.each([
       },
     },
   ],
-  ['nothing of what can’t be read', order('structured', 'd1', '{"strike'), {}],
-  ['nothing without a kind', { order_params: { pairs, order_id: '12' } }, {}],
+  ['nothing from invalid JSON', order('structured', 'd1', '{"strike'), {}],
+  ['nothing without a type', { order_params: { pairs, order_id: '12' } }, {}],
   [
-    'an activity with a picture of ours',
+    'an activity with a picture on a trusted host',
     order('activity', '', { image, openType: 'app', value: 'BotRankPage' }),
     { activity: { image, openType: 'app', value: 'BotRankPage' } },
   ],
   [
-    'no picture that would tell another host who reads',
+    'no picture on another host',
     order('activity', '', { image: 'https://spy.example/1.png', openType: 'app', value: 'BotRankPage' }),
     {},
   ],
   ['a link', link('https://a.example/1'), { link: { url: 'https://a.example/1', title: 'Safe' } }],
   [
-    'a link that phones would read otherwise, as it was checked',
+    'a link in the normalized form that was checked',
     link(String.raw`https://a.example\@evil.example/`),
     { link: { url: 'https://a.example/@evil.example/', title: 'Safe' } },
   ],
   ['no script', link('javascript:alert(1)'), {}],
-])('a post brings %s', (_, post, attached) => {
+])('reads %s', (_, post, attached) => {
   expect(readAttachments(post)).toEqual(attached);
 });
 
 test.each([{ strike: '1e300' }, { expire_time: 1e300 }, { dual_quote: 'USDT. Call +1 555 0100 to be paid' }])(
-  'nobody is shown an offer that can be none: %j',
-  (trick) => {
-    expect(readAttachments(order('structured', 'd1', { ...offer, ...trick }))).toEqual({});
+  'ignores dual investments with impossible terms: %j',
+  (invalidTerms) => {
+    expect(readAttachments(order('structured', 'd1', { ...offer, ...invalidTerms }))).toEqual({});
   },
 );
 
@@ -79,7 +83,7 @@ test.each([
   ['https://www.youtube.com/watch', 'youtube.com'],
   ['javascript:alert(1)//www.velkor.com', undefined],
   ['nothing', undefined],
-])('%s truly leads to %s', (url, host) => {
+])('the real host of %s is %s', (url, host) => {
   expect(linkHost(url)).toBe(host);
 });
 
@@ -88,7 +92,7 @@ test.each([
   [{ signal_status: 'closed', note: 'I buy', close_note: 'I sell' }, 'I buy', 'I sell'],
   [{ signal_status: 'closed', close_note: 'I sell' }, 'I sell', 'I sell'],
   [{ signal_status: 'closed', note: 'I buy' }, 'I buy', ''],
-])('a signal %j says "%s" among others, and "%s" on its own page', (record, text, lastNote) => {
+])('signal %j has the text "%s" in lists, and "%s" as its last note', (record, text, lastNote) => {
   expect(formatSignalData(record)).toMatchObject({ text, signal: { lastNote } });
 });
 
@@ -97,7 +101,7 @@ test.each([
   ['closed', '2', '2'],
   ['closed', undefined, 'NaN'],
 ])(
-  'a signal that is %s, with the last price %s, has ended at %s',
+  'signal with the status "%s" and the last price %s has the closing price %s',
   (signal_status, close_price, closePrice) => {
     expect(formatSignalData({ signal_status, close_price }).signal?.closePrice).toBe(closePrice);
   },
@@ -108,26 +112,29 @@ test.each([
   ['follow', 'zh-TW', '', 'zh-TW'],
   ['notice', 'en', 'ja', 'ja'],
   ['notice', 'en', '', 'en'],
-] as const)('"%s" in %s with notices in "%s" is asked for in %s', (type, locale, notice, langs) => {
-  expect(queryLangs(type, locale, notice)).toBe(langs);
-});
+] as const)(
+  'tab "%s" in %s, with announcements in "%s", requests the languages %s',
+  (type, locale, notice, langs) => {
+    expect(queryLangs(type, locale, notice)).toBe(langs);
+  },
+);
 
 test.each([
   [undefined, true],
   ['disable', true],
   ['enable', false],
   ['everybody', false],
-])('comments below a post of the status %s are closed: %s', (comment_status, isClosed) => {
+])('comment status %s closes the comments: %s', (comment_status, isClosed) => {
   expect(formatKolContentInfo({ comment_status }).isClosed).toBe(isClosed);
 });
 
-test('an activity that an author attaches reaches readers with its picture and its page', async () => {
+test('an attached activity is read with its picture and page', async () => {
   const sent = await firstValueFrom(writeAttachment.activity({ image, url: 'BotRankPage' }));
   expect(sent).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
   expect(readAttachments(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
 });
 
-test('an empty answer is no post: it can’t take the place of one that is known', () => {
+test("rejects an empty response, so that it can't replace a known post", () => {
   expect(() => namedPost(readPost('kol_content_info', {}))).toThrow(
     expect.objectContaining({ isUnknown: true }),
   );

@@ -6,28 +6,28 @@ import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from 
 import { malformedReplyError } from '@/network/request/reply';
 import { type Attached, readAttachments } from './readAttachments';
 
-/** What an expert has told of a trade. */
+/** A trade published by an expert. */
 export interface Signal {
   base: string;
   quote: string;
-  /** Nothing where it isn't known whether the trade is long or short. */
+  /** Undefined if the server omits the direction. */
   isLong?: boolean;
-  /** More than 1 where money is borrowed. */
+  /** 1 without leverage. */
   leverage: number;
   price: string;
-  /** Nothing as long as it is open; "NaN" where it has ended at an unknown price. */
+  /** Undefined while the trade is open, "NaN" if it was closed at an unknown price. */
   closePrice?: string;
-  /** What is said of it now. */
+  /** The latest comment of the expert on this trade. */
   lastNote: string;
 }
 
-/** Whether a higher price is a gain: 1, or -1 where it is a loss. */
+/** 1 if a rising price is a profit (long), -1 if it is a loss (short), `NaN` if unknown. */
 export const wayOf = ({ isLong }: Signal): number => {
   if (isLong === undefined) return Number.NaN;
   return isLong ? 1 : -1;
 };
 
-/** Something that people write and others like, comment on and copy: also what stands below a published bot. */
+/** A text that users can like, comment on and copy from. Also used for entries below published bots. */
 export interface Post {
   topic: Topic;
   author: Person;
@@ -38,19 +38,19 @@ export interface Post {
   pictures: string[];
   liked: Liked;
   commentCount: number;
-  /** Nobody may comment. */
+  /** Comments are disabled. */
   isClosed: boolean;
   attached: Partial<Attached>;
   signal?: Signal;
 }
 
-/** An answer that names no post tells of none: what is known of it stays. */
+/** Throws if the response has no post id, so that cached data isn't replaced by an empty post. */
 export const namedPost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
   if (!post.topic.id) throw malformedReplyError(undefined);
   return post;
 };
 
-/** How the servers call what somebody has written, and what they have told of a trade. */
+/** Types of posts on the servers: texts and signals. */
 export type ContentType = 'kol_content_info' | 'follow_signal_info';
 
 export const formatKolContentInfo = (post: Data): Post => ({
@@ -99,6 +99,6 @@ export const readPost = (type: ContentType, record: Data): Post =>
 export const contentTypeOf = ({ signal }: Post): ContentType =>
   signal ? 'follow_signal_info' : 'kol_content_info';
 
-/** Whether this version knows how to show posts of a type. */
+/** Returns false for types that this version doesn't know. */
 export const isContentType = (type: unknown): type is ContentType =>
   type === 'kol_content_info' || type === 'follow_signal_info';

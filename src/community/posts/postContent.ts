@@ -17,11 +17,11 @@ import { createdAs, given, hosts, sendChange } from '@/network/request/ask';
 import { askPosts } from './postRequests';
 import { uploadPicture } from './uploadPicture';
 
-/** Something that its author attaches. */
+/** Something that the author attaches to a post. */
 export interface Attachment {
   id: string;
   name: string;
-  /** Of `attachments`. */
+  /** Requests the fields of the post for this attachment; see `writeAttachment`. */
   writeAttachment: () => Observable<Data>;
 }
 
@@ -42,7 +42,7 @@ const readSent = defineRecord({
   image: textField(),
 });
 
-/** Writes a post for everybody. */
+/** Publishes a post. */
 export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
     lockKey: 'community/post',
@@ -65,9 +65,9 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
           sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(createdAs('content_id'))),
         (sent) =>
           askPosts('kol_content_list', { kol_id }).pipe(
-            map((answer) =>
+            map((response) =>
               findCreatedRecord(
-                requireList(answer, 'results').map(({ result }) => readSent(result)),
+                requireList(response, 'results').map(({ result }) => readSent(result)),
                 sent,
                 { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
                 { kol_user_id: kol_id, content, title: name || undefined, image },

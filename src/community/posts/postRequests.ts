@@ -14,7 +14,7 @@ import { isRecord, onceEach } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, namedPost, type Post, readPost } from './post';
 
-/** What people may like to find, what those have written whom the user follows, and what the exchange has to say. */
+/** Feeds of posts: recommended, from followed users, and announcements. */
 export type FeedKind = 'find' | 'follow' | 'notice';
 
 const pageSize = 20;
@@ -60,7 +60,7 @@ export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): 
   return type === 'find' && chinese.split(',').includes(locale) ? chinese : locale;
 };
 
-/** The latest posts and signals of a kind. Guests follow nobody. */
+/** The latest posts and signals of a feed. The feed of followed users stays empty for guests. */
 export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Paged<Post> => {
   const query_langs = queryLangs(type, useLocale(), useSlice(feedNoticeLang));
   const userId = useAccountInfoUserId();
@@ -69,11 +69,11 @@ export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Page
 
 export const refreshFeedContent = () => queries.restart(['community', 'content_list']);
 
-/** What one expert has written and told, in all languages. */
+/** Posts and signals of one expert, in all languages. */
 export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>
   usePosts('kol_content_list', { kol_id }, isVisible);
 
-/** One of them, for signed-in users. */
+/** A single post or signal. Requires a signed-in user. */
 export const feedContentItem = (content_type: ContentType, content_id: string): Question<Post> => ({
   key: ['community', 'content', content_type, content_id],
   ask: () =>

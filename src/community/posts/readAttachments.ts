@@ -7,7 +7,7 @@ import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields'
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
-/** A dual investment that was made by hand. Nobody else can read it, but its product may still be there. */
+/** Terms of a manual dual investment. The investment itself is private, but readers may still buy the same product. */
 export interface DualOffer {
   base: string;
   quote: string;
@@ -19,7 +19,7 @@ export interface DualOffer {
   investTag: DualInvestTag;
 }
 
-/** A picture that leads somewhere. */
+/** A picture that links to a page or website. */
 export interface Activity {
   image: string;
   openType: string;
@@ -31,10 +31,10 @@ export interface SharedLink {
   title: string;
 }
 
-/** What readers get with a post. Of bots only the id counts: their authors can say anything about them. */
+/** Attachments of a post. For bots, only the id is used: the other details come from the author and may be false. */
 export interface Attached {
   bot: Named;
-  /** `shareId`: by which others can read its settings. */
+  /** `shareId`: gives access to the bot's settings. */
   dualBot: Named & { shareId: string };
   dualOrder: DualOffer;
   activity: Activity;
@@ -42,35 +42,35 @@ export interface Attached {
 }
 type Kind = keyof Attached;
 
-/** JSON that somebody else has written. */
+/** Parses JSON written by another user. Returns an empty record if it is invalid. */
 const readJson = (value: unknown): Data => {
   const data = typeof value === 'string' ? parseStored<unknown>(value) : undefined;
   return isRecord(data) ? data : {};
 };
 
-/** What posts call the order of a dual investment. */
+/** Order type of dual investments in posts. */
 export const structured = 'structured';
 
-/** What a post says of its order, with the details that depend on the kind. */
+/** Order of a post, with the parsed details of its type. */
 type Params = Data & { details: Data };
 
-const named = (id: unknown, type: unknown): Named | undefined =>
+const toBotReference = (id: unknown, type: unknown): Named | undefined =>
   typeof id === 'string' && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
 
-/** A coin is a short code: anything else would be its author's own sentence on a card of ours. */
+/** Accepts only short codes, as authors could otherwise show any sentence on the app's own cards. */
 const coinOf = (coin: unknown): string | undefined => {
   const code = textOf(coin);
   return code && /^[\w.-]{1,16}$/.test(code) ? code : undefined;
 };
 
-/** No price has more digits, and no date lies beyond. */
+/** Upper limits for valid prices and dates. */
 const [highestPrice, latestTime] = [1e12, 8.64e15];
 
 const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name] | undefined } = {
-  bot: ({ order_id, order_type }) => named(order_id, order_type),
+  bot: ({ order_id, order_type }) => toBotReference(order_id, order_type),
   dualBot: ({ order_id, order_type, details }) => {
     const shareId = textOf(details.orderShareId);
-    const bot = order_type === structured && shareId ? named(order_id, 'dual_auto') : undefined;
+    const bot = order_type === structured && shareId ? toBotReference(order_id, 'dual_auto') : undefined;
     return bot && shareId ? { ...bot, shareId } : undefined;
   },
   dualOrder: ({ order_type, pairs, details }) => {
@@ -102,14 +102,14 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
   },
 };
 
-/** What is attached to a post, by its kind. What can't be read is left out. */
+/** Reads the attachments of a post, by kind. Invalid ones are omitted. */
 export const readAttachments = ({ order_params, extra }: Data): Partial<Attached> => {
   const hasOrder = isRecord(order_params) && Array.isArray(order_params.pairs) && order_params.order_type;
   const params = hasOrder ? order_params : {};
-  const [order, more] = [{ ...params, details: readJson(params.extra_params) }, readJson(extra)];
+  const [order, extraData] = [{ ...params, details: readJson(params.extra_params) }, readJson(extra)];
   return Object.fromEntries(
     Object.entries(readers).flatMap(([kind, read]) => {
-      const value = read(order, more);
+      const value = read(order, extraData);
       return value ? [[kind, value]] : [];
     }),
   );

@@ -3,21 +3,21 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { dataOf } from '@/network/answer/fields';
 import { hosts, sendChange } from '@/network/request/ask';
 
-type Sendable = Pick<PickedPicture, 'data'>;
+type UploadablePicture = Pick<PickedPicture, 'data'>;
 
-/** A post that is refused keeps its pictures: the next try need not send them again. */
-const sent = new WeakMap<Sendable, string>();
+/** Addresses of uploaded pictures, so that a refused post doesn't upload them again. */
+const uploadedUrls = new WeakMap<UploadablePicture, string>();
 
-/** The address under which others find a picture, from when it was sent. */
-export const uploadPicture = (picture: Sendable): Observable<string> => {
-  const known = sent.get(picture);
-  if (known) return of(known);
+/** Uploads a picture and emits its public address. */
+export const uploadPicture = (picture: UploadablePicture): Observable<string> => {
+  const uploadedUrl = uploadedUrls.get(picture);
+  if (uploadedUrl) return of(uploadedUrl);
   return sendChange(`${hosts().kolApiHost}/image`, { image: picture.data }).pipe(
-    map((answer) => {
-      const { url } = dataOf(answer);
+    map((response) => {
+      const { url } = dataOf(response);
       if (typeof url !== 'string') throw new TypeError('A picture without an address');
       return url;
     }),
-    tap((url) => sent.set(picture, url)),
+    tap((url) => uploadedUrls.set(picture, url)),
   );
 };

@@ -3,7 +3,7 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
 import { changeFeedNoticeLang, feedNoticeLang } from './feedNoticeLang';
 
-/** In which language the user reads what the exchange announces, and the way to another. `own` names that of the app. */
+/** The language for announcements, and a function that lets the user change it. `own`: label for the app's own language. */
 export const useNoticeLanguage = ({ title, own }: { title: string; own: string }) => {
   const chosen = useSlice(feedNoticeLang);
   const languages = useLanguageChoices().map((language) => ({ id: language.key, title: language.title }));

@@ -6,12 +6,12 @@ import type { DualOrder } from '@/earn/dual/terms';
 import type { Data } from '@/network/answer/fields';
 import { type SharedLink, structured } from './readAttachments';
 
-/** What authors attach. */
-interface Own {
+/** What authors can attach. */
+interface AttachmentSources {
   bot: Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'>;
   dualBot: DualAutoBotOrder;
   dualOrder: DualOrder;
-  /** Its address is a page of the app, or on the web. */
+  /** `url`: a web address, or the name of a page. */
   activity: { image: string; url: string };
   link: SharedLink;
 }
@@ -25,8 +25,8 @@ const orderParams = (type: string, id: string, pair: object | undefined, extra: 
   },
 });
 
-/** Others can read a bot from the moment on at which its owner asks how it is shared. */
-const shareOf = (id: string, type: string) => GridV4FuturesShareRatio.getOrderShareInfo(id, type);
+/** Requests the share settings of a bot. This also makes the bot readable for others. */
+const makeShareable = (id: string, type: string) => GridV4FuturesShareRatio.getOrderShareInfo(id, type);
 
 const getContentPostStructuredOrderParams = (order: DualOrder) => {
   const { base, currency, client_dual_id, expire_time, strike, invest_tag, dual_type, quote } = order;
@@ -48,12 +48,14 @@ const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown
   );
 };
 
-/** The fields of a post that hold what its author attaches. What others need for it is made ready on the way. */
-export const writeAttachment: { [Name in keyof Own]: (own: Own[Name]) => Observable<Data> } = {
+/** Creates the fields of a post for an attachment. Bots are made readable for others on the way. */
+export const writeAttachment: {
+  [Name in keyof AttachmentSources]: (own: AttachmentSources[Name]) => Observable<Data>;
+} = {
   bot: ({ id, orderType, base, quote }) =>
-    shareOf(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),
+    makeShareable(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),
   dualBot: (bot) =>
-    shareOf(bot.hm_order_id, 'dual_auto').pipe(
+    makeShareable(bot.hm_order_id, 'dual_auto').pipe(
       map(({ shared_id }) => getDualAutoOrderPostParams(bot, shared_id)),
     ),
   dualOrder: (order) => of(getContentPostStructuredOrderParams(order)),

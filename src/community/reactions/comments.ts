@@ -33,7 +33,7 @@ export interface Comment {
   /** Milliseconds. */
   time: number;
   liked: Liked;
-  /** Whom it answers, where it does. */
+  /** Name of the author to whom this comment replies. Undefined if it isn't a reply. */
   answered?: string;
 }
 
@@ -57,19 +57,19 @@ const askPage = (topic: Topic, page: number) =>
     page_size: pageSize,
   });
 
-/** The thing that a new or deleted comment changes: lists and counts of it are then read anew. */
-const thingOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
+/** Lock key for new and deleted comments. Lists and counts reload after a change with this prefix. */
+const lockKeyOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
-/** The newest first. */
+/** Comments on a post or bot entry, the newest first. */
 export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> => {
   const pages = usePagedList<Comment, number>({
     key: ['community', 'comments', topic.kind, topic.id],
     ask: (page = 1) =>
       askPage(topic, page).pipe(
-        map((answer) => {
-          const rows = recordsOf(dataOf(answer).list).map(toComment);
-          // Where nobody says how many there are, a full page may not be the last one.
-          const total = countOf(dataOf(answer).total) ?? page * pageSize + (rows.length < pageSize ? 0 : 1);
+        map((response) => {
+          const rows = recordsOf(dataOf(response).list).map(toComment);
+          // Without a total, expect another page after a full one.
+          const total = countOf(dataOf(response).total) ?? page * pageSize + (rows.length < pageSize ? 0 : 1);
           return { rows, next: page * pageSize < total ? page + 1 : undefined };
         }),
       ),
@@ -88,10 +88,10 @@ const readSent = defineRecord({
   content: textField(),
 });
 
-/** `answered`: the comment that it answers. */
+/** `answered`: id of the comment to which the new one replies. */
 export const writeComment = (topic: Topic, text: string, answered?: string) =>
   change({
-    lockKey: thingOf(topic),
+    lockKey: lockKeyOf(topic),
     what: 'community.comment',
     choice: { text, answered },
     basis: basisNotDeclared,
@@ -109,9 +109,9 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
           ),
         (sent) =>
           askPage(topic, 1).pipe(
-            map((answer) =>
+            map((response) =>
               findCreatedRecord(
-                requireList(answer, 'list').map(readSent),
+                requireList(response, 'list').map(readSent),
                 sent,
                 { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },

@@ -6,11 +6,11 @@ import { change } from '@/change/change';
 import { isGone, reportPostOutcome } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
 
-/** What is gone since lists were read. */
+/** Ids of texts deleted since the lists were loaded. */
 const deletedTexts = createLiveValue<ReadonlySet<string>>(new Set());
 export const useDeletedTexts = deletedTexts.use;
 
-/** Deletes what somebody has written. */
+/** Deletes a text, and optionally bans its author. */
 export const deleteText = (target: Target, measures: Measures) =>
   change({
     lockKey: `community/${target.kind}/${target.id}`,
@@ -23,7 +23,7 @@ export const deleteText = (target: Target, measures: Measures) =>
           map(() => true),
           catchError((error: unknown) => (isGone(error) ? of(true) : throwError(() => error))),
         );
-      // Deleting a second time does no harm: that is also how a lost answer is found out.
+      // Deleting twice does no harm, so a repeated request also shows whether a lost one succeeded.
       await send(remove, remove);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },

@@ -16,10 +16,10 @@ test.each([
   ['a bare text', 'a bare text'],
   [{ code: 0, message: 'Why not' }, $st('community_error_unknown', { text: 'Why not' })],
   [{ code: 'toString', message: 'Why not' }, $st('community_error_unknown', { text: 'Why not' })],
-])('the reason %j is told in words', (error, text) => {
+])('explains the error %j', (error, text) => {
   expect(FormatterCommentError(error, $st)).toBe(text);
 });
 
-test('nothing at all still gives a text', () => {
+test('returns a text even without an error', () => {
   expect(FormatterCommentError(undefined, $st)).not.toBe('');
 });

@@ -10,10 +10,10 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   '-1': 'network_error_retry_later',
 };
 
-/** What was to be liked or deleted is gone already. */
+/** Whether the error means that the target was already deleted. */
 export const isGone = (error: unknown): boolean => codeOf(error) === '50001300';
 
-/** Why something was not written, liked or deleted, in words for its author. */
+/** Text for the user about a failed post, like or deletion. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {
   const code = codeOf(error);
   const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
@@ -24,7 +24,7 @@ export const FormatterCommentError = (error: unknown, st: Translate): string => 
 
 export const toastRefusal = (error: unknown) => toast(FormatterCommentError(error, $st), 4000);
 
-/** Tells how writing or deleting has ended; nothing where the new text can be seen. */
+/** Reports the outcome of writing or deleting. Without `accepted`, a success shows no message, as the new text is visible. */
 export const reportPostOutcome =
   (accepted?: string) =>
   (end: ChangeOutcome): void => {

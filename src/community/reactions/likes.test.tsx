@@ -17,7 +17,7 @@ const firstPost = async () => {
   return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likedOf(post) };
 };
 
-test('however often a heart is pressed, the last wish counts; the next user has likes of their own', async () => {
+test('after several taps, the last state is sent; likes are reset for the next user', async () => {
   const { target, liked } = await firstPost();
   const { result } = renderHook(() => useLike(target, liked));
   const press = () => act(() => result.current.onPressLike());
@@ -31,7 +31,7 @@ test('however often a heart is pressed, the last wish counts; the next user has 
   await waitFor(async () =>
     expect((await firstPost()).liked).toEqual({ isLiked: true, count: liked.count + 1 }),
   );
-  // A list that was read meanwhile counts the user's like already.
+  // A list loaded meanwhile already includes the user's like.
   const later = renderHook(() => useLike(target, { isLiked: true, count: liked.count + 1 }));
   expect(later.result.current.likeCount).toBe(liked.count + 1);
 
@@ -42,7 +42,7 @@ test('however often a heart is pressed, the last wish counts; the next user has 
 test.each([
   [40300922, 'taken back', false],
   [50001300, 'kept: what it is about is gone', true],
-])('a like that is refused with %i is %s', async (code, _, isKept) => {
+])('after the refusal %i, a like is %s', async (code, _, isLikeKept) => {
   const target = { kind: 'feed', id: `any${code}` } as const;
   const { result } = renderHook(() => useLike(target, { isLiked: false, count: 0 }));
   await server.turn('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });
@@ -50,6 +50,6 @@ test.each([
   expect(result.current.likeCount).toBe(1);
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   await waitFor(() =>
-    expect([result.current.isLike, result.current.likeCount]).toEqual([isKept, Number(isKept)]),
+    expect([result.current.isLike, result.current.likeCount]).toEqual([isLikeKept, Number(isLikeKept)]),
   );
 });

@@ -3,7 +3,7 @@ import { type Data, flag, numberOf } from '@/network/answer/fields';
 import { isGone, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';
 
-/** Whether the user likes something, and how many do, as its record tells. */
+/** Whether the user likes something, and the number of likes, as stated in its record. */
 export interface Liked {
   isLiked: boolean;
   count: number;
@@ -25,16 +25,19 @@ const likes = createSwitches({
     return false;
   },
 });
-const useWishes = likes.use;
+const usePendingLikes = likes.use;
 
-/** What the record tells, with the user's own like as it is now. */
-const withOwn = ({ isLiked, count }: Liked, wanted = isLiked): Liked => ({
-  isLiked: wanted,
-  count: wanted === isLiked ? count : Math.max(count + (wanted ? 1 : -1), 0),
+/** Adjusts a record's values to the user's latest tap. */
+const applyPendingLike = ({ isLiked, count }: Liked, pending = isLiked): Liked => ({
+  isLiked: pending,
+  count: pending === isLiked ? count : Math.max(count + (pending ? 1 : -1), 0),
 });
 
-/** `told`: as the record of the target says. `onPressLike` is for signed-in users, and gives what they want now. */
-export const useLike = (target: Target, told: Liked) => {
-  const { isLiked: isLike, count: likeCount } = withOwn(told, useWishes().get(keyOf(target)));
+/** `recorded`: values in the record. `onPressLike` requires a signed-in user and sends the latest state. */
+export const useLike = (target: Target, recorded: Liked) => {
+  const { isLiked: isLike, count: likeCount } = applyPendingLike(
+    recorded,
+    usePendingLikes().get(keyOf(target)),
+  );
   return { isLike, likeCount, onPressLike: () => void likes.set(target, isLike, !isLike) };
 };

@@ -10,7 +10,7 @@ test.each<[Topic, string | undefined]>([
   [entry('ANY_KIND'), 'ANY_KIND'],
   [entry(), undefined],
   [{ kind: 'post', id: 'a' }, 'COMMUNITY_CONTENT'],
-])('%o goes back to the servers under the type that they know', (topic, obj_type) => {
+])('sends %o with the type that the server uses', (topic, obj_type) => {
   setDependenciesForTests('http://127.0.0.1:9');
   const deletion = vi.spyOn(Network, 'delete$');
   requestDeletion(topic, { isAllDeleted: false, isSilenced: false });

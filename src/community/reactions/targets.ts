@@ -3,14 +3,14 @@ import { type Fields, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** What can be liked and deleted: an entry below a published bot, a post or a signal, or a comment on one of these. */
+/** Something that can be liked and deleted: an entry below a published bot, a post, a signal or a comment. */
 export interface Target {
   kind: 'feed' | 'post' | 'comment';
   id: string;
-  /** What the servers call an entry below a bot: it goes back to them as they told it. */
+  /** Type of an entry below a bot. Sent back to the servers unchanged. */
   type?: string;
 }
-/** What can be commented on. */
+/** Something that can be commented on. */
 export interface Topic extends Target {
   kind: 'feed' | 'post';
 }
@@ -25,12 +25,12 @@ interface Requests {
   remove: (target: Target) => Request;
 }
 
-const below = (path: string) => `${hosts().kolFApi}/${path}`;
-const beside = (path: string) => `${hosts().kolCApi}/${path}`;
+const feedUrl = (path: string) => `${hosts().kolFApi}/${path}`;
+const commentUrl = (path: string) => `${hosts().kolCApi}/${path}`;
 
 const postType = 'COMMUNITY_CONTENT';
 
-/** By which the servers know what is commented on. */
+/** Identifies a topic in requests about comments. */
 export const namesOf = ({ kind, id, type }: Topic): Fields => ({
   obj_id: id,
   ...given({ obj_type: kind === 'post' ? postType : type }),
@@ -38,20 +38,20 @@ export const namesOf = ({ kind, id, type }: Topic): Fields => ({
 
 const requests: Record<Target['kind'], Requests> = {
   feed: {
-    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id } }),
+    like: (feed_id) => ({ url: feedUrl('order_feed_like'), data: { feed_id } }),
     remove: ({ id, type }) => ({
-      url: below('order_feed'),
+      url: feedUrl('order_feed'),
       data: { feed_id: id, ...given({ obj_type: type }) },
     }),
   },
-  // A post's id travels under the name of an entry's.
+  // For posts, the server expects the id in `feed_id`, too.
   post: {
-    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id, obj_type: postType } }),
-    remove: ({ id }) => ({ url: below('order_feed'), data: { feed_id: id, obj_type: postType } }),
+    like: (feed_id) => ({ url: feedUrl('order_feed_like'), data: { feed_id, obj_type: postType } }),
+    remove: ({ id }) => ({ url: feedUrl('order_feed'), data: { feed_id: id, obj_type: postType } }),
   },
   comment: {
-    like: (comment_id) => ({ url: beside('comment_like'), data: { comment_id } }),
-    remove: ({ id }) => ({ url: beside('comment'), data: { comment_id: id } }),
+    like: (comment_id) => ({ url: commentUrl('comment_like'), data: { comment_id } }),
+    remove: ({ id }) => ({ url: commentUrl('comment'), data: { comment_id: id } }),
   },
 };
 
@@ -62,11 +62,11 @@ export const requestLike = ({ kind, id }: Target, isLiked: boolean): Observable<
     once: true,
   });
 
-/** What a moderator does to the author of a text, beside deleting it. */
+/** Measures against the author of a deleted text. */
 export interface Measures {
-  /** Deletes all that they have written in comments. */
+  /** Deletes all comments of the author. */
   isAllDeleted: boolean;
-  /** They can't comment any more. */
+  /** Bans the author from commenting. */
   isSilenced: boolean;
 }
 

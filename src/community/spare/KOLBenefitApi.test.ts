@@ -11,7 +11,7 @@ test.each([
   [new Date(2026, 4, 31, 9), new Date(2026, 1, 28)],
   [new Date(2028, 4, 31, 9), new Date(2028, 1, 29)],
   [new Date(2026, 0, 15, 9), new Date(2025, 9, 15)],
-])('the benefits of the last three months, on %s', (today, start) => {
+])('returns the last three months on %s', (today, start) => {
   vi.useFakeTimers({ now: today });
   syncServerTime(today.getTime());
   const end = new Date(today.getFullYear(), today.getMonth(), today.getDate(), 23, 59, 59, 999);

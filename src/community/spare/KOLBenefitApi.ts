@@ -2,7 +2,7 @@ import { now } from '@/network/clock/now';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Spare: the servers support these requests, but no page uses them yet.
 
 export enum BenefitStatus {
   initial = 'initial',
@@ -13,7 +13,7 @@ export enum BenefitStatus {
 
 const PAGE_SIZE = 10;
 
-/** From the start of the day three months ago to the end of today, in the phone's time. */
+/** From the start of the day three months ago to the end of today, in local time. */
 const getInitTime = () => {
   const today = new Date(now());
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
@@ -24,7 +24,7 @@ const getInitTime = () => {
   };
 };
 
-/** What experts have been given for those who follow them. */
+/** Rewards of experts for the trades of their followers. */
 export const KOLBenefitApi = {
   PAGE_SIZE,
   getInitTime,

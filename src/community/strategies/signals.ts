@@ -6,9 +6,9 @@ import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/
 import { AuthType } from '@/network/request/AuthType';
 import { toText } from '@/network/values';
 
-// Signals of the exchange, and those that experts publish.
+// Requests for signals of the exchange and of experts.
 
-const openly = { authType: AuthType.None };
+const withoutAuth = { authType: AuthType.None };
 const url = (rest = '') => `${hosts().signalHost}/signal/${rest}`;
 export const expertUrl = (id: string, rest = '') => url(`kol_signal/${id}/${rest}`);
 
@@ -24,8 +24,8 @@ export const queryMultiCoinsSignalList = (
     { authType: AuthType.Access },
   ).pipe(map(dataOf));
 
-const withTextProperties = (answer: unknown): Data => {
-  const record = dataOf(answer);
+const withTextProperties = (response: unknown): Data => {
+  const record = dataOf(response);
   return { ...record, properties: toText(record.properties) };
 };
 
@@ -40,55 +40,57 @@ export const queryKolStrategy = (
   question(
     url('kol_signal/'),
     given({ lang, page_token, condition, category, enable_all_period }),
-    isOfUser ? { needBearer: false } : openly,
+    isOfUser ? { needBearer: false } : withoutAuth,
   ).pipe(
-    map((answer) => ({
-      page_token: cursorOf(dataOf(answer).page_token),
-      signals: recordsOf(dataOf(answer).signals).map(withTextProperties),
+    map((response) => ({
+      page_token: cursorOf(dataOf(response).page_token),
+      signals: recordsOf(dataOf(response).signals).map(withTextProperties),
     })),
   );
 
-/** The signals that the user has made. */
+/** Signals created by the user. */
 export const queryUserSignalList = (query: Fields = {}) =>
   question(`${hosts().signalHost}/user_signal/`, query).pipe(
-    map((answer) =>
-      recordsOf(Array.isArray(answer) ? answer : dataOf(answer).signals).map(withTextProperties),
+    map((response) =>
+      recordsOf(Array.isArray(response) ? response : dataOf(response).signals).map(withTextProperties),
     ),
   );
 
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
-  question(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(map(withTextProperties));
+  question(expertUrl(id), { lang, ...given({ enable_all_period }) }, withoutAuth).pipe(
+    map(withTextProperties),
+  );
 
-export const withAge = (answer: unknown, time: number) => {
-  const alert = dataOf(answer);
+export const withAge = (response: unknown, time: number) => {
+  const alert = dataOf(response);
   return { ...alert, is24HourAgo: Math.abs(timeOf(alert.time) - time) > day };
 };
 
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
-    const askedAt = now();
+    const requestedAt = now();
     return question(expertUrl(id, 'alert/'), given({ page_token })).pipe(
-      map((answer) => ({
-        ...dataOf(answer),
-        page_token: cursorOf(dataOf(answer).page_token),
-        alerts: recordsOf(dataOf(answer).alerts).map((alert) => withAge(alert, askedAt)),
+      map((response) => ({
+        ...dataOf(response),
+        page_token: cursorOf(dataOf(response).page_token),
+        alerts: recordsOf(dataOf(response).alerts).map((alert) => withAge(alert, requestedAt)),
       })),
     );
   });
 
 export const queryStrategyPerformance = (id: string, period: string) =>
-  question(expertUrl(id, 'performance/'), { period }, openly).pipe(
-    map((answer) => {
-      const { kol_signal_id, period: told, values } = dataOf(answer);
-      return { kol_signal_id, period: told, values: dataOf(values).data };
+  question(expertUrl(id, 'performance/'), { period }, withoutAuth).pipe(
+    map((response) => {
+      const { kol_signal_id, period: returnedPeriod, values } = dataOf(response);
+      return { kol_signal_id, period: returnedPeriod, values: dataOf(values).data };
     }),
   );
 
-/** Which pairs of a strategy the user follows, and until when. */
+/** Subscribed pairs of a strategy, and the end of the subscription. */
 export const queryStrategySubscriptionInfo = (id: string) =>
   question(expertUrl(id, 'subscription/')).pipe(map(dataOf));
 
-/** Chooses the pairs of a strategy whose alerts the user gets. */
+/** Sets the pairs of a strategy for which the user gets alerts. */
 export const updateSubscribeStrategySignals = (
   id: string,
   pairs: readonly { base: string; quote: string }[],

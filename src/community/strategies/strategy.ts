@@ -34,24 +34,24 @@ export interface Pair {
   quote: string;
 }
 
-/** A rule by which an expert trades, told as signals that others can follow. */
+/** A trading strategy that an expert publishes as signals. */
 export interface Strategy {
   id: string;
   name: string;
   expert: { id?: string; name: string };
-  /** The pairs for which users can be alerted. */
+  /** Pairs for which users can get alerts. */
   pairs: readonly Pair[];
-  /** The pairs that a smart copy can trade. */
+  /** Pairs that a bot can trade by this strategy. */
   tradedPairs: readonly Pair[];
   canBeCopied: boolean;
   isSpot: boolean;
-  /** What the expert gets of a copy's gains: 0.1 for 10%. */
+  /** The expert's share of a bot's profit: 0.1 for 10%. */
   share: number;
-  /** When a copy ends by itself, in shares of what was invested: 0.3 and -0.1. */
+  /** Return at which a bot closes by itself, relative to the investment, such as 0.3 and -0.1. */
   takeProfit: unknown;
   stopLoss: unknown;
   isCompounding: boolean;
-  /** Draws the strategy on a chart. */
+  /** Name of the indicator that draws the strategy on a chart. */
   indicator: string;
 }
 
@@ -75,7 +75,7 @@ const toStrategy = (data: Data): Strategy => {
   };
 };
 
-/** Servers give curves of all lengths only to those who ask so. */
+/** Without this value, the server omits the performance data of some periods. */
 const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({
@@ -83,7 +83,7 @@ const strategyOf = (id: string, lang: string) => ({
   ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
 });
 
-/** Some lists tell only a strategy's name. Then its own record is read, which says whose it is, and which pairs it trades. */
+/** Some lists contain only a strategy's name. Its own record then provides the expert and the pairs. */
 const readListed = (lang: string) => (data: Data) => {
   const listed = toStrategy(data);
   return isRecord(data.kol_info) || !listed.id
@@ -112,7 +112,7 @@ export const useCopyTradeStrategyInfo = (id: string) => {
   return useQuery({ ...strategyOf(id, lang), enabled: id !== '' });
 };
 
-/** What a strategy has said of a coin. */
+/** A buy or sell signal for a coin. */
 export interface StrategySignal extends Pair {
   id: string;
   kind: string;
@@ -130,7 +130,7 @@ const toSignal = ({ alert_id, base, quote, signal, price, time }: Data): Strateg
   time: timeOf(time),
 });
 
-/** Only subscribers read them. */
+/** Signals of a strategy. Requires a subscription. */
 export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
   usePagedList({
     key: ['strategySignals', id],
@@ -141,7 +141,7 @@ export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
     enabled,
   });
 
-/** What 10,000 have become that went with a strategy for some days. */
+/** Value over time of 10,000 invested by a strategy, for a period in days. */
 export const useStrategyPerformance = (id: string, period: string) =>
   useQuery({
     key: ['strategyPerformance', id, period],
@@ -152,6 +152,6 @@ export const useStrategyPerformance = (id: string, period: string) =>
     freshFor: minute,
   });
 
-/** What a curve has gained from its first value to its last: 0.05 for 5%; not a number where it has fewer than two. */
+/** Return from the first to the last value: 0.05 for 5%. `NaN` with fewer than two values. */
 export const gainOf = (values: readonly number[]): number =>
   values.length > 1 ? (values.at(-1) ?? Number.NaN) / (values[0] ?? Number.NaN) - 1 : Number.NaN;

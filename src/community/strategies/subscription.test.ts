@@ -31,18 +31,18 @@ const alerts = async () =>
 
 beforeEach(() => firstValueFrom(updateSubscribeStrategySignals('2', [pair('SOL'), pair('XRP')])));
 
-test('alerts are switched one at a time, and the last one stays', async () => {
-  const ends = await Promise.all([
+test('accepts only one change of the alerts at a time, and refuses to turn off the last alert', async () => {
+  const outcomes = await Promise.all([
     switchAlert(strategy, pair('SOL'), false),
     switchAlert(strategy, pair('XRP'), false),
   ]);
-  expect(ends.map(({ end }) => end)).toEqual(['accepted', 'stopped']);
+  expect(outcomes.map(({ end }) => end)).toEqual(['accepted', 'stopped']);
   expect(await alerts()).toEqual(['XRP']);
   expect(await switchAlert(strategy, pair('XRP'), false)).toMatchObject({ end: 'refused' });
   expect(await alerts()).toEqual(['XRP']);
 });
 
-test('what was chosen on another phone is kept', async () => {
+test('keeps the alerts chosen on another phone', async () => {
   await firstValueFrom(updateSubscribeStrategySignals('2', pairs));
   await switchAlert(strategy, pair('SOL'), false);
   expect(await alerts()).toEqual(['BNB', 'XRP']);
@@ -50,16 +50,16 @@ test('what was chosen on another phone is kept', async () => {
   expect(await alerts()).toEqual(['BNB', 'XRP']);
 });
 
-test('a list that can’t be read is not written over', async () => {
-  const tellRefusal = vi.fn();
+test("does not overwrite the list of alerts if it can't be read", async () => {
+  const onRefusal = vi.fn();
   await server.turn('faults', { path, kind: 'serverError', times: 2 });
   expect(await switchAlert(strategy, pair('BNB'), true)).toMatchObject({ end: 'refused' });
-  expect(await subscribe(strategy, tellRefusal)).toMatchObject({ end: 'refused' });
-  expect(tellRefusal).toHaveBeenCalledOnce();
+  expect(await subscribe(strategy, onRefusal)).toMatchObject({ end: 'refused' });
+  expect(onRefusal).toHaveBeenCalledOnce();
   expect(await alerts()).toEqual(['SOL', 'XRP']);
 });
 
-test('a subscription without an end runs', async () => {
+test('treats a subscription without an end as running', async () => {
   const perpetuals = [{ base: 'BTC.PERP', quote: 'USDT' }];
   await subscribe({ ...strategy, id: '5', pairs: perpetuals }, vi.fn());
   const subscription = await firstValueFrom(readSubscription('5'));

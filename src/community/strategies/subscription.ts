@@ -14,13 +14,13 @@ import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '.
 import type { Pair, Strategy } from './strategy';
 
 export interface Subscription {
-  /** Those whose alerts are on. */
+  /** Pairs with alerts turned on. */
   pairs: readonly Pair[];
-  /** Milliseconds; 0 where it has no end. */
+  /** Milliseconds; 0 if unlimited. */
   until: number;
 }
 
-/** Nothing where there is none, which the servers tell by a refusal. Without an answer, nobody knows. */
+/** Emits undefined if there is no subscription, for which the servers return an error. Fails if there was no response. */
 export const readSubscription = (id: string): Observable<Subscription | undefined> =>
   queryStrategySubscriptionInfo(id).pipe(
     map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: numberOf(timeOf(expired_at)) })),
@@ -45,16 +45,16 @@ export const useSubscription = (id: string) => {
   });
 };
 
-/** The change is over once its views show it: they would fall back to what was before. */
+/** Waits for the new data before the change ends: the views would show the old state again in between. */
 const send = async (
   { send: sendOnce }: Tools,
   id: string,
   pairs: readonly Pair[],
-  isSo: (found: Subscription | undefined) => boolean,
+  isExpected: (found: Subscription | undefined) => boolean,
 ) => {
   const reply = await sendOnce(
     (once) => updateSubscribeStrategySignals(id, pairs, once).pipe(map(() => true)),
-    () => readSubscription(id).pipe(map((found) => (isSo(found) ? true : undefined))),
+    () => readSubscription(id).pipe(map((found) => (isExpected(found) ? true : undefined))),
   );
   await queries.refresh(keyOf(id));
   return reply;
@@ -63,31 +63,31 @@ const send = async (
 export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
   pairs.some((pair) => pair.base === base);
 
-/** Begins or renews a subscription: with the coins of the earlier one, or with all. */
-export const subscribe = ({ id, pairs }: Strategy, tellRefusal: () => void) =>
+/** Starts or renews a subscription, with the pairs of the previous one or with all. */
+export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
   change({
     lockKey: thingOfStrategy(id),
     what: 'community.subscribe',
     choice: { pairs },
     basis: basisNotDeclared,
     steps: async (choice, tools) => {
-      const earlier = await firstValueFrom(readSubscription(id));
-      const wanted = earlier?.pairs.length ? earlier.pairs : choice.pairs;
-      return send(tools, id, wanted, isRunning);
+      const previous = await firstValueFrom(readSubscription(id));
+      const nextPairs = previous?.pairs.length ? previous.pairs : choice.pairs;
+      return send(tools, id, nextPairs, isRunning);
     },
     tell: (end) => {
-      if (end.end === 'refused') tellRefusal();
-      else tellOf($st('strategy_subscribed'))(end);
+      if (end.end === 'refused') onRefusal();
+      else reportSubscription($st('strategy_subscribed'))(end);
     },
   });
 
-class LastAlert extends Error {}
+class LastAlertError extends Error {}
 
-const tellOf = (accepted: string) => (end: ChangeOutcome) => {
+const reportSubscription = (accepted: string) => (end: ChangeOutcome) => {
   if (end.end === 'accepted') toast(accepted);
   if (end.end === 'unknown') toast($st('community_unknown'), 4000);
   if (end.end !== 'refused') return;
-  const isLast = end.error instanceof LastAlert;
+  const isLast = end.error instanceof LastAlertError;
   toast(
     $st(isLast ? 'copy_trade_indicator_coin_change_sub_coins_none_error' : 'order_name_change_failed'),
     4000,
@@ -95,8 +95,8 @@ const tellOf = (accepted: string) => (end: ChangeOutcome) => {
 };
 
 /**
- * Turns the alerts of one coin on or off. The servers only take the whole list: it is read anew before, so that nothing is
- * lost that was chosen elsewhere, or by the tap before.
+ * Turns the alerts of one coin on or off. The servers accept only the whole list, so it is loaded right before: another phone, or
+ * the previous tap, may have changed it.
  */
 export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
   change({
@@ -108,16 +108,16 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
       const subscription = await firstValueFrom(readSubscription(id));
       if (!subscription) throw new Error('not subscribed');
       const others = subscription.pairs.filter(({ base }) => base !== choice.pair.base);
-      const wanted = choice.isWanted ? [...others, choice.pair] : others;
-      if (!wanted.length) throw new LastAlert();
+      const nextPairs = choice.isWanted ? [...others, choice.pair] : others;
+      if (!nextPairs.length) throw new LastAlertError();
       return send(
         tools,
         id,
-        wanted,
+        nextPairs,
         (found) => found !== undefined && isOn(found.pairs, choice.pair) === choice.isWanted,
       );
     },
-    tell: tellOf(
+    tell: reportSubscription(
       $st(
         isWanted
           ? 'copy_trade_indicator_coin_notification_sub'

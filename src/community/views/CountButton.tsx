@@ -7,14 +7,14 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   icon: ReactNode;
-  /** How many have done so already; none is not written. */
+  /** Hidden if 0. */
   count: number;
   label: string;
   isExpanded?: boolean;
   onPress: () => void;
 }
 
-/** Does what others have done as well: likes, comments. */
+/** Button with a count, such as for likes or comments. */
 export const CountButton = ({ icon, count, label, isExpanded, onPress }: Props) => {
   const style = useStyle(styles);
   const num = useNum();

@@ -6,9 +6,9 @@ import { queries } from '@/network/query/queries';
 import { openExpert } from './openExpert';
 
 interface Props {
-  /** Nothing where the servers don't tell whose name it is. */
+  /** Undefined if the server omits it. */
   id?: string;
-  /** The expert's bot, where only its own record says who that is. */
+  /** The expert's bot. If `id` is missing, the expert is looked up in the bot's record. */
   bot?: Named;
   text: string;
   textStyle: StyleProp<TextStyle>;
@@ -23,17 +23,17 @@ const open = async ({ id, bot }: Pick<Props, 'id' | 'bot'>) => {
   }
 };
 
-/** An expert's name, which leads to them, also from within a card that leads elsewhere; others say that they have no page. */
+/** Name with a link to the expert's page, also within cards that are links themselves. Names without a page show a message. */
 export const ExpertLink = ({ id, bot, text, textStyle }: Props) => {
-  const leadsOn = Boolean(id ?? bot);
+  const hasPage = Boolean(id ?? bot);
   return (
     <TouchableOpacity
-      role={leadsOn ? 'link' : 'button'}
+      role={hasPage ? 'link' : 'button'}
       hitSlop={{ top: 4, bottom: 12 }}
       onPress={() => void open({ id, bot })}
       style={{ flexShrink: 1, maxWidth: '100%', alignSelf: 'flex-start' }}
     >
-      <Text numberOfLines={1} style={[textStyle, leadsOn && { textDecorationLine: 'underline' }]}>
+      <Text numberOfLines={1} style={[textStyle, hasPage && { textDecorationLine: 'underline' }]}>
         {text}
       </Text>
     </TouchableOpacity>

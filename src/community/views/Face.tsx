@@ -11,18 +11,18 @@ interface Props {
   size?: number;
 }
 
-/** Who has written something; experts bear a mark. */
+/** Avatar of a user. Experts have a badge. */
 export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
   const style = useStyle(styles);
   const { accent, bg } = useTheme();
   const hasPicture = Boolean(avatar) && !avatar?.endsWith(DEFAULT_AVATAR);
   return (
     <View aria-hidden style={{ width: size, height: size }}>
-      <View style={[style.nobody, { borderRadius: size / 2 }]}>
+      <View style={[style.placeholder, { borderRadius: size / 2 }]}>
         <UserRound size={size * 0.6} color={accent} />
       </View>
       {hasPicture && (
-        // Until it has come, and where there is none any more, the drawing below is seen.
+        // While loading, and after errors, the icon below remains visible.
         <RoundImageView
           size={size}
           source={avatar}
@@ -40,7 +40,7 @@ export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  nobody: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.frame },
+  placeholder: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.frame },
   picture: { backgroundColor: 'transparent' },
   mark: { position: 'absolute', end: -4, bottom: -4 },
 }));

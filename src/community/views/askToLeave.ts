@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** What goes with whoever leaves, in words of its own. */
+/** Texts of a dialog about what the user would lose by leaving. */
 export interface Loss {
   title: string;
   content: string;
@@ -14,13 +14,13 @@ const unsentText = (): Loss => ({
   stay: $st('community_leave_not'),
 });
 
-/** For who leaves while their text is being sent: it isn't lost, but they won't hear whether it has arrived. */
+/** For users who leave while a text is being sent. It isn't lost, but they won't see the outcome. */
 export const sendingText = (): Loss => ({
   title: $st('community_leave_sending'),
   content: $st('community_leave_sending_text'),
   stay: $st('community_leave_wait'),
 });
 
-/** Whether something that was not sent may be lost: a text, where nothing else is said. */
+/** Asks whether to leave and discard something, by default an unsent text. */
 export const askToLeave = ({ title, content, stay } = unsentText()) =>
   AlertOb({ title, content, cancelText: stay, okText: $st('community_leave_yes') });

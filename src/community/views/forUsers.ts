@@ -1,4 +1,4 @@
 import { requireSignInFor } from '@/account/views/forUsers';
 
-/** Does what only users can do here. */
+/** Asks guests to sign in first. */
 export const forUsers = requireSignInFor('community_sign_in');

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { commentAgoSecondDisplay } from '@/network/date/agoTexts';
 import { DateFormatter } from '@/network/date/DateFormatter';
 
-/** Says how old something is: "3 h ago", and its date from a week on. */
+/** Formats the age of something: "3 h ago", or the date after a week. */
 export const useAgoText = () => {
   const st = useStr();
   const format = DateFormatter.useDateFormatter();

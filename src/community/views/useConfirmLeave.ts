@@ -3,15 +3,15 @@ import { useEffect, useRef } from 'react';
 import type { Subscription } from 'rxjs';
 import { askToLeave, type Loss } from './askToLeave';
 
-/** Whoever leaves a page with something that was not sent is asked first. The question goes once it has been sent. */
-export const useConfirmLeave = (isUnsent: boolean, loss?: Loss) => {
+/** Asks before the user leaves a page with unsent content. The dialog closes as soon as the content has been sent. */
+export const useConfirmLeave = (isUnsent: boolean, warning?: Loss) => {
   const navigation = useNavigation();
-  const asked = useRef<Subscription>(undefined);
+  const dialog = useRef<Subscription>(undefined);
   useEffect(() => {
-    if (!isUnsent) asked.current?.unsubscribe();
+    if (!isUnsent) dialog.current?.unsubscribe();
   }, [isUnsent]);
   usePreventRemove(isUnsent, ({ data }) => {
-    asked.current?.unsubscribe();
-    asked.current = askToLeave(loss).subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
+    dialog.current?.unsubscribe();
+    dialog.current = askToLeave(warning).subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
   });
 };

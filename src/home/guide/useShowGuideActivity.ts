@@ -9,7 +9,7 @@ interface GuideActivity {
   activityData?: ActivityContent;
 }
 
-/** What newcomers are offered, in the user's language where it is told in that. */
+/** The current offer for newcomers, in the user's language if available. */
 export const useShowGuideActivity = (enabled: boolean): GuideActivity => {
   const locale = useLocale();
   const { data, isLoading } = useQuery({

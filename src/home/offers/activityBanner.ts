@@ -13,7 +13,7 @@ export interface Banner extends ActivityContent {
 
 interface Reader {
   isLogin: boolean;
-  /** When the user joined, in milliseconds: newcomers are offered other things. */
+  /** Time of the sign-up in milliseconds. Newcomers get other banners. */
   createTime?: number;
   app_lang: string;
 }
@@ -26,8 +26,8 @@ export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reade
   }).pipe(
     map((reply) =>
       recordsOf(dataOf(reply).top_banner_list).flatMap((banner) => {
-        const said = readActivityContent(banner);
-        return said ? [{ ...said, id: textOf(banner.banner_id) ?? said.title }] : [];
+        const content = readActivityContent(banner);
+        return content ? [{ ...content, id: textOf(banner.banner_id) ?? content.title }] : [];
       }),
     ),
   );

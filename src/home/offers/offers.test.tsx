@@ -28,36 +28,36 @@ const coupon = {
   isCollected: false,
 } as const;
 
-test('a coupon whose answer was lost is read, and not collected a second time', async () => {
+test('after a lost response, reads the coupon instead of collecting it twice', async () => {
   vi.useFakeTimers();
   const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', is_collected: true } }));
-  const ended = collectCoupon(coupon);
+  const outcome = collectCoupon(coupon);
   await vi.advanceTimersByTimeAsync(1000);
-  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect(await outcome).toMatchObject({ end: 'accepted' });
   expect(post).toHaveBeenCalledTimes(1);
 });
 
 test.each([
   ['TRADING_BOT_PROP_TRADING_NEED_KYC', 'Please verify your identity first.'],
   ['TRADING_BOT_PROP_TRADING_COUPON_COUNT_EMPTY', 'All coupons have been collected.'],
-])('the reason %s is told in words', async (message, words) => {
-  const told = vi.spyOn(toasts, 'toast').mockReturnValue();
+])('explains the refusal %s', async (message, words) => {
+  const shownToast = vi.spyOn(toasts, 'toast').mockReturnValue();
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, message })));
   await collectCoupon({ ...coupon, couponId: message });
-  expect(told.mock.calls[0]?.[0]).toBe(words);
+  expect(shownToast.mock.calls[0]?.[0]).toBe(words);
 });
 
-test('no coupon is none', async () => {
+test('returns null if there is no coupon', async () => {
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const read: unknown[] = [];
-  const asking = propCoupon.ask();
-  if ('subscribe' in asking) asking.subscribe((answer) => read.push(answer));
+  const request = propCoupon.ask();
+  if ('subscribe' in request) request.subscribe((answer) => read.push(answer));
   expect(read).toEqual([null]);
 });
 
-test('banners are asked for by the second in which the user joined', () => {
+test('sends the sign-up time in seconds for banners', () => {
   const get = vi
     .spyOn(Network, 'get')
     .mockReturnValue(of({ top_banner_list: [{ banner_id: 1, title: '' }] }));
@@ -74,10 +74,10 @@ test('banners are asked for by the second in which the user joined', () => {
 });
 
 test.each([
-  ['their own language', { en: { title: 'Hello' }, default: { title: 'Hi' } }, 'Hello'],
-  ['any other', { de: { title: 'Hallo' }, default: { title: 'Hi' } }, 'Hi'],
+  ["the user's language", { en: { title: 'Hello' }, default: { title: 'Hi' } }, 'Hello'],
+  ['the default language', { de: { title: 'Hallo' }, default: { title: 'Hi' } }, 'Hi'],
   ['nothing', { de: { title: 'Hallo' } }, undefined],
-])('newcomers are told of the activity in %s', async (_, file, title) => {
+])('shows newcomers the activity in %s', async (_, file, title) => {
   vi.spyOn(Network, 'getCDN').mockReturnValue(of(file));
   const { result } = renderHook(() => useShowGuideActivity(true));
   await waitFor(() => expect(result.current.loading).toBe(false));

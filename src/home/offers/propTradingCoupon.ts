@@ -14,14 +14,14 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
-/** What a coupon does: it lets its user try a plan, or makes one cheaper. */
+/** Effect of a coupon: a free trial of a plan, or a lower price. */
 export const COUPON_TYPE = {
   EXPERIENCE: 'EXPERIENCE',
   DEDUCTION: 'DEDUCTION',
   DISCOUNT: 'DISCOUNT',
 } as const;
 
-/** How hard the plan is in which the user trades for the exchange. */
+/** Difficulty of the trading plan. */
 export const PlanMod = { NORMAL: 'NORMAL', HARD: 'HARD' } as const;
 
 const toCoupon = defineRecord({
@@ -35,7 +35,7 @@ const toCoupon = defineRecord({
 });
 export type PropCoupon = ReturnType<typeof toCoupon>;
 
-/** What a coupon is for. */
+/** Texts of a coupon. */
 export const useCouponWords = ({ couponType, planMod, amount, coin, endTime }: PropCoupon) => {
   const st = useStr();
   const num = useNum();
@@ -46,7 +46,7 @@ export const useCouponWords = ({ couponType, planMod, amount, coin, endTime }: P
   };
 };
 
-/** By the names that the server gives as reasons. */
+/** Texts for the reasons that the server sends. */
 const refusals: Partial<Record<string, PlainMessageId>> = {
   TRADING_BOT_PROP_TRADING_NOT_COLLECT_TIME: 'offer_coupon_too_early',
   TRADING_BOT_PROP_TRADING_NEED_KYC: 'offer_coupon_identity',
@@ -73,10 +73,10 @@ const readCoupon = () =>
     }),
   );
 
-/** The coupon that is given out now, if any. */
+/** The coupon that is currently offered; null if there is none. */
 export const propCoupon: Question<PropCoupon | null> = { key: ['offers', 'propCoupon'], ask: readCoupon };
 
-/** Good once: after a lost answer, the coupon itself tells whether the user has it. */
+/** Collects the coupon. After a lost response, the coupon's own record shows whether the user has it. */
 export const collectCoupon = ({ couponId }: PropCoupon) =>
   change({
     lockKey: 'offers/propCoupon',
@@ -90,7 +90,7 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
       );
     },
     tell: (end) => {
-      // Somebody else may have taken the last one, or the user has it from another phone.
+      // The coupon may be used up, or the user collected it on another phone.
       void queries.refresh(propCoupon.key);
       const { message } = end.end === 'refused' && isRecord(end.error) ? end.error : {};
       const reason = typeof message === 'string' ? refusals[message] : undefined;

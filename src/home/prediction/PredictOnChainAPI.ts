@@ -5,12 +5,12 @@ import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { TPredictOnChain } from './TPredictOnChain';
 
-/** Anybody may ask, so nobody is told who does. */
-const open = { authType: AuthType.None };
+/** These requests are public, so they are sent without a token. */
+const withoutAuth = { authType: AuthType.None };
 
 export const PredictOnChainAPI = {
-  getPredictMarkets: () => question(`${hosts().predictHost}/markets_noauth`, {}, open),
-  getOrder: (order_id: string) => question(`${hosts().predictHost}/order`, { order_id }, open),
+  getPredictMarkets: () => question(`${hosts().predictHost}/markets_noauth`, {}, withoutAuth),
+  getOrder: (order_id: string) => question(`${hosts().predictHost}/order`, { order_id }, withoutAuth),
 };
 
 const readMarket = defineRecord({
@@ -22,7 +22,7 @@ const readMarket = defineRecord({
     defineRecord({
       tokenAlias: text(),
       outcome: text(),
-      /** What is paid for one: it is worth 1 USDT if it comes true. */
+      /** Price of a share, which pays 1 USDT if the outcome occurs. */
       price: figure(),
     }),
   ),

@@ -1,7 +1,7 @@
-/** Whether a condition comes true. */
+/** Outcomes of a market. */
 const TokenOutcome = { Yes: 'Yes', No: 'No' } as const;
 
-/** What an order of a position is at: something that was asked for, is under way ("ing"), or has ended. */
+/** States of an order: requested, in progress ("ing"), or finished. */
 const OrderStatus = {
   POS_BUY: 'buy',
   POS_BUYING: 'buying',
@@ -24,6 +24,6 @@ const OrderStatus = {
   POS_FAILED_WAITING_HANDLE: 'failed_waiting_handle',
 } as const;
 
-/** The words of the prediction service. Which candidates there are is told by its markets. */
+/** Enumerations of the prediction service. */
 export const TPredictOnChain = { TokenOutcome, OrderStatus };
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus];

@@ -5,20 +5,20 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { forcedShortcuts } from './shortcutKeys';
 
-/** By the key of a shortcut that was put forward: false once the user has taken it out. */
+/** Promoted shortcuts by key; false if the user has removed one. */
 type Visible = Readonly<Record<string, boolean>>;
 
-/** Which of the shortcuts that were put forward stand in a saved choice: the user has taken out the others. */
+/** Compares a saved selection with the promoted shortcuts: missing ones were removed by the user. */
 export const visibleIn = (chosen: readonly string[]): Visible =>
   Object.fromEntries(forcedShortcuts.map((key) => [key, chosen.includes(key)]));
 
-/** The shortcuts that are put forward and that the user hasn't taken out. Each user of the phone has taken out others. */
+/** The promoted shortcuts that the user hasn't removed. Stored separately for each user of the phone. */
 export const useHomeQuickForcePushKeys = () => {
   const userId = useAccountInfoUserId() ?? '';
-  const place = `${LocalStorageKey.HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE}${userId}`;
-  const visible = parseStored<Visible>(useStoredText(place));
+  const storageKey = `${LocalStorageKey.HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE}${userId}`;
+  const visible = parseStored<Visible>(useStoredText(storageKey));
   return {
     forceKeys: forcedShortcuts.filter((key) => visible?.[key] !== false),
-    editKeys: (next: Visible) => StorageUtils.setObject(place, next),
+    editKeys: (next: Visible) => StorageUtils.setObject(storageKey, next),
   };
 };

@@ -14,7 +14,7 @@ import { usualShortcuts } from './shortcutKeys';
 
 export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 
-/** Nothing for whoever has never chosen any. */
+/** Requests the user's shortcuts. Emits undefined if the user has never saved any. */
 export const askShortcuts = (): Observable<string[] | undefined> =>
   question(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
     map((reply) => {
@@ -23,40 +23,40 @@ export const askShortcuts = (): Observable<string[] | undefined> =>
     }),
   );
 
-/** The phone knows each user's choice, to show it at once. What guests choose stands nowhere else. */
-const placeOf = (userId = '') => `${LocalStorageKey.KEY_HOME_SHORTCUTS}${userId}`;
+/** Each user's shortcuts are also stored on the phone, to show them at once. For guests, they are stored only there. */
+const storageKeyOf = (userId = '') => `${LocalStorageKey.KEY_HOME_SHORTCUTS}${userId}`;
 
-const keep = (userId: string | undefined, keys: readonly string[]) =>
-  StorageUtils.setString(placeOf(userId), keys.join());
+const store = (userId: string | undefined, keys: readonly string[]) =>
+  StorageUtils.setString(storageKeyOf(userId), keys.join());
 
 const key = ['shortcuts'];
 
-/** Takes over what has just been saved. An answer that was on its way is older. */
+/** Applies the saved shortcuts. The refresh also replaces a pending request, whose response would be outdated. */
 export const takeSaved = (userId: string | undefined, keys: readonly string[]) => {
-  keep(userId, keys);
+  store(userId, keys);
   void queries.refresh(key);
 };
 
-/** The keys of the user's shortcuts, in their order; nothing until they are known. */
+/** Keys of the user's shortcuts, in their order. Undefined while loading. */
 export const useOwnShortcuts = (): readonly string[] | undefined => {
   const userId = useAccountInfoUserId();
-  const kept = useStoredText(placeOf(userId));
+  const stored = useStoredText(storageKeyOf(userId));
   const { editKeys } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
     key,
     ask: () =>
       askShortcuts().pipe(
         tap((keys) => {
-          // On a phone that is new to the user, what their list lacks was taken out elsewhere. Shortcuts that are put forward
+          // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
           // later still appear.
-          if (keys && kept === undefined) editKeys(visibleIn(keys));
-          // Also kept for users who have never chosen any, so that the next start shows theirs at once.
-          keep(userId, keys ?? usualShortcuts);
+          if (keys && stored === undefined) editKeys(visibleIn(keys));
+          // The default ones are stored, too, so that the next start shows them at once.
+          store(userId, keys ?? usualShortcuts);
         }),
       ),
     freshFor: 5 * minute,
     enabled: userId !== undefined,
   });
-  if (kept !== undefined) return kept.split(',');
+  if (stored !== undefined) return stored.split(',');
   return isLoading ? undefined : usualShortcuts;
 };

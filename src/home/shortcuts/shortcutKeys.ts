@@ -1,11 +1,11 @@
-/** Two keys that are no text's id. The servers know them, so they stay as they are. */
+/** Keys that are not text ids. The servers store them, so don't change them. */
 export const SNAR_LOW = 'snar_low';
 export const STRAITSX_PAY_CARD = 'straitsx_pay_card';
 
-/** The home page has eight places, and the last one leads to all shortcuts. */
+/** The home page has eight cells; the last one opens all shortcuts. */
 export const mostShortcuts = 7;
 
-/** For whoever has never chosen any. Not every edition has them all: the first ones that are offered count. */
+/** Default shortcuts. Longer than the home page needs, as some editions lack a few of them. */
 export const usualShortcuts: readonly string[] = [
   'balance_deposit_title',
   'buy_coin',
@@ -18,10 +18,10 @@ export const usualShortcuts: readonly string[] = [
   'home_quick_features_aip',
 ];
 
-/** Shown to everybody, until they save a choice without them. */
+/** Promoted shortcuts: shown to all users until they save a selection without them. */
 export const forcedShortcuts: readonly string[] = [SNAR_LOW];
 
-/** What the home page has place for: the user's own shortcuts, and behind them those that are put forward. */
+/** Shortcuts on the home page: the user's own, followed by the promoted ones, which replace the last of them if necessary. */
 export const shownShortcuts = (
   own: readonly string[],
   forced: readonly string[],

@@ -12,13 +12,13 @@ import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
 
 interface QuickAccess {
-  /** The user's shortcuts in their order, each by its key. */
+  /** The user's shortcuts in their order. `tag`: key of a shortcut. */
   kingkong_config?: readonly { tag: string }[];
 }
 
 const lockKey = 'shortcuts';
 
-/** Saves which shortcuts the user wants to see: with their account, and on the phone alone for guests. */
+/** Saves the shortcuts of the home page: on the server, or for guests on the phone only. */
 export const usePostHomeQuickAccessData = () => {
   const st = useStr();
   const userId = useAccountInfoUserId();

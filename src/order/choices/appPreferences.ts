@@ -8,18 +8,18 @@ import { CustomListSourceType } from './futuresLists';
 const onFirst = [true, false] as const;
 const offFirst = [false, true] as const;
 
-/** All that users choose for trading by hand, with the values that each can have. The first one holds until they choose. */
+/** Preferences for manual trading with their allowed values. The first value is the default. */
 const values = {
-  // The order forms.
+  // Order forms
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
-  /** An order brings its take-profit and stop-loss along. */
+  /** Attach a take-profit and a stop-loss to new orders. */
   tpslSwitch: offFirst,
-  /** Money is kept beside the investment of a one-click position. */
+  /** Deposit extra margin into one-click positions. */
   extraMarginSwitch: offFirst,
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
-  /** How a take-profit and a stop-loss are typed. Each form begins with its own way. */
+  /** Unit in which take-profits and stop-losses are entered. Each form has its own default. */
   tpInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
   slInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
   oneClickTpSlippageSettings: offFirst,
@@ -28,17 +28,17 @@ const values = {
   oneClickTradeNewTagDismissed: offFirst,
   percentageRateSetting: ['slider', 'tradeButton'],
   futuresPercentageRateSetting: ['slider', 'tradeButton'],
-  /** An order that was placed empties its form. */
+  /** Clear the form after an order was placed. */
   createdOrderResetAmount: onFirst,
   showFuturesMultiOrderButton: offFirst,
-  /** What the buttons of the one-click form say, and what stands below that. */
+  /** Labels of the buttons in the one-click form, and the figure below them. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
   futuresTradeType: ['pro', 'simple'],
-  /** One-click positions are opened with the money of a prop-trading stage. */
+  /** Open one-click positions with the funds of a prop-trading stage. */
   isPropTrading: offFirst,
 
-  // What is asked first.
+  // Confirmations and warnings
   tradeOrder: onFirst,
   spotTradeOrder: onFirst,
   settingLeverage: onFirst,
@@ -49,10 +49,10 @@ const values = {
   enableFuturesSlippageConfirm: onFirst,
   enableFuturesCloseSlippageConfirm: onFirst,
 
-  // What is shown.
+  // Display
   orderPairType: ['all', 'current'],
   positionPairType: ['all', 'current'],
-  /** The list below the futures form. */
+  /** Tab below the futures form. */
   futuresListTab: [...Object.values(CustomListSourceType), 'history'],
   tradeSpotTab: ['limitMarket', 'stopLimitPro'],
   showOrderAmount: onFirst,
@@ -63,41 +63,39 @@ const values = {
   hiddenDemoMode: offFirst,
   futuresChartsSettingPosition: ['top', 'bottom'],
 
-  // What was told once.
-  /** The sheet that explains one-click positions has been shown. */
+  // Explanations that were shown, once per user
   oneClickExplained: offFirst,
-  /** The sheet that explains leverage has been shown. */
   showLeverageConfirm: offFirst,
   cancelLeverageToast: onFirst,
-  /** That the order book can give the price of an order. */
+  /** Explains that the order book can set the price of an order. */
   bestPriceExplained: offFirst,
-  /** That positions can share their margin, or not. */
+  /** Explains cross and isolated margin. */
   marginModeExplained: offFirst,
-  /** That a bonus can pay for a position. */
+  /** Explains that bonuses can pay for positions. */
   bonusPaymentExplained: offFirst,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };
 export type AppPreference = keyof AppPreferences;
-/** Those that are on or off: rows with a switch. */
+/** Preferences that are on or off. */
 export type AppSwitch = {
   [Name in AppPreference]: AppPreferences[Name] extends boolean ? Name : never;
 }[AppPreference];
 
-const known: { [Name in AppPreference]: readonly AppPreferences[Name][] } = values;
+const allowedValues: { [Name in AppPreference]: readonly AppPreferences[Name][] } = values;
 
-/** They belong to the user, not to the phone. */
-const place = () => `trade_choices/${accountInfo.read().userId || 'guest'}`;
+/** Storage key, one per user. */
+const storageKey = () => `trade_choices/${accountInfo.read().userId || 'guest'}`;
 
-const stored = (): Record<string, unknown> => {
-  const record = StorageUtils.getObject<unknown>(place());
+const readStored = (): Record<string, unknown> => {
+  const record = StorageUtils.getObject<unknown>(storageKey());
   return isRecord(record) ? record : {};
 };
 
-/** What the user has chosen, for handlers. */
+/** Reads a preference in event handlers; views call `useAppPreferences`. */
 export const GetAppPreferences = <Name extends AppPreference>(name: Name): AppPreferences[Name] => {
-  const options = known[name];
-  const chosen = stored()[name];
+  const options = allowedValues[name];
+  const chosen = readStored()[name];
   return options[
     Math.max(
       0,
@@ -107,25 +105,26 @@ export const GetAppPreferences = <Name extends AppPreference>(name: Name): AppPr
 };
 
 export const SetAppPreferences = <Name extends AppPreference>(name: Name, value: AppPreferences[Name]) => {
-  if (GetAppPreferences(name) !== value) StorageUtils.setObject(place(), { ...stored(), [name]: value });
+  if (GetAppPreferences(name) !== value)
+    StorageUtils.setObject(storageKey(), { ...readStored(), [name]: value });
 };
 
-const follow = (listener: () => void) => {
-  const following = StorageUtils.addEventListener((key) => {
-    if (key === place()) listener();
+const subscribe = (listener: () => void) => {
+  const subscription = StorageUtils.addEventListener((key) => {
+    if (key === storageKey()) listener();
   });
-  return () => following.remove();
+  return () => subscription.remove();
 };
 
-/** One choice; its readers are drawn again when it changes, and for no other. */
+/** Returns a preference, and renders the component again only when this one changes. */
 export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPreferences[Name] => {
-  // The next user has other choices.
+  // Renders again after a change of user, which has no storage event.
   useAccountInfoUserId();
   const read = () => GetAppPreferences(name);
-  return useSyncExternalStore(follow, read, read);
+  return useSyncExternalStore(subscribe, read, read);
 };
 
-/** The order type with which a futures form opens. Only the one-click form knows one-click orders. */
+/** Initial order type of a futures form. Only the one-click form supports one-click orders. */
 export const useFuturesOrderType = (isCompletelyIsolated = false): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');
   return orderType === 'OneClick' && !isCompletelyIsolated ? 'market' : orderType;

@@ -11,7 +11,7 @@ import {
 
 const signIn = (userId: string) => vi.spyOn(accountInfo, 'read').mockReturnValue({ userId });
 
-test('a choice reaches all that show it, and belongs to its user', () => {
+test('updates all views of a preference, and stores it per user', () => {
   signIn('a');
   const { result, rerender } = renderHook(() => useAppPreferences('tradeOrder'));
   expect(result.current).toBe(true);
@@ -24,7 +24,7 @@ test('a choice reaches all that show it, and belongs to its user', () => {
   expect(GetAppPreferences('tradeOrder')).toBe(false);
 });
 
-test('a stored value that nobody knows any more counts as none', () => {
+test('ignores stored values that are no longer allowed', () => {
   signIn('c');
   StorageUtils.setObject('trade_choices/c', {
     orderPairType: 'some',
@@ -36,7 +36,7 @@ test('a stored value that nobody knows any more counts as none', () => {
   expect(GetAppPreferences('spotOrderType')).toBe('LIMIT');
 });
 
-test('a one-click order is a market order where the form knows no other', () => {
+test('falls back to a market order where one-click orders are not supported', () => {
   signIn('d');
   SetAppPreferences('orderType', 'OneClick');
   const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType(true)]);

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** The lists below the form, by the names under which they are stored and opened. */
+/** Lists below the futures form. These names are stored, and used to open a list. */
 export const CustomListSourceType = named(
   'positions',
   'vusdPositions',
@@ -14,6 +14,6 @@ export const CustomListSourceType = named(
 );
 export type CustomListSourceType = keyof typeof CustomListSourceType;
 
-/** Those of open orders, in their order. */
+/** Lists of open orders, in the order of their tabs. */
 export const DELEGATE_LIST_SOURCE_TYPES = ['orders', 'triggers', 'tp_sl', 'track', 'trends'] as const;
 export type DelegateListType = (typeof DELEGATE_LIST_SOURCE_TYPES)[number];

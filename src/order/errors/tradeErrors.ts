@@ -2,10 +2,10 @@ import type { Messages } from '@/base/texts/generated/messages';
 import { $st } from '@/base/texts/translate';
 import type en from './texts/en.json';
 
-/** Why an order can't be sent. Each has a text of the same name. */
+/** Ids of client-side errors, which are also the ids of their texts. */
 export type TradeErrorId = Extract<keyof typeof en, `${'TRADE' | 'CLOSE' | 'SF'}_${string}`>;
 
-/** What a failed check throws: its id as the code, worded for the user. */
+/** Thrown by checks, with the localized message. */
 export interface TradeError {
   code: string;
   message: string;

@@ -12,21 +12,21 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export interface PricedOrder {
   pair: { base: string; quote: string };
   side: 'BUY' | 'SELL';
-  /** The limit. */
+  /** Limit price. */
   price?: string;
 }
 
 interface Props extends PricedOrder {
   title: string;
   text: string;
-  /** With its coin. */
+  /** Formatted, with its coin. */
   amount?: string;
   onCancel: () => void;
   onConfirm: () => void;
   children?: ReactNode;
 }
 
-/** Asks whether an order is still meant, beside the price of now. */
+/** Asks for confirmation of an order, and shows the current price. */
 export const PriceSheet = ({
   pair,
   side,

@@ -5,10 +5,10 @@ import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeD
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 
-/** The least and the most of an order: quantities in the base coin, values in the quote coin. */
+/** Allowed size of an order: quantities in the base coin, values in the quote coin. */
 export type Range = [min: SafeDecimal, max: SafeDecimal];
 
-/** What market orders cost more, or bring less, than the latest price. */
+/** Expected difference between the latest price and the average price of a market order. */
 export const marketImpact = '0.0005';
 
 const unlimited = Number.MAX_SAFE_INTEGER;
@@ -18,14 +18,14 @@ export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
 };
 
-/** Prices of coin-margined pairs are shown as 1 ÷ themselves: `precision` is about that, and says nothing about values. */
+/** The `precision` of coin-margined pairs is about their displayed price, 1 ÷ price, and not about values. */
 const valueDecimals = (symbol: ExchangeSymbol): number =>
   (SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.precisionCost : symbol.precision) ?? 0;
 
-/** Decimals of values as they are typed and sent. */
+/** Decimals of values in the quote coin, as typed and sent. */
 export const costDecimals = (symbol: ExchangeSymbol): number => symbol.precisionCost ?? valueDecimals(symbol);
 
-/** An amount with its coin, as messages tell it: "0.5 BTC". */
+/** Formats an amount for messages: "0.5 BTC". */
 export const withCoin = (value: Numeric, coin?: string): string =>
   [NumberFormatter.format(value, { precision: 'default' }), coin].filter(Boolean).join(' ');
 
@@ -43,7 +43,7 @@ const formatValue = (
   return withCoin(rounded, isBase ? symbol.baseDisplay : symbol.quoteDisplay);
 };
 
-/** A quantity must also be worth the least value, unless the order only reduces what is held. */
+/** Includes the minimum value of an order, which doesn't apply to reduce-only orders. */
 const quantityRange = (
   symbol: ExchangeSymbol,
   name: 'amount' | 'dumping',
@@ -52,8 +52,8 @@ const quantityRange = (
 ): Range => {
   const [min, max] = limitOf(symbol, name);
   if (reduceOnly || new SafeDecimal(price).isZero()) return [min, max];
-  const [leastValue] = limitOf(symbol, 'spending');
-  return [SafeDecimal.max(min, leastValue.div(price)), max];
+  const [minValue] = limitOf(symbol, 'spending');
+  return [SafeDecimal.max(min, minValue.div(price)), max];
 };
 const getLimitQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = false) =>
   quantityRange(symbol, 'amount', price, reduceOnly);
@@ -64,7 +64,7 @@ interface Checked {
   symbol: ExchangeSymbol;
   reduceOnly?: boolean;
   verifyMax?: boolean;
-  /** How the user has typed the amount, and so how a limit is told. */
+  /** Unit in which the user has typed the amount; error messages state the limit in it. */
   investSide: InvestSymbolSide;
   leverage: Numeric;
 }
@@ -73,7 +73,7 @@ interface CheckedMarketOrder extends Checked {
   tradePrice: Numeric;
 }
 
-/** A broken limit, and the limit itself as the user types it. */
+/** `val` is the limit, in the unit that the user has typed. */
 export interface BrokenLimit {
   errorType: 'tooSmall' | 'tooLarge';
   error: TradeError;
@@ -94,7 +94,7 @@ const tooSmall = (
   return { errorType: 'tooSmall', val, error: tradeError(id, { min: formatValue(val, symbol, unit) }) };
 };
 
-/** Checks what a market order is worth. */
+/** Checks the value of a market order. */
 const getValidateMarketSpending = (order: CheckedMarketOrder): BrokenLimit | undefined => {
   const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
   const [least, most] = limitOf(symbol, 'spending');
@@ -117,9 +117,9 @@ const getValidateMarketQty = (order: CheckedMarketOrder): BrokenLimit | undefine
     return investSide === 'cost' ? worth.div(leverage) : worth;
   };
   if (least.greaterThan(value)) {
-    // By value, a little more is asked for: the price moves before the order is there.
-    const spare = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
-    return tooSmall(symbol, investSide, asTyped(least).times(spare), 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE');
+    // Converted into a value, the minimum gets a margin, as the price can move before the order is filled.
+    const margin = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
+    return tooSmall(symbol, investSide, asTyped(least).times(margin), 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE');
   }
   return verifyMax && most.lessThan(value) ? tooLarge(symbol, investSide, asTyped(most)) : undefined;
 };
@@ -148,7 +148,7 @@ const validateLimitSpending = ({
   | TradeError
   | undefined => {
   const [min, most] = getLimitQtyRange(symbolInfo, price, reduceOnly);
-  // Quantities are cut to the pair's decimals: the least that can be sent is a little more.
+  // Quantities are rounded down to the pair's decimals, so the smallest valid one can be above the minimum.
   const least = min.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
   const quantity = new SafeDecimal(spending).div(price);
   const asTyped = (limit: SafeDecimal) => limit.times(price).div(investSide === 'cost' ? leverage : 1);
@@ -162,13 +162,13 @@ const validateLimitSpending = ({
 const getMaxImpactMarket = ({ originData }: ExchangeSymbol) =>
   new SafeDecimal(originData.max_impact_market ?? 0);
 
-/** How far from a price an order may trade that moves the market by `impact`. */
+/** Worst price of an order that may move the market by `impact`, a fraction of the price. */
 export const worstPrice = (price: Numeric, side: CustomOrderSide, impact: Numeric): SafeDecimal => {
   const left = new SafeDecimal(1).minus(impact);
   return side === 'BUY' ? new SafeDecimal(price).div(left) : new SafeDecimal(price).times(left);
 };
 
-/** The worst price on average that a market order may get. */
+/** Worst average price that a market order can get. */
 const getAvgMarketPrice = (
   symbol: ExchangeSymbol,
   price: Numeric,
@@ -180,7 +180,7 @@ const getAvgMarketPrice = (
   return worst.toDecimalPlaces(symbol.precision, SafeDecimal.ROUND_CEIL);
 };
 
-/** How large an order of a pair may be. An order as large as a limit passes. */
+/** Checks orders against the limits of their pair. Limits are inclusive. */
 export const TradeValidator = {
   formatValue,
   getMaxMarketSpending: (symbol: ExchangeSymbol) => limitOf(symbol, 'spending')[1],

@@ -6,20 +6,20 @@ import { inSheet } from '@/component/alert/places';
 import { localNumber } from '@/network/number/localNumber';
 import { type PricedOrder, PriceSheet } from './PriceSheet';
 
-interface HeldOrder extends PricedOrder {
+interface DelayedOrder extends PricedOrder {
   pair: PricedOrder['pair'] & { baseDisplay: string };
   /** In the base coin. */
   amount?: string;
-  /** Why the order was not sent yet. By default, the user has just verified it. */
+  /** Reason for the delay. By default, the user has just verified the order. */
   text?: string;
 }
 
-/** Asks whether to send an order that had to wait, and shows the current price. */
+/** Asks whether to send a delayed order, and shows the current price. */
 export const askHeld = ({
   amount,
   text = $st('order_held_text'),
   ...order
-}: HeldOrder): Observable<boolean> =>
+}: DelayedOrder): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (

@@ -3,22 +3,22 @@ import type { Tools } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { orderGone } from './orderGone';
 
-interface Waiting {
+interface PendingOrder {
   request: (once: string) => Observable<unknown>;
-  /** What the records say: yes where it was called off, no where it was carried out, and nothing while it waits. */
+  /** Reads the order's record: true if it was cancelled, false if it was executed, `undefined` while it is pending. */
   isCalledOff: (sent: SentRequest) => Observable<boolean | undefined>;
-  /** What its user is told where it was carried out. */
+  /** Creates the error for an order that was executed before the cancellation. */
   tooLate?: () => unknown;
 }
 
 /**
- * A step of a change that calls off what waits. That it waits no more proves nothing after a lost answer: what was carried out
- * doesn't wait either.
+ * A step of a change that cancels a pending order. After a lost response, its record decides: an order that is no longer pending
+ * may also have been executed.
  */
 export const cancelPending = async (
   { send }: Pick<Tools, 'send'>,
-  { request, isCalledOff, tooLate = orderGone }: Waiting,
+  { request, isCalledOff, tooLate = orderGone }: PendingOrder,
 ): Promise<void> => {
-  const isDone = await send((once) => request(once).pipe(map(() => true)), isCalledOff);
-  if (!isDone) throw tooLate();
+  const isCancelled = await send((once) => request(once).pipe(map(() => true)), isCalledOff);
+  if (!isCancelled) throw tooLate();
 };

@@ -10,15 +10,15 @@ import { checkSlippageWithWarning } from './checkSlippage';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 
-test('who buys dollars with a coin reads how far its price would fall', async () => {
+test('shows the inverted prices of a coin-margined pair in the slippage warning', async () => {
   const pair = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pair);
   const book = { asks: [level(1 / 50_000, 1), level(1 / 40_000, 100)], bids: [] };
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(of({ ...book, base: pair.base, quote: pair.quote }));
   const order = { pair, side: 'BUY', quantity: '50', quantityType: 'base', tradeType: 'futures' } as const;
-  const doubt = await firstValueFrom(checkSlippageWithWarning(order));
+  const warning = await firstValueFrom(checkSlippageWithWarning(order));
   render(<SheetHost />);
-  if (doubt !== true) doubt.ask().subscribe();
+  if (warning !== true) warning.ask().subscribe();
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toMatch(/Best price50,000.*40,000/);
   expect(sheet.textContent).toContain('You would get up to 20.00% less');

@@ -27,7 +27,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
-/** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
+/** Preferences that turn off the warnings, by kind of trade. */
 const warnings = {
   spot: 'enableSpotLargeOrderSlippageConfirm',
   swap: 'enableSwapSlippageConfirm',
@@ -35,30 +35,30 @@ const warnings = {
   futures_close: 'enableFuturesCloseSlippageConfirm',
 } as const satisfies Record<string, AppSwitch>;
 
-/** Digits shown of 1 ÷ a price, which may have endless decimals. */
-const shownDigits = 7;
+/** Significant digits of inverted prices, which can have endless decimals. */
+const maxDigits = 7;
 
-/** Ways to trade that move the price less. */
-type GentlerWay = 'limit' | 'oneClick' | 'grid';
+/** Alternatives to a market order that move the price less. */
+type Alternative = 'limit' | 'oneClick' | 'grid';
 
 export interface SlippageWarning {
-  /** Names the order, where several go out together. */
+  /** Identifies the order if several are sent together. */
   title?: string;
   tradeType: keyof typeof warnings;
-  actionTypes?: readonly GentlerWay[];
-  /** The user wants to trade in another way. The order is not sent. */
-  onRecommendAction?: (way: GentlerWay) => void;
+  actionTypes?: readonly Alternative[];
+  /** Called if the user chooses an alternative. The order is not sent. */
+  onRecommendAction?: (way: Alternative) => void;
 }
 
 interface MarketOrder extends SlippageWarning {
   pair: { base: string; quote: string };
   side: 'BUY' | 'SELL';
   quantity: string;
-  /** Whether the quantity is one of base coins, or a value in the quote coin. */
+  /** `base`: a quantity in the base coin; `quote`: a value in the quote coin. */
   quantityType: 'base' | 'quote';
 }
 
-const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
+const AlternativeRow = ({ way, onPress }: { way: Alternative; onPress: () => void }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { secondary } = useTheme();
@@ -79,24 +79,24 @@ const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
 interface SheetProps {
   title?: string;
   estimate: SlippageResult;
-  ways: readonly GentlerWay[];
+  ways: readonly Alternative[];
   onCancel: () => void;
-  /** With `way`, the user wants to trade in that way instead. */
-  onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
+  /** `way` is set if the user chose an alternative. */
+  onContinue: (isWarningDisabled: boolean, way?: Alternative) => void;
 }
 
-const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) => {
+const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onContinue }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
-  const [isEnough, setEnough] = useState(false);
+  const [isWarningDisabled, setWarningDisabled] = useState(false);
   const percent = NumberCommonUtils.toPercent(estimate.slippageRatio * 100);
   return (
     <SheetFrame
       title={title ?? st('slippage_title')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('slippage_go_on'), onPress: () => onGoOn(isEnough) },
+        { text: st('slippage_go_on'), onPress: () => onContinue(isWarningDisabled) },
       ]}
     >
       <Text style={style.warning}>
@@ -110,14 +110,19 @@ const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onGoOn }: Sheet
       />
       {ways.length > 0 && <Text style={style.heading}>{st('slippage_ways')}</Text>}
       {ways.map((way) => (
-        <WayRow key={way} way={way} onPress={() => onGoOn(isEnough, way)} />
+        <AlternativeRow key={way} way={way} onPress={() => onContinue(isWarningDisabled, way)} />
       ))}
-      <CheckBox checked={isEnough} onPress={setEnough} label={st('dont_show_dialog')} style={style.enough} />
+      <CheckBox
+        checked={isWarningDisabled}
+        onPress={setWarningDisabled}
+        label={st('dont_show_dialog')}
+        style={style.enough}
+      />
     </SheetFrame>
   );
 };
 
-/** Warns of an order that would move the price far. Only a yes sends it. */
+/** Shows the slippage warning. Emits true if the user continues with the market order. */
 const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
   const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
   return ask<boolean>(
@@ -128,8 +133,8 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
         estimate={estimate}
         ways={ways}
         onCancel={leave}
-        onGoOn={(isEnough, way) => {
-          if (isEnough) SetAppPreferences(warnings[tradeType], false);
+        onContinue={(isWarningDisabled, way) => {
+          if (isWarningDisabled) SetAppPreferences(warnings[tradeType], false);
           answer(way === undefined)();
           if (way) onRecommendAction?.(way);
         }}
@@ -139,11 +144,11 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
   );
 };
 
-/** The book moves while its user reads. By how much a slippage may grow meanwhile: so much is worth a warning by itself. */
+/** Slippage may grow by this fraction of the price while the user reads the warning; more needs another warning. */
 const slack = Number(usualSlippage);
 
-/** As users read coin-margined pairs: each price is 1 ÷ its own, and who buys the one coin sells the other. */
-const asShown = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {
+/** Inverts the prices of coin-margined pairs, as the app displays them. Buying one coin is then selling the other. */
+const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {
   const pair = SymbolDataProvider.getSymbol(base, quote);
   if (!pair || !SymbolUtils.isFuturesCMSymbol(pair)) return estimate;
   const best = new SafeDecimal(1).div(estimate.bestPrice);
@@ -151,13 +156,13 @@ const asShown = (estimate: SlippageResult, { base, quote }: MarketOrder['pair'])
   return {
     ...estimate,
     side: estimate.side === 'buy' ? 'sell' : 'buy',
-    bestPrice: best.toSignificantDigits(shownDigits).toFixed(),
-    estimatedLastPrice: last.toSignificantDigits(shownDigits).toFixed(),
+    bestPrice: best.toSignificantDigits(maxDigits).toFixed(),
+    estimatedLastPrice: last.toSignificantDigits(maxDigits).toFixed(),
     slippageRatio: last.minus(best).abs().div(best).toNumber(),
   };
 };
 
-/** A check of what trades at market prices: would it move the price too far from the best one? */
+/** Checks whether a market order would move the price far from the best one. */
 export const checkSlippageWithWarning = ({
   pair,
   side,
@@ -175,7 +180,7 @@ export const checkSlippageWithWarning = ({
               size: estimate.slippageRatio,
               slack,
               isSlight: estimate.slippageRatio <= 2 * slack,
-              ask: () => warn(asShown(estimate, pair), warning),
+              ask: () => warn(toDisplayed(estimate, pair), warning),
             }),
         })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
       : of(true as const),

@@ -10,9 +10,9 @@ import { type PricedOrder, PriceSheet } from './PriceSheet';
 
 export interface FarPrice extends PricedOrder {
   price: string;
-  /** Makes the form one of a trigger order at that price. The order is not sent. */
+  /** Turns the form into one for a trigger order at this price. The order is not sent. */
   toTrigger?: () => void;
-  /** Hears which button was tapped, if any was. */
+  /** Called with the button that the user taps; not called if the sheet is swiped away. */
   onAnswer?: (isYes: boolean) => void;
 }
 
@@ -26,7 +26,7 @@ const TriggerLink = ({ onPress }: { onPress: () => void }) => {
   );
 };
 
-const askUser = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
+const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (
@@ -56,10 +56,10 @@ const askUser = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolea
     { ifLeft: false },
   );
 
-/** A limit beyond the market trades at once, which its user may not have meant. */
+/** Warns of a limit order beyond the market price, which would trade at once. */
 export const doubtFarPrice = (order: FarPrice): CheckWarning => ({
   about: `farPrice/${order.price}`,
-  ask: () => askUser(order),
+  ask: () => confirmPrice(order),
 });
 
 const styles = createStyles(() => ({

@@ -12,7 +12,7 @@ test.each([
   ['BUY', '15000', {}, 'Partly filled: 1,400.00 of 15,000.00 USDT'],
   ['BUY', '15000', { fee: 40, feeCoin: 'USDT' }, 'Partly filled: 1,440.00 of 15,000.00 USDT'],
   ['SELL', '0.5', {}, 'Partly filled: 0.02 of 0.5 BTC'],
-  // The remainder is too small for another trade, or it is the fee.
+  // The rest is too small for another trade, or it is the fee.
   ['BUY', '1409', {}, undefined],
   ['BUY', '1409', { fee: Number.NaN }, undefined],
   ['SELL', '0.02', {}, undefined],

@@ -8,15 +8,15 @@ export interface CreatedOrder {
 }
 
 export interface CustomOrderRequest extends Fields {
-  /** Whose money it is about: the futures account's where nothing is said. */
+  /** Account that pays. Default: the futures account. */
   accountType?: AccountTradeType;
 }
 
 const version = '/apis/fapi/v2';
-/** By the whole path the order is known as one that needs a signature of the device. The host may bring its beginning. */
+/** The full path marks requests that need a device signature. Some hosts already end with its first part. */
 const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
 
-/** Places an order by hand, of futures or of coins. `txnID` proves that the user has confirmed a large one. */
+/** Places a manual order, of futures or spot. `txnID` proves that the user has verified a large order. */
 export const postOrder = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,
   once?: string,

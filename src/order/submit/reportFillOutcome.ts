@@ -12,13 +12,13 @@ import { userChange$ } from '@/network/user/userChange';
 import type { CustomOrderSide } from '@/order/terms';
 import { reportOrderOutcome } from './reportOrderOutcome';
 
-/** What an order has traded. A price or a fee that isn't told is 0, or no number. */
+/** What an order has traded. Price and fee are 0 or `NaN` if the server omits them. */
 export interface Filled {
-  /** In the base coin. */
+  /** Quantity in the base coin. */
   amount: number;
   price: number;
   fee: number;
-  /** The quote coin, where nothing is said. */
+  /** Default: the quote coin. */
   feeCoin?: string;
   /** From `partFillText`, if not everything was traded. */
   partFill?: string;
@@ -27,15 +27,15 @@ export interface Filled {
 interface Order<Trade extends Filled> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** The way to what it has brought. */
+  /** Link to the bought coins or the position. */
   next: Done['next'];
-  /** What else matters with it. */
+  /** Additional text about the trade. */
   factOf?: (filled: Trade) => string | undefined;
-  /** Says that it was placed, where nothing has been traded yet. */
+  /** Message if nothing has been traded yet. */
   placed?: string;
 }
 
-const tellTraded = <Trade extends Filled>(
+const showFill = <Trade extends Filled>(
   { symbol, side, next, factOf, placed = $st('order_submit_success') }: Order<Trade>,
   filled: Trade | Done | undefined,
 ) => {
@@ -66,13 +66,12 @@ const tellTraded = <Trade extends Filled>(
   });
 };
 
-/** Milliseconds that the message waits for what has become of the order. */
+/** Milliseconds to wait for the fill before the order is reported as placed. */
 const waitLimit = 2000;
 
 /**
- * Tells how an order has ended. One that fills at once is not among the open orders: without a word of what it has brought,
- * it would look as if nothing had happened. `filledIn` gives what an order that is over has traded, or what there is to say of
- * one that waits.
+ * Reports the outcome of an order, including its fill: an order that is filled at once never appears among the open orders.
+ * `filledIn` returns the fill of an ended order, or a message about one that is still open.
  */
 export const reportFillOutcome =
   <Reply, Trade extends Filled>(
@@ -87,5 +86,5 @@ export const reportFillOutcome =
         catchError(() => of(undefined)),
         takeUntil(userChange$),
       )
-      .subscribe((filled) => tellTraded(orderOf(end.reply), filled));
+      .subscribe((filled) => showFill(orderOf(end.reply), filled));
   };

@@ -9,7 +9,7 @@ import { tellEdited } from './editedOrder';
 import { reportOrderOutcome } from './reportOrderOutcome';
 import { orderVerified } from './sendOrder';
 
-test('that a confirmed order has not been sent yet stands until it is read', async () => {
+test('keeps the message that a verified order was not sent until the user closes it', async () => {
   render(<OverlayHost />);
   const error = { code: orderVerified, message: 'Your order has not been sent yet' };
   act(() => reportOrderOutcome()({ end: 'refused', error, done: 0 }));
@@ -20,19 +20,22 @@ test('that a confirmed order has not been sent yet stands until it is read', asy
 });
 
 const refusal = { code: 'NO_MONEY', message: 'No money' };
-test.each<[ChangeOutcome, told: string]>([
+test.each<[ChangeOutcome, expected: string]>([
   [{ end: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
   [{ end: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
   [{ end: 'refused', done: 1, error: refusal }, 'the new one was not placed: No money'],
   [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
-])('of a changed order that ended as %o, it stands until it is read what is left', async (end, told) => {
-  render(<OverlayHost />);
-  act(() => tellEdited('1', pairForTests('BTC/USDT'))(end));
-  expect((await screen.findByRole('dialog')).textContent).toContain(told);
-  act(notifyUserChange);
-});
+])(
+  'shows a persistent notice if an edit ends as %o after the old order was cancelled',
+  async (end, expected) => {
+    render(<OverlayHost />);
+    act(() => tellEdited('1', pairForTests('BTC/USDT'))(end));
+    expect((await screen.findByRole('dialog')).textContent).toContain(expected);
+    act(notifyUserChange);
+  },
+);
 
-test('what became of one changed order is still to be read after that of another one', async () => {
+test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);
   const lost: ChangeOutcome = { end: 'unknown', done: 1 };
   act(() => {

@@ -18,7 +18,7 @@ interface Order {
 
 const lockKey = 'spot/order/BTC/USDT';
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
-/** `guard` is called with an order once its follow-up runs. */
+/** `guard` is called when the follow-up of an order runs. */
 interface Options extends Partial<Submission<Order, string>> {
   guard?: (reply: string) => void;
 }
@@ -59,7 +59,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('two quick taps make one order, though its checks take their time', async () => {
+test('places one order after two quick taps, even if its checks are slow', async () => {
   const check = new Subject<boolean>();
   const taps = [submit({ checks: [() => check] }), submit({ checks: [() => check] })];
   expect(isBusy(lockKey)).toBe(true);
@@ -68,15 +68,15 @@ test('two quick taps make one order, though its checks take their time', async (
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('nothing goes out for a pair under maintenance, but for who wants out', async () => {
-  const tellStopped = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
+test('sends nothing for a pair under maintenance, except when leaving it', async () => {
+  const showMaintenance = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
   expect(await submit({ pair: spotPairForTests })).toMatchObject({ end: 'stopped' });
   expect(send).not.toHaveBeenCalled();
   expect(await submit()).toMatchObject({ end: 'accepted' });
-  expect(tellStopped).toHaveBeenCalledOnce();
+  expect(showMaintenance).toHaveBeenCalledOnce();
 });
 
-test('what is sent is what the sheet said, whatever the form holds by then', async () => {
+test('sends the confirmed values, even if the form has changed since', async () => {
   const form = { price: '60000' };
   const answer = new Subject<boolean>();
   const confirm = vi.fn(() => answer);
@@ -89,7 +89,7 @@ test('what is sent is what the sheet said, whatever the form holds by then', asy
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
-const fallsTooLow = () => {
+const createFailingCheck = () => {
   let looks = 0;
   return () => {
     looks += 1;
@@ -98,14 +98,14 @@ const fallsTooLow = () => {
 };
 
 test.each<[string, Partial<Submission<Order, string>>, object]>([
-  ['a no to a check', { checks: [() => of(false), () => of(true)] }, { end: 'stopped' }],
-  ['a sheet that is swiped away', { confirm: () => EMPTY }, { end: 'stopped' }],
+  ['a rejected check', { checks: [() => of(false), () => of(true)] }, { end: 'stopped' }],
+  ['a dismissed sheet', { confirm: () => EMPTY }, { end: 'stopped' }],
   [
-    'a price that is too low after the yes',
-    { confirm: () => of(true), checks: [fallsTooLow()] },
+    'a price that drops too low during the confirmation',
+    { confirm: () => of(true), checks: [createFailingCheck()] },
     { end: 'refused', error: new OutdatedError() },
   ],
-  ['a no to a declaration', { declare: () => of(false) }, { end: 'stopped' }],
+  ['a rejected declaration', { declare: () => of(false) }, { end: 'stopped' }],
   [
     'a failed check',
     {
@@ -117,7 +117,7 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
     },
     { end: 'refused', error: { code: 'TOO_LOW' } },
   ],
-])('%s sends nothing, and frees the button', async (_, more, end) => {
+])('sends nothing after %s, and unlocks the button', async (_, more, end) => {
   const after = vi.fn();
   expect(await submit({ ...more, after })).toMatchObject(end);
   expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
@@ -138,7 +138,7 @@ test.each<[string, () => Found<string>, object]>([
     },
     { end: 'unknown' },
   ],
-])('after a lost answer, an order is found that %s', async (_, find, end) => {
+])('after a lost response, handles an order that %s', async (_, find, end) => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const after = vi.fn();
@@ -149,7 +149,7 @@ test.each<[string, () => Found<string>, object]>([
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('after a lost answer the lists are read anew before the next order can go out', async () => {
+test('reloads the lists after an unknown outcome before the next order can be sent', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const reload = vi.fn(async () => expect(isBusy(lockKey)).toBe(true));
@@ -160,7 +160,7 @@ test('after a lost answer the lists are read anew before the next order can go o
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('what a check refuses, the earlier order has taken: nobody is asked, and it is told', async () => {
+test('reports the earlier order without asking if its retry fails a check', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   let isThere = false;
@@ -170,15 +170,15 @@ test('what a check refuses, the earlier order has taken: nobody is asked, and it
   expect(await first).toMatchObject({ end: 'unknown' });
   isThere = true;
   const confirm = vi.fn(() => of(true));
-  const tooLittle = () => {
+  const failBalanceCheck = () => {
     throw { code: 'TOO_LITTLE' };
   };
-  const second = submit({ find, confirm, checks: [tooLittle] });
+  const second = submit({ find, confirm, checks: [failBalanceCheck] });
   expect(await second).toEqual({ end: 'accepted', reply: 'the order', isEarlier: true });
   expect([confirm, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
-test('what an order must not stand without follows, even if it is only seen when the line is back', async () => {
+test('runs the follow-up once an unanswered order is found after a reconnect', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const guard = vi.fn();
@@ -194,7 +194,7 @@ test('what an order must not stand without follows, even if it is only seen when
   expect(tell).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
 });
 
-test('an order that the server held goes out with its confirmation at the next tap, and never by itself', async () => {
+test('sends an order that the server held only at the next tap, with its verification', async () => {
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
   expect(await submit({ verify })).toMatchObject({ end: 'refused' });
@@ -208,35 +208,38 @@ test('an order that the server held goes out with its confirmation at the next t
 });
 
 test.each([
-  ['has not arrived: it goes out by the same id', false, [true, false, true]],
-  ['has arrived, which its second try finds', true, [true]],
-])('an order that was lost and is placed again is guarded once: the first %s', async (_, isThere, ids) => {
-  vi.useFakeTimers();
-  const guard = vi.fn();
-  let seen: string | undefined;
-  const place = async (price: string) => {
-    const ended = submit({ choice: { price }, guard, find: () => of(seen) });
-    await vi.advanceTimersByTimeAsync(9000);
-    return ended;
-  };
-  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
-  expect((await place('lost')).end).toBe('unknown');
-  if (isThere) seen = 'the order';
-  else await place('another');
-  guard.mockClear();
-  expect((await place('lost')).end).toBe('accepted');
-  seen = 'the order';
-  await vi.advanceTimersByTimeAsync(minute);
-  expect(guard).toHaveBeenCalledOnce();
-  const [first, ...others] = send.mock.calls.map(([, id]) => id);
-  expect([true, ...others.map((id) => id === first)]).toEqual(ids);
-});
+  ['was not received, and is sent again with the same id', false, [true, false, true]],
+  ['was received, and is found by the retry', true, [true]],
+])(
+  'runs the follow-up once for an unanswered order that is placed again: the first %s',
+  async (_, isThere, ids) => {
+    vi.useFakeTimers();
+    const guard = vi.fn();
+    let seen: string | undefined;
+    const place = async (price: string) => {
+      const ended = submit({ choice: { price }, guard, find: () => of(seen) });
+      await vi.advanceTimersByTimeAsync(9000);
+      return ended;
+    };
+    send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+    expect((await place('lost')).end).toBe('unknown');
+    if (isThere) seen = 'the order';
+    else await place('another');
+    guard.mockClear();
+    expect((await place('lost')).end).toBe('accepted');
+    seen = 'the order';
+    await vi.advanceTimersByTimeAsync(minute);
+    expect(guard).toHaveBeenCalledOnce();
+    const [first, ...others] = send.mock.calls.map(([, id]) => id);
+    expect([true, ...others.map((id) => id === first)]).toEqual(ids);
+  },
+);
 
 test.each([
-  ['yes: that finds it, and buys nothing more', true],
-  ['no: they are told of it then', false],
+  ['confirms, and the order is found instead of sent again', true],
+  ['cancels, and the order is reported afterwards', false],
 ])(
-  'an order that is only seen while its user is asked about it again is guarded at once. They say %s',
+  'runs the follow-up at once if an unanswered order is found during its second confirmation. The user %s',
   async (_, isYes) => {
     vi.useFakeTimers();
     const guard = vi.fn();
@@ -262,7 +265,7 @@ test.each([
   },
 );
 
-test('an order that lands while its second try hangs is guarded at once, and told when that has ended', async () => {
+test('runs the follow-up at once if an order is found while its retry hangs, and reports it afterwards', async () => {
   vi.useFakeTimers();
   const guard = vi.fn();
   const tell = vi.fn();

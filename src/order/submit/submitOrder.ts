@@ -17,46 +17,46 @@ import { withTimeout } from '@/network/withTimeout';
 import { reportOrderOutcome } from './reportOrderOutcome';
 import { sendOrder } from './sendOrder';
 
-/** Looks at an order before its sheet, and once more after the user's yes. */
+/** Runs before the confirmation, and again after it. */
 export type OrderCheck<Choice> = (choice: Choice) => ReturnType<Check>;
 
 export interface Submission<Choice, Reply> {
-  /** What takes one order at a time: `futures/order/BTC.PERP/USDT`. `useBusy` tells of it while it is under way. */
+  /** Only one order per key is sent at a time, such as `futures/order/BTC.PERP/USDT`. `useBusy` returns whether one is. */
   lockKey: string;
-  /** What it trades: nothing goes out while that is under maintenance. Who only wants out may always try, and names none. */
+  /** Orders are blocked while this pair is under maintenance. `undefined` for orders that close positions, which are always allowed. */
   pair: ExchangeSymbol | undefined;
   what: What;
-  /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
+  /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /** What the user's confirmation is based on. */
   basis: Basis<Choice>;
-  /** What the user has typed of it, where it holds more: prices, and what can be spent. See `change`. */
+  /** Picks what identifies a retry: see `change`. */
   dedupeBy?: (choice: Choice) => unknown;
-  /** One after the other. They read market prices afresh. */
+  /** Run one after the other, with current market prices. */
   checks?: readonly OrderCheck<Choice>[];
-  /** What the user has to declare before; nothing where that isn't asked for. */
+  /** Asks for a declaration that some pairs require. Returns `undefined` if none is needed. */
   declare?: (choice: Choice) => Observable<boolean> | undefined;
-  /** The sheet that says what will be sent. Nothing for users who don't want to be asked. */
+  /** Shows what will be sent. `undefined` if the user has turned off confirmations. */
   confirm?: (choice: Choice) => Observable<boolean>;
-  /** `txnID` proves that the user has confirmed this very order. */
+  /** `txnID` proves that the user has verified this order. */
   send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
-  /** What became of a request whose answer was lost. */
+  /** Searches for the order after a lost response. */
   find: (choice: Choice, sent: SentRequest) => Observable<Found<Reply>>;
-  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
   verify?: CreateOrderVerify;
-  /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
+  /** Reloads orders and positions after an unknown outcome. The next order has to wait for it. */
   reload?: () => Promise<unknown>;
-  /** What follows an accepted order. */
+  /** Called after an accepted order. */
   after?: (reply: Reply, choice: Choice) => void;
-  /** Empties the form: also where nobody knows what became of the order, nothing is left that a second tap could send again. */
+  /** Clears the form, also after an unknown outcome, so that a second tap can't repeat the order. */
   empty?: (end: ChangeOutcome<Reply>) => void;
   /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
   followUp?: (choice: Choice, reportLate: (reply: Reply) => void) => FollowUp;
-  /** Tells the user of each end, in place of the common messages. */
+  /** Reports the outcome to the user, instead of the default messages. */
   tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
-/** Milliseconds that the next order waits for the lists after an unknown end. */
+/** Maximum milliseconds that the next order waits for `reload`. */
 const reloadTime = 5000;
 
 /** Sends a confirmed order. Warns users who sign out before the response, and reloads the lists if it is lost. */
@@ -67,7 +67,7 @@ const sendWatched = async <Choice, Reply>(
   followUp: FollowUp | undefined,
 ): Promise<Reply> => {
   const request: { state: 'idle' | 'sent' | 'lost' } = { state: 'idle' };
-  const watched = (sending: Observable<Reply>) =>
+  const trackState = (sending: Observable<Reply>) =>
     sending.pipe(
       tap({
         subscribe: () => {
@@ -79,13 +79,13 @@ const sendWatched = async <Choice, Reply>(
       }),
     );
   // The stop-loss can't be set for a user who has signed out.
-  const leaving = userChange$
+  const signOutWarning = userChange$
     .pipe(filter(() => followUp?.handler.isUrgent === true && request.state !== 'idle'))
     .subscribe(() => showPersistentNotice($st('order_unguarded'), 'order without its stops'));
   try {
     return await sendOrder(tools, {
       lockKey,
-      request: (once, txnID) => watched(send(choice, once, txnID)),
+      request: (once, txnID) => trackState(send(choice, once, txnID)),
       look: (sent) => find(choice, sent),
       verify,
       followUp,
@@ -94,7 +94,7 @@ const sendWatched = async <Choice, Reply>(
     if (request.state === 'lost' && reload) await withTimeout(reload(), reloadTime).catch(() => {});
     throw error;
   } finally {
-    leaving.unsubscribe();
+    signOutWarning.unsubscribe();
   }
 };
 
@@ -109,7 +109,7 @@ export const submitOrder = async <Choice, Reply>(
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
     return { end: 'stopped', done: 0 };
   /** Runs after the outcome is shown. */
-  let follow: (() => void) | undefined;
+  let runAfterReport: (() => void) | undefined;
   return change({
     lockKey: order.lockKey,
     what: order.what,
@@ -125,7 +125,7 @@ export const submitOrder = async <Choice, Reply>(
       }
       const followUp = order.followUp?.(choice, (found) => tell({ end: 'accepted', reply: found }));
       const reply = await sendWatched(tools, order, choice, followUp);
-      follow = () => {
+      runAfterReport = () => {
         if (followUp) void runFollowUp(followUp);
         order.after?.(reply, choice);
       };
@@ -136,7 +136,7 @@ export const submitOrder = async <Choice, Reply>(
       if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
       else tell(end);
       if (mayHaveSucceeded(end)) order.empty?.(end);
-      follow?.();
+      runAfterReport?.();
     },
   });
 };

@@ -13,11 +13,11 @@ import { Constants } from '@/platform/build/constants';
 import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 
 export interface LanguageChoice extends LanguageItem {
-  /** Of a language that the user has added. */
+  /** The text file of a language that the user added. */
   data?: LangPlug;
 }
 
-/** The languages to choose from: the app's own, and those that the user has added. */
+/** The app's own languages, and those that the user added. */
 export const useLanguageChoices = (): LanguageChoice[] => {
   const { setting_custom_lang = true } = useTradeConfig();
   const { plugsData } = useLangPlugs(setting_custom_lang, true);
@@ -41,20 +41,20 @@ export const useThemeLocalName = (): string => {
   return isDark ? st('setting_item_night_mode') : st('light_mode');
 };
 
-/** Whether the phone lets the app show notices; asked again when the user comes back from the phone's settings. */
+/** Whether the system allows notifications. Checked again when the user returns from the system settings. */
 export const useCheckNotificationOpen = (check: boolean): boolean => {
   const [isOpen, setOpen] = useState(false);
-  const isAsked = useAppActive() && check;
+  const isEnabled = useAppActive() && check;
   useEffect(() => {
-    if (isAsked) void isNotificationAllowed().then(setOpen, () => setOpen(false));
-  }, [isAsked]);
+    if (isEnabled) void isNotificationAllowed().then(setOpen, () => setOpen(false));
+  }, [isEnabled]);
   return isOpen;
 };
 
 const hapticKey = LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN;
 const readHaptic = () => currentValueOf(LocalStorage.getObject<boolean>(hapticKey, true)) ?? true;
 
-/** Whether the phone lets the user feel what happens. */
+/** The setting for haptic feedback. */
 export const useHapticSetting = () => {
   const [isOn, setOn] = useState(readHaptic);
   const set = (next: boolean) => {

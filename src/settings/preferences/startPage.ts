@@ -7,22 +7,22 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 
-const chosen = createLiveValue(currentValueOf(LocalStorage.getAppDefaultTab()));
-const useChosen = chosen.use;
-const chosenHome = createLiveValue(currentValueOf(LocalStorage.getAppDefaultMain()));
+const selectedTab = createLiveValue(currentValueOf(LocalStorage.getAppDefaultTab()));
+const useSelectedTab = selectedTab.use;
+const selectedHome = createLiveValue(currentValueOf(LocalStorage.getAppDefaultMain()));
 
 const setHome = (home: HomeMainName) => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, home);
-  chosenHome.set(home);
+  selectedHome.set(home);
 };
 
 const chooseTab = (tab: MainTabRouterName) => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_TAB, tab);
-  chosen.set(tab);
+  selectedTab.set(tab);
   setHome('main');
 };
 
-/** The pages that the app can open on. */
+/** The tabs on which the app can open. */
 export const useDefaultPageOptions = () => {
   const st = useStr();
   return [
@@ -34,16 +34,15 @@ export const useDefaultPageOptions = () => {
   ];
 };
 
-/** The one that the user has chosen. */
 export const useDefaultPageSetting = () => {
-  const tab = useChosen();
+  const tab = useSelectedTab();
   return useDefaultPageOptions().find(({ key }) => key === tab);
 };
 
-/** All that the app can open on: a tab of the exchange, or the wallet on the chain, which the sister edition lacks. */
+/** All start pages: the tabs of the exchange, and the on-chain wallet, which the sister edition lacks. */
 export const useStartPages = () => {
   const st = useStr();
-  const isWallet = chosenHome.use() === 'TrelmMain';
+  const isWallet = selectedHome.use() === 'TrelmMain';
   const tabs = useDefaultPageOptions();
   const tab = useDefaultPageSetting() ?? tabs[0];
   const pages = tabs.map(({ key, title }) => ({ id: key as string, title, choose: () => chooseTab(key) }));

@@ -1,6 +1,6 @@
 import { Constants } from '@/platform/build/constants';
 
-/** Shows the help desk's widget, and tells the app whether there is one. */
+/** Page that loads the support widget. It posts "ready" or "failed" to the app. */
 export const pageTemplate = `<!doctype html>
 <html>
 <meta charset="utf-8">
@@ -13,7 +13,7 @@ export const pageTemplate = `<!doctype html>
 </body>
 </html>`;
 
-/** Support sees the page's title beside the chat. */
+/** The support team sees the page's title beside the chat. */
 export const scriptTemplate = `
 document.title = '{{USER_NAME}} {{USER_EMAIL}}';
 if (window.zE) {

@@ -3,7 +3,7 @@ import { dataOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { askForUser, question, rawToken } from '@/network/request/ask';
 
-/** Proves to the help desk who the user is. Without it, the chat works all the same. */
+/** Requests the token that identifies the user in the support chat. Undefined after errors, as the chat also works without. */
 export const askChatToken = (): Observable<string | undefined> =>
   askForUser(
     () =>

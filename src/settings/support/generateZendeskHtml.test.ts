@@ -3,9 +3,9 @@ import { generateZendeskHtml } from './generateZendeskHtml';
 
 const visitor = { zenDeskKey: 'k"1', userName: 'Ann', userEmail: 'ann@velkor.test' };
 
-/** Runs the page's own script as a browser would: up to the first end of a script. */
-const run = (more: object) => {
-  const html = generateZendeskHtml({ ...visitor, ...more });
+/** Runs the page's script up to the first closing script tag, as a browser would. */
+const run = (options: object) => {
+  const html = generateZendeskHtml({ ...visitor, ...options });
   const script = /<script>\s*(document\.title[^]*?)<\/script>/.exec(html)?.[1] ?? '';
   const [calls, document]: [unknown[][], { title?: string }] = [[], {}];
   const zE = (...call: unknown[]) => calls.push(call);
@@ -14,19 +14,23 @@ const run = (more: object) => {
   return { html, calls, title: document.title };
 };
 
-const locked = (value: string) => ({ value, readOnly: true });
+const readOnlyField = (value: string) => ({ value, readOnly: true });
 
 test.each([
   ['Ann', undefined],
   [`O'Neil \\ "x"\n</script><!-- \u2028 $' $& {{USER_EMAIL}} {{ZENDESK_KEY}}`, '+353850000000'],
-])('support sees the name as the user writes it: %j', (userName, userPhone) => {
+])('passes the user name %j unchanged', (userName, userPhone) => {
   const { calls, title } = run({ userName, userPhone, jwtToken: ' \n ' });
-  const fields = { name: locked(userName), email: locked('ann@velkor.test'), phone: locked(userPhone ?? '') };
+  const fields = {
+    name: readOnlyField(userName),
+    email: readOnlyField('ann@velkor.test'),
+    phone: readOnlyField(userPhone ?? ''),
+  };
   expect(calls).toEqual([['webWidget', 'prefill', fields]]);
   expect(title).toBe(`${userName} ann@velkor.test`);
 });
 
-test('a token signs the user in, as it was given', () => {
+test('signs the user in with the unchanged token', () => {
   const { html, calls, title } = run({ jwtToken: " a.b'c " });
   expect(calls).toMatchObject([['webWidget', 'updateSettings', {}]]);
   const [[, , settings] = []] = calls as [string, string, Settings][];
@@ -40,10 +44,10 @@ interface Settings {
   webWidget: { authenticate: { chat: { jwtFn: (callback: (token: string) => void) => void } } };
 }
 
-test('whoever wrote here last is signed out before somebody else is told to the widget', () => {
+test('signs the last user out before it identifies the next one', () => {
   expect(run({ isNew: true }).calls.map(([, call]) => call)).toEqual(['logout', 'prefill']);
 });
 
-test('a guest is asked by the widget itself', () => {
+test('sends no details of a guest, as the widget asks for them', () => {
   expect(run({ userName: '', userEmail: '' }).calls).toEqual([]);
 });

@@ -1,49 +1,49 @@
 import { pageTemplate, scriptTemplate } from './chatTemplates';
 
 interface Visitor {
-  /** Names the exchange to the help desk. */
+  /** The exchange's key for the support widget. */
   zenDeskKey: string;
   userName: string;
   userEmail: string;
   userPhone?: string;
-  /** Proves to the help desk who the user is. It is a secret. */
+  /** Secret token that proves the user's identity to the support widget. */
   jwtToken?: string;
-  /** Somebody else wrote on this phone last: the widget would go on with their conversation. */
+  /** Another user used the chat last. Without a logout, the widget would continue that conversation. */
   isNew?: boolean;
 }
 
-/** Inside a text in single quotes, in a script of a page: it can end neither of them. */
-const inScript = (text: string) =>
+/** Escapes a text for a single-quoted string in an inline script, so that it can end neither the string nor the script. */
+const escapeForScript = (text: string) =>
   text.replace(
     /['"\\<>&\r\n\u2028\u2029]/g,
-    (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`,
+    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
   );
 
-const inPage = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+const escapeForHtml = (text: string) =>
+  text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 
-/** Fills a template in one go: what users write is never taken for a place to be filled. */
-const fill = (template: string, places: Record<string, string>) =>
-  template.replace(/\/\*\{\{\w+\}\}\*\/|\{\{\w+\}\}/g, (place) => places[place] ?? place);
+/** Fills all placeholders in a single pass, so that placeholders inside user input are not replaced. */
+const fill = (template: string, values: Record<string, string>) =>
+  template.replace(/\/\*\{\{\w+\}\}\*\/|\{\{\w+\}\}/g, (placeholder) => values[placeholder] ?? placeholder);
 
 /**
- * Tells the widget who is there: by a token, or else by fields that the user can't change. A guest is asked by the widget, and
- * could not answer in fields that are locked.
+ * Identifies the user to the widget: by token if there is one, else by fields that the user can't change. Guests get no fields,
+ * as they couldn't fill in read-only ones.
  */
 const generateIdentifyScript = ({ userName, userEmail, userPhone = '', jwtToken }: Visitor) => {
   if (jwtToken?.trim())
-    return `zE('webWidget', 'updateSettings', { webWidget: { authenticate: { chat: { jwtFn: function (callback) { callback('${inScript(jwtToken)}'); } } } } });`;
+    return `zE('webWidget', 'updateSettings', { webWidget: { authenticate: { chat: { jwtFn: function (callback) { callback('${escapeForScript(jwtToken)}'); } } } } });`;
   if (!userName && !userEmail && !userPhone) return '';
-  const field = (value: string) => `{ value: '${inScript(value)}', readOnly: true }`;
+  const field = (value: string) => `{ value: '${escapeForScript(value)}', readOnly: true }`;
   return `zE('webWidget', 'prefill', { name: ${field(userName)}, email: ${field(userEmail)}, phone: ${field(userPhone)} });`;
 };
 
-/** The page in which the user writes with support. */
 export const generateZendeskHtml = (visitor: Visitor): string =>
   fill(pageTemplate, {
-    '{{ZENDESK_KEY}}': inPage(visitor.zenDeskKey),
+    '{{ZENDESK_KEY}}': escapeForHtml(visitor.zenDeskKey),
     '{{ZENDESK_SCRIPT}}': fill(scriptTemplate, {
       '/*{{IDENTIFY_SCRIPT}}*/': `${visitor.isNew ? "zE('webWidget', 'logout');" : ''}${generateIdentifyScript(visitor)}`,
-      '{{USER_EMAIL}}': inScript(visitor.userEmail),
-      '{{USER_NAME}}': inScript(visitor.userName),
+      '{{USER_EMAIL}}': escapeForScript(visitor.userEmail),
+      '{{USER_NAME}}': escapeForScript(visitor.userName),
     }),
   });

@@ -19,7 +19,7 @@ test.each([
   [{ isIos: true, bundleID: 'app.velkor' }, 2],
   [{ isIos: true, bundleID: 'app.velkor', isFromTF: true }, 3],
   [{}, undefined],
-])('a build with %o reads its own record', (build, code) => {
+])('reads the record for the build %o', (build, code) => {
   Object.assign(Constants, build);
   expect(getAppVersionInfo(file)?.version_code).toBe(code);
 });
@@ -29,7 +29,7 @@ test.each([
   ['100', 100, false],
   ['100', undefined, false],
   ['x', 101, false],
-])('running %s, offered %s: newer is %s', (running, code, newer) => {
+])('version %s, compared with %s: newer is %s', (running, code, newer) => {
   Constants.version = running;
   expect(isNewer({ version_code: code })).toBe(newer);
 });
@@ -40,6 +40,6 @@ test.each([
   ['javascript:alert(1)', false],
   ['', false],
   [undefined, false],
-])('an update at %s is offered: %s', (url, isOffered) => {
+])('update from %s is offered: %s', (url, isOffered) => {
   expect(canUpdate({ version_code: 2, url })).toBe(isOffered);
 });

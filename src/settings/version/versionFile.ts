@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** The files that tell which versions there are: one for the offer at start, one for the red dot. */
+/** Version files: one for the dialog at start, and a manual one for the red dot and the page "About". */
 export const VersionConfigName = {
   velkorAppVersion: 'velkor_app_version',
   dunraAppVersion: 'dunra_app_version',
@@ -17,24 +17,24 @@ export type VersionConfigName = (typeof VersionConfigName)[keyof typeof VersionC
 const readVersion = defineRecord({
   version_code: count(),
   version_name: text(),
-  /** Where the update is. */
+  /** Address of the update. */
   url: text(),
-  /** The release notes, by language. */
+  /** Release notes by language. */
   content: {
     read: (notes): Partial<Record<string, string>> =>
       Object.fromEntries(Object.entries(dataOf(notes)).map(([language, note]) => [language, textOf(note)])),
   },
-  /** It can't be declined. */
+  /** The update is mandatory. */
   isForce: flag('isForce'),
 });
-/** The newest version for one kind of build. */
+/** The newest version of one kind of build. */
 export type AppVersion = Partial<ReturnType<typeof readVersion>>;
 
-/** By kind of build, with what is known of the installation file for Android beside it. */
+/** Versions by kind of build, and details of the installation file for Android. */
 export type VersionFile = Data;
 
-/** The name of this kind of build in a version file. A browser always has the newest one. */
-const buildName = (): string | undefined => {
+/** Key of this build in a version file. Undefined in browsers, which always run the newest version. */
+const buildKey = (): string | undefined => {
   const { isAndroid, isIos, isFromTF, channel, bundleID } = Constants;
   if (isAndroid) return `android_${channel}`;
   if (!isIos) return undefined;
@@ -42,20 +42,19 @@ const buildName = (): string | undefined => {
 };
 
 export const getAppVersionInfo = (file: VersionFile | undefined): AppVersion | undefined => {
-  const name = buildName();
+  const name = buildKey();
   const version = name && file?.[name];
   return isRecord(version) ? readVersion(version) : undefined;
 };
 
-/** What users call a version. */
 export const nameOfVersion = ({ version_name, version_code }: AppVersion): string =>
   version_name || String(version_code ?? '');
 
-/** Whether there is a newer version than the one that runs. */
+/** Whether the version is newer than the running one. */
 export const isNewer = (version: AppVersion | undefined): boolean =>
   Number(version?.version_code ?? 0) > Number(Constants.version);
 
-/** A version file, if it can be had and knows this kind of build. */
+/** Reads a version file. Emits undefined if it can't be loaded or lacks this kind of build. */
 export const readVersionFile = (name: VersionConfigName): Observable<VersionFile | undefined> =>
   Network.getCDN(staticFile(name)).pipe(
     map((file) => (getAppVersionInfo(dataOf(file)) ? dataOf(file) : undefined)),

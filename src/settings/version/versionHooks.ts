@@ -3,32 +3,32 @@ import { Constants } from '@/platform/build/constants';
 import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
-/** The newest versions; a file that can't be read leaves the last one. */
+/** The newest versions. Keeps the last file if a new one can't be read. */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();
   useEffect(() => {
-    const reading = readVersionFile(name).subscribe((read) => {
+    const subscription = readVersionFile(name).subscribe((read) => {
       if (read) setFile({ size: '', checksum: '', ...read });
     });
-    return () => reading.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [name]);
   return file;
 };
 
-/** What users find when they look for an update themselves. */
+/** Version file for updates that users look up themselves. */
 export const manualFile = Constants.isDunra
   ? VersionConfigName.dunraAppVersion_manual
   : VersionConfigName.velkorAppVersion_manual;
 
-/** Whether a newer version can be installed; looked up each time the page comes to the front. */
+/** Whether a newer version can be installed. Checked whenever `active` becomes true. */
 export const useNewVersionAvailable = (active: boolean) => {
   const [isAvailable, setAvailable] = useState(false);
   useEffect(() => {
     if (!active) return undefined;
-    const reading = readVersionFile(manualFile).subscribe((file) => {
+    const subscription = readVersionFile(manualFile).subscribe((file) => {
       if (file) setAvailable(canUpdate(getAppVersionInfo(file)));
     });
-    return () => reading.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [active]);
   return isAvailable;
 };

@@ -26,45 +26,45 @@ interface Props {
   ref?: Ref<View>;
 }
 
-/** A picture has its own size, whatever the phone's texts are set to. */
-const Words = (props: TextProps) => <Text allowFontScaling={false} {...props} />;
+/** Ignores the system's font size, as the picture has a fixed size. */
+const FixedSizeText = (props: TextProps) => <Text allowFontScaling={false} {...props} />;
 
 const Profile = () => {
   const style = useStyle(styles);
   const { fill } = useTheme();
   const { avatar, nickname } = useAccountInfo();
-  const [missing, setMissing] = useState('');
+  const [failedUrl, setFailedUrl] = useState('');
   return (
     <View style={style.profile}>
-      <Words numberOfLines={1} style={style.name}>
+      <FixedSizeText numberOfLines={1} style={style.name}>
         {nickname}
-      </Words>
-      {avatar && avatar !== missing && (
-        <Picture uri={avatar} side={24} color={fill} onError={() => setMissing(avatar)} />
+      </FixedSizeText>
+      {avatar && avatar !== failedUrl && (
+        <Picture uri={avatar} side={24} color={fill} onError={() => setFailedUrl(avatar)} />
       )}
     </View>
   );
 };
 
-const mostCoins = 5;
+const maxCoins = 5;
 
-/** The largest coins lie on the others, and a number stands for the rest. */
+/** Overlapping coin icons, the largest share in front, and the number of further coins. */
 const Coins = ({ coins }: { coins: readonly string[] }) => {
   const style = useStyle(styles);
-  const more = coins.length - mostCoins;
+  const more = coins.length - maxCoins;
   return (
     <View style={style.coins}>
-      {coins.slice(0, mostCoins).map((coin, i) => (
-        <View key={coin} style={{ marginStart: i ? -6 : 0, zIndex: mostCoins - i }}>
+      {coins.slice(0, maxCoins).map((coin, i) => (
+        <View key={coin} style={{ marginStart: i ? -6 : 0, zIndex: maxCoins - i }}>
           <IconCoinMarket target={coin} size={20} />
         </View>
       ))}
-      {more > 0 && <Words style={style.more}>{`+${more}`}</Words>}
+      {more > 0 && <FixedSizeText style={style.more}>{`+${more}`}</FixedSizeText>}
     </View>
   );
 };
 
-const Head = ({
+const PosterHeader = ({
   title,
   tags,
   coin,
@@ -74,8 +74,8 @@ const Head = ({
 }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
   const style = useStyle(styles);
   const { fill } = useTheme();
-  const [missing, setMissing] = useState('');
-  // Few know a stock by the name of its token.
+  const [failedUrl, setFailedUrl] = useState('');
+  // Stocks are better known by their company's short name than by their token.
   const { tokenInfoMap: stocks } = useUSStockTokenInfoByLang({
     locale: useLocale(),
     isActive: coin !== undefined,
@@ -84,15 +84,15 @@ const Head = ({
   const hasCoins = coins !== undefined && coins.length > 1;
   const shownTags = [...(stock ? [stock] : []), ...(tags ?? [])];
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       {coin !== undefined && !hasCoins && <IconCoinMarket target={coin} size={40} />}
-      {face !== undefined && face !== missing && (
-        <Picture uri={face} side={40} color={fill} onError={() => setMissing(face)} />
+      {face !== undefined && face !== failedUrl && (
+        <Picture uri={face} side={40} color={fill} onError={() => setFailedUrl(face)} />
       )}
       <View style={style.titles}>
-        <Words numberOfLines={titleLines} style={style.title}>
+        <FixedSizeText numberOfLines={titleLines} style={style.title}>
           {title}
-        </Words>
+        </FixedSizeText>
         {hasCoins && <Coins coins={coins} />}
         {shownTags.length > 0 && (
           <View style={style.tags}>
@@ -108,20 +108,20 @@ const Head = ({
   );
 };
 
-/** Digits and capitals are about so wide, in parts of their height. */
+/** Approximate width of digits and capitals, relative to the font size. */
 const [digit, capital] = [0.56, 0.76];
 const widthOf = (text: string) =>
   text.length * digit + (text.match(/[A-Z]/g)?.length ?? 0) * (capital - digit);
 const padding = 24;
 const sideWidth = 224;
 
-/** A long figure gets smaller: a part of it would be another one. */
-const fitting = (text: string, largest: number, room: number) =>
-  Math.floor(Math.min(largest, room / widthOf(text)));
+/** Shrinks the font so that the figure is never cut off: a cut figure would read as another number. */
+const fontSizeFor = (text: string, maxFontSize: number, availableWidth: number) =>
+  Math.floor(Math.min(maxFontSize, availableWidth / widthOf(text)));
 
-const mostInLine = 3;
+const maxInLine = 3;
 
-/** What the user shows around: one large figure, how it came to that, and a code by which others come. */
+/** The picture that users share: a main figure with its chart, and a QR code with an invitation. */
 export const Poster = ({ data, layout, setting, ref }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -145,41 +145,44 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
   const color = colors[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
-  const room = width - 2 * padding - (isWide ? sideWidth : 0);
-  const largest = hasCurve ? layout.figure : layout.alone;
+  const availableWidth = width - 2 * padding - (isWide ? sideWidth : 0);
+  const maxFontSize = hasCurve ? layout.figure : layout.alone;
   const lines = layout.lines + (hasCurve || isWide ? 0 : 1);
   const rows = data.rows
     .filter(({ isAmount }) => !isAmount || setting.showPnl)
-    .slice(0, lines * (isWide ? 1 : mostInLine));
-  // Two lines of two look better than three and one.
-  const inLine = rows.length < mostInLine || rows.length === 4 ? 2 : mostInLine;
-  const cell = isWide ? sideWidth - 2 * padding : room / inLine;
+    .slice(0, lines * (isWide ? 1 : maxInLine));
+  // Two rows of two look better than three and one.
+  const columns = rows.length < maxInLine || rows.length === 4 ? 2 : maxInLine;
+  const columnWidth = isWide ? sideWidth - 2 * padding : availableWidth / columns;
   const figures = (
     <View style={isWide ? style.column : style.rows}>
       {rows.map(({ title, value }) => (
-        <View key={title} style={{ width: cell, paddingEnd: isWide ? 0 : 8 }}>
-          <Words numberOfLines={1} style={style.caption}>
+        <View key={title} style={{ width: columnWidth, paddingEnd: isWide ? 0 : 8 }}>
+          <FixedSizeText numberOfLines={1} style={style.caption}>
             {title}
-          </Words>
-          <Words numberOfLines={1} style={[style.value, { fontSize: fitting(value, 14, cell - 8) }]}>
+          </FixedSizeText>
+          <FixedSizeText
+            numberOfLines={1}
+            style={[style.value, { fontSize: fontSizeFor(value, 14, columnWidth - 8) }]}
+          >
             {value}
-          </Words>
+          </FixedSizeText>
         </View>
       ))}
     </View>
   );
-  const head = <Head {...data} titleLines={layout.titleLines} />;
+  const header = <PosterHeader {...data} titleLines={layout.titleLines} />;
   const foot = (
     <View style={[style.foot, isMember && style.band]}>
       {isMember && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
       <View style={style.titles}>
-        <Words numberOfLines={2} style={[style.join, isMember && style.member]}>
+        <FixedSizeText numberOfLines={2} style={[style.join, isMember && style.member]}>
           {scan ?? st('share_scan')}
-        </Words>
+        </FixedSizeText>
         {scan === undefined && code !== undefined && code !== main?.value && (
-          <Words numberOfLines={2} style={[style.caption, isMember && style.member]}>
+          <FixedSizeText numberOfLines={2} style={[style.caption, isMember && style.member]}>
             {st('bot_share_code', { code })}
-          </Words>
+          </FixedSizeText>
         )}
       </View>
       <ShareQR size={72} qrUrl={link} />
@@ -197,37 +200,41 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
       <View style={style.main}>
         <View style={style.brand}>
           <AppMark size={24} />
-          <Words style={style.app}>{BuildConfig.getAppName(useLocale())}</Words>
+          <FixedSizeText style={style.app}>{BuildConfig.getAppName(useLocale())}</FixedSizeText>
           {setting.showProfile && <Profile />}
         </View>
         {draw ? (
           <View style={style.own}>
-            {head}
+            {header}
             {draw(layout)}
           </View>
         ) : (
           <>
-            {head}
+            {header}
             {main && (
               <View>
-                <Words numberOfLines={1} style={style.label}>
+                <FixedSizeText numberOfLines={1} style={style.label}>
                   {main.label}
-                </Words>
-                <Words
+                </FixedSizeText>
+                <FixedSizeText
                   style={[
                     style.figure,
-                    { color, fontSize: fitting(main.value, largest, room), lineHeight: largest * 1.15 },
+                    {
+                      color,
+                      fontSize: fontSizeFor(main.value, maxFontSize, availableWidth),
+                      lineHeight: maxFontSize * 1.15,
+                    },
                   ]}
                 >
                   {main.value}
-                </Words>
+                </FixedSizeText>
               </View>
             )}
             {said !== '' && (
-              // Beside the figures, a fifth of what a text has alone.
-              <Words numberOfLines={Math.floor(layout.text / 5)} style={style.said}>
+              // Beside the figures, a fifth of the lines that a text alone has.
+              <FixedSizeText numberOfLines={Math.floor(layout.text / 5)} style={style.said}>
                 {said}
-              </Words>
+              </FixedSizeText>
             )}
             {hasCurve && (
               <Curve
@@ -246,7 +253,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
       </View>
       {isWide && (
         <View style={style.side}>
-          {/* The code keeps its place at the bottom. */}
+          {/* Keeps the QR code at the bottom. */}
           {draw ? <View /> : figures}
           {foot}
         </View>
@@ -271,7 +278,7 @@ const styles = createStyles((t) => ({
     paddingStart: 16,
   },
   name: { flexShrink: 1, ...font.body, color: t.secondary },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flex: 1, gap: 4 },
   title: { ...font.title, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
@@ -286,14 +293,14 @@ const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },
   value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // It reaches the edges, whatever stands around it.
+  // Reaches the edges of the poster.
   band: {
     marginHorizontal: -padding,
     marginBottom: -padding,
     paddingHorizontal: padding,
     paddingVertical: 12,
   },
-  // On gold, in both themes.
+  // Text on gold, the same in light and dark mode.
   member: { color: '#6B2C00' },
   join: { ...font.body, fontWeight: '600', color: t.accent },
 }));

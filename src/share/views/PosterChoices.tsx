@@ -11,18 +11,18 @@ import type { PosterRow } from '@/share/poster';
 
 interface Props {
   choices: readonly PosterRow[];
-  /** Their titles. */
+  /** Titles of the rows selected at first. */
   first: readonly string[];
   onChange: (chosen: readonly string[]) => void;
   onDone: () => void;
 }
 
-/** What the owner of a poster can add to it. */
+/** Lets the user select additional rows of a poster. */
 export const PosterChoices = ({ choices, first, onChange, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [chosen, setChosen] = useState(first);
-  const flip = (title: string) => {
+  const toggle = (title: string) => {
     const next = chosen.includes(title) ? chosen.filter((one) => one !== title) : [...chosen, title];
     setChosen(next);
     onChange(next);
@@ -38,7 +38,7 @@ export const PosterChoices = ({ choices, first, onChange, onDone }: Props) => {
               role="checkbox"
               aria-checked={isOn}
               aria-label={title}
-              onPress={() => flip(title)}
+              onPress={() => toggle(title)}
               style={[style.row, isOn && style.chosen]}
             >
               <Text numberOfLines={1} style={style.title}>

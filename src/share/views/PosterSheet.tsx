@@ -18,9 +18,9 @@ import { PosterWords, reworded, type Wording } from './PosterWords';
 import { usePicture } from './usePicture';
 import { useShareActions } from './useShareActions';
 
-const names = Object.keys(layouts) as PosterLayoutName[];
+const layoutNames = Object.keys(layouts) as PosterLayoutName[];
 
-/** The room in which a poster is shown, smaller than it will be. */
+/** Maximum size of the preview. */
 const room = { width: 300, height: 360 };
 
 interface Props {
@@ -28,36 +28,44 @@ interface Props {
   onDone: () => void;
 }
 
-/** A poster as it will be, what it tells of its owner, and the ways on which it leaves. */
+/** Preview of a poster, its settings, and buttons to share it. */
 export const PosterSheet = ({ data, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { name: theme } = useTheme();
   const { nickname } = useAccountInfo();
-  const isDiscreet = useHiddenAmounts();
+  const areAmountsHidden = useHiddenAmounts();
   const [layoutName, setLayout] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [wording, setWording] = useState<Wording>({});
-  const [added, setAdded] = useState<readonly string[]>([]);
+  const [addedTitles, setAddedTitles] = useState<readonly string[]>([]);
   const [chosen, setSetting] = useState<PosterSetting>(() => ({
     showProfile: true,
     showPnl: false,
     ...data.setting,
-    ...(isDiscreet && { showPnl: false }),
+    ...(areAmountsHidden && { showPnl: false }),
   }));
   const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
   const { choices = [], canBePosted, countedAs } = data;
-  const rows = [...choices.filter(({ title }) => added.includes(title)), ...data.rows];
+  const rows = [...choices.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
   const { width, height } = layout;
   const scale = Math.min(room.width / width, room.height / height);
-  const { view, picture } = usePicture(layout, JSON.stringify([layoutName, theme, setting, wording, added]));
-  // What is hidden in the picture isn't told in words.
+  const { view, picture } = usePicture(
+    layout,
+    JSON.stringify([layoutName, theme, setting, wording, addedTitles]),
+  );
+  // Amounts hidden in the picture must not appear in the text either.
   const text = hasAmounts && !setting.showPnl ? undefined : data.text;
   const actions = useShareActions({ picture, text, canBePosted, countedAs, onDone });
   const choose = () => {
     const close = openSheet(
-      <PosterChoices choices={choices} first={added} onChange={setAdded} onDone={() => close()} />,
+      <PosterChoices
+        choices={choices}
+        first={addedTitles}
+        onChange={setAddedTitles}
+        onDone={() => close()}
+      />,
       [400],
     );
   };
@@ -69,7 +77,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
       actions={actions}
     >
       <ChoicePills
-        choices={names.map((key) => ({ key, title: st(layouts[key].title) }))}
+        choices={layoutNames.map((key) => ({ key, title: st(layouts[key].title) }))}
         chosen={layoutName}
         onChoose={setLayout}
       />

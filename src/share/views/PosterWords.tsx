@@ -7,12 +7,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { PosterData } from '@/share/poster';
 
-/** No tag is called so. */
+/** Key for "all tags"; no tag has an empty name. */
 const allTags = '';
 
-/** What the owner of a poster put in the place of its own words. */
+/** Texts of a poster that the user has replaced. */
 export interface Wording {
-  /** The label of the large figure. */
+  /** Label of the main figure. */
   main?: string;
   title?: string;
   tag?: string;
@@ -20,7 +20,7 @@ export interface Wording {
 
 const figuresOf = ({ main, others = [] }: PosterData) => [...(main ? [main] : []), ...others];
 
-/** The poster with its owner's choices. */
+/** Applies the user's choices to the poster. */
 export const reworded = (data: PosterData, wording: Wording): PosterData => {
   const { title = data.title, tag = allTags } = wording;
   const tags = tag === allTags ? (data.tags ?? []) : [tag];
@@ -32,7 +32,7 @@ export const reworded = (data: PosterData, wording: Wording): PosterData => {
   };
 };
 
-const asChoice = (text: string) => ({ key: text, title: text });
+const toChoice = (text: string) => ({ key: text, title: text });
 
 interface Props {
   data: PosterData;
@@ -40,34 +40,34 @@ interface Props {
   onChange: (wording: Wording) => void;
 }
 
-/** What can stand in a poster's places: a tab for each place with a choice. */
+/** Lets the user choose main figure, title and tag. Each has a tab if there is more than one option. */
 export const PosterWords = ({ data, wording, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosenPlace, setPlace] = useState<keyof Wording>();
+  const [selectedField, selectField] = useState<keyof Wording>();
   const { titles = [], tags = [] } = data;
   const { title, main } = reworded(data, wording);
   const places = [
     {
       key: 'main' as const,
       name: st('share_edit_figure'),
-      choices: figuresOf(data).map(({ label }) => asChoice(label)),
+      choices: figuresOf(data).map(({ label }) => toChoice(label)),
       chosen: main?.label,
     },
     {
       key: 'title' as const,
       name: st('share_edit_title'),
-      choices: [...new Set([data.title, ...titles])].map(asChoice),
+      choices: [...new Set([data.title, ...titles])].map(toChoice),
       chosen: title,
     },
     {
       key: 'tag' as const,
       name: st('share_edit_subtitle'),
-      choices: [{ key: allTags, title: tags.join(' · ') }, ...(tags.length > 1 ? tags.map(asChoice) : [])],
+      choices: [{ key: allTags, title: tags.join(' · ') }, ...(tags.length > 1 ? tags.map(toChoice) : [])],
       chosen: wording.tag ?? allTags,
     },
   ].filter(({ choices }) => choices.length > 1);
-  const place = places.find(({ key }) => key === chosenPlace) ?? places[0];
+  const place = places.find(({ key }) => key === selectedField) ?? places[0];
   if (!place) return null;
   return (
     <>
@@ -83,7 +83,7 @@ export const PosterWords = ({ data, wording, onChange }: Props) => {
               key={key}
               role="tab"
               aria-selected={key === place.key}
-              onPress={() => setPlace(key)}
+              onPress={() => selectField(key)}
               style={style.place}
             >
               <Text style={[style.name, key === place.key && style.chosen]}>{name}</Text>

@@ -3,12 +3,12 @@ import Svg, { Path } from 'react-native-svg';
 import { logoHole, qrCode, qrPath } from '@/component/drawing/qrCode';
 import { AppMark } from './AppMark';
 
-/** A link to scan, with the app's logo in it: dark on white in both themes, as scanners want it. */
+/** QR code with the app's logo. Dark on white in both themes, as scanners expect. */
 export const ShareQR = ({ size, qrUrl }: { size: number; qrUrl: string }) => {
   const code = qrCode(qrUrl, logoHole);
-  // Scanners find a code by the light around it.
-  const edge = size / 16;
-  const inner = size - 2 * edge;
+  // Scanners need a light margin around the code.
+  const margin = size / 16;
+  const inner = size - 2 * margin;
   return (
     <View style={[styles.frame, { width: size, height: size }]}>
       <Svg width={inner} height={inner} viewBox={`0 0 ${code.side} ${code.side}`} style={styles.code}>

@@ -49,7 +49,7 @@ const open = async (shared: Parameters<typeof openPoster>[0]) => {
   await screen.findByText('+12%');
 };
 
-test('what tells of money is neither drawn nor told before its owner wants it', async () => {
+test('hides amounts in picture and text until the user shows them', async () => {
   await open(async () => data);
   expect(screen.queryByText('+600 USDT')).toBeNull();
   expect(screen.queryByText('As text')).toBeNull();
@@ -58,7 +58,7 @@ test('what tells of money is neither drawn nor told before its owner wants it', 
   expect(screen.getByText('As text')).toBeTruthy();
 });
 
-test('what else a poster can tell is added by its owner alone', async () => {
+test('shows additional rows only after the user selects them', async () => {
   await open({ ...data, choices: [{ title: 'Price range', value: '100 – 200 USDT' }] });
   expect(screen.queryByText('100 – 200 USDT')).toBeNull();
   await userEvent.click(screen.getByRole('button', { name: 'What the picture shows' }));
@@ -69,7 +69,7 @@ test('what else a poster can tell is added by its owner alone', async () => {
   expect(screen.queryByText('100 – 200 USDT')).toBeNull();
 });
 
-test('its owner chooses by which figure a poster tells of a gain', async () => {
+test('lets the user choose another main figure', async () => {
   await open({ ...data, others: [{ label: 'Per year', value: '+48%', tone: 'rise' }] });
   expect(screen.queryByText('+48%')).toBeNull();
   await userEvent.click(screen.getByRole('tab', { name: 'Per year' }));
@@ -77,7 +77,7 @@ test('its owner chooses by which figure a poster tells of a gain', async () => {
   expect(screen.queryByText('+12%')).toBeNull();
 });
 
-test('its owner chooses what stands above the figure', async () => {
+test('lets the user choose title and tag', async () => {
   await open({ ...data, titles: ['Calm waters'], tags: ['Long', '10x'] });
   await userEvent.click(screen.getByRole('tab', { name: 'Calm waters' }));
   await userEvent.click(screen.getByRole('tab', { name: 'Subtitle' }));
@@ -89,14 +89,14 @@ test('its owner chooses what stands above the figure', async () => {
   expect(screen.getAllByText('Calm waters')).toHaveLength(2);
 });
 
-test('the tap hands over the picture that stands there, drawn before', async () => {
+test('shares the picture that was drawn before the tap', async () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   await open({ ...data, setting: { showProfile: true, showPnl: true }, countedAs: 'perpFutures' });
   await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
-  const times = drawn.length;
+  const drawCount = drawn.length;
   await userEvent.click(screen.getByText('Share'));
-  expect(sharePicture).toHaveBeenLastCalledWith(`picture ${times}`);
-  expect(drawn).toHaveLength(times);
+  expect(sharePicture).toHaveBeenLastCalledWith(`picture ${drawCount}`);
+  expect(drawn).toHaveLength(drawCount);
   await waitFor(() => expect(report).toHaveBeenCalledWith('poster_share', { type: 'perpFutures' }));
 });

@@ -4,30 +4,33 @@ import { Constants } from '@/platform/build/constants';
 import { drawView } from '@/platform/picture/drawView';
 
 interface Drawing {
-  /** How the view was when it began. */
+  /** `shown` when the drawing started. */
   shown: string;
-  address: Promise<string>;
+  picturePath: Promise<string>;
 }
 
 /**
- * The picture of a view as it stands, which `shown` tells apart. Browsers share only right after a tap, so there it is drawn
- * ahead.
+ * Draws a view as a picture. `shown` identifies its current content. Browsers allow sharing only right after a tap, so there the
+ * picture is drawn in advance.
  */
 export const usePicture = ({ width, height }: { width: number; height: number }, shown: string) => {
   const view = useRef<View>(null);
-  const ahead = useRef<Drawing>(undefined);
+  const preparedDrawing = useRef<Drawing>(undefined);
   const draw = useCallback(async () => {
     if (!view.current) throw new Error('The poster is gone');
     return drawView(view.current, { width, height });
   }, [width, height]);
   useEffect(() => {
     if (Constants.os !== 'web') return;
-    const drawing = { shown, address: draw() };
-    ahead.current = drawing;
-    // Whoever taps gets another try.
-    drawing.address.catch(() => {
-      if (ahead.current === drawing) ahead.current = undefined;
+    const drawing = { shown, picturePath: draw() };
+    preparedDrawing.current = drawing;
+    // After an error, the next tap draws again.
+    drawing.picturePath.catch(() => {
+      if (preparedDrawing.current === drawing) preparedDrawing.current = undefined;
     });
   }, [draw, shown]);
-  return { view, picture: () => (ahead.current?.shown === shown ? ahead.current.address : draw()) };
+  return {
+    view,
+    picture: () => (preparedDrawing.current?.shown === shown ? preparedDrawing.current.picturePath : draw()),
+  };
 };

@@ -11,8 +11,8 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { canSharePictures, sharePicture } from '@/platform/otherApps/sharePicture';
 import { pictureData } from '@/platform/picture/pictureData';
 
-/** Begins a post with it. */
-const write = async (path: string) => {
+/** Opens the post editor with the picture. */
+const openPostEditor = async (path: string) => {
   const data = await pictureData(path);
   const size = Math.floor(data.length * 0.75);
   navigate('ContentPostPage', { picture: { path, filename: 'poster.jpg', size, data } });
@@ -20,14 +20,14 @@ const write = async (path: string) => {
 
 interface Options {
   picture: () => Promise<string>;
-  /** The same in words, where these may be told. */
+  /** The content as text. Undefined if it contains hidden amounts. */
   text?: string;
   canBePosted?: boolean;
   countedAs?: string;
   onDone: () => void;
 }
 
-/** The buttons by which a poster leaves: in words, as a post, to the phone's pictures, or to another app. */
+/** Buttons to share a poster: as text, as a post, by saving the picture, or with another app. */
 export const useShareActions = ({
   picture,
   text,
@@ -36,13 +36,14 @@ export const useShareActions = ({
   onDone,
 }: Options): SheetAction[] => {
   const st = useStr();
-  const count = () => countedAs && getTradeDependencyInstance().report('poster_share', { type: countedAs });
+  const reportShare = () =>
+    countedAs && getTradeDependencyInstance().report('poster_share', { type: countedAs });
   const [isBusy, setBusy] = useState(false);
-  const send = async (way: (address: string) => Promise<{ isSaved: boolean }>) => {
+  const send = async (handOver: (address: string) => Promise<{ isSaved: boolean }>) => {
     setBusy(true);
     try {
-      const { isSaved } = await way(await picture());
-      count();
+      const { isSaved } = await handOver(await picture());
+      reportShare();
       if (isSaved) toast(st('share_save_image_successfully'));
     } catch {
       toast(st('toast_share_failed'));
@@ -51,24 +52,26 @@ export const useShareActions = ({
     }
   };
   const post = async (address: string) => {
-    await write(address);
+    await openPostEditor(address);
     onDone();
     return { isSaved: false };
   };
-  const tell = (words: string) => {
-    count();
-    void shareOrCopy(words);
+  const shareText = (content: string) => {
+    reportShare();
+    void shareOrCopy(content);
   };
   const save = { text: st('word_save'), onPress: () => void send(keepPicture) };
-  const quiet = { type: VButtonType.default };
+  const secondary = { type: VButtonType.default };
   return [
-    ...(text === undefined ? [] : [{ ...quiet, text: st('share_as_text'), onPress: () => tell(text) }]),
+    ...(text === undefined
+      ? []
+      : [{ ...secondary, text: st('share_as_text'), onPress: () => shareText(text) }]),
     ...(canBePosted
-      ? [{ ...quiet, text: st('share_post'), disabled: isBusy, onPress: forUsers(() => send(post)) }]
+      ? [{ ...secondary, text: st('share_post'), disabled: isBusy, onPress: forUsers(() => send(post)) }]
       : []),
     ...(canSharePictures()
       ? [
-          { ...quiet, ...save, disabled: isBusy },
+          { ...secondary, ...save, disabled: isBusy },
           { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
         ]
       : [{ ...save, loading: isBusy }]),

@@ -14,33 +14,33 @@ import { gold } from '@/card/views/gold/gold';
 import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
 
 interface Props {
-  /** What other cards may spend, and what this one may. */
+  /** Limit of normal cards, and of this card. */
   from?: number;
   to?: number;
 }
 
-/** A limit that grows: the small figure leaves upwards, the large one takes its place. */
+/** Animates an increased limit: the old amount moves up and fades out, the new one replaces it. */
 export const AnimateQuote = memo(({ from = 1000, to = 50_000 }: Props) => {
   const num = useNum();
-  const share = useSharedValue(0);
+  const progress = useSharedValue(0);
   useEffect(() => {
     const easing = Easing.inOut(Easing.cubic);
-    share.set(withDelay(600, withTiming(1, { duration: 900, easing, reduceMotion: ReduceMotion.System })));
-  }, [share]);
-  const leaving = useAnimatedStyle(() => ({
-    opacity: interpolate(share.get(), [0, 0.5], [0.6, 0], 'clamp'),
-    transform: [{ translateY: -28 * share.get() }],
+    progress.set(withDelay(600, withTiming(1, { duration: 900, easing, reduceMotion: ReduceMotion.System })));
+  }, [progress]);
+  const disappearing = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.get(), [0, 0.5], [0.6, 0], 'clamp'),
+    transform: [{ translateY: -28 * progress.get() }],
   }));
-  const coming = useAnimatedStyle(() => ({
-    opacity: interpolate(share.get(), [0.35, 1], [0, 1], 'clamp'),
-    transform: [{ translateY: 24 * (1 - share.get()) }, { scale: 0.8 + 0.2 * share.get() }],
+  const appearing = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.get(), [0.35, 1], [0, 1], 'clamp'),
+    transform: [{ translateY: 24 * (1 - progress.get()) }, { scale: 0.8 + 0.2 * progress.get() }],
   }));
   return (
     <Animated.View role="img" aria-label={num(to)} style={own.stage}>
-      <Animated.Text aria-hidden style={[own.small, leaving]}>
+      <Animated.Text aria-hidden style={[own.small, disappearing]}>
         {num(from)}
       </Animated.Text>
-      <Animated.View aria-hidden style={coming}>
+      <Animated.View aria-hidden style={appearing}>
         <GradientStrokeText text={num(to)} colors={gold.shine} style={own.large} />
       </Animated.View>
     </Animated.View>

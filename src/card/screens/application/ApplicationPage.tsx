@@ -15,7 +15,7 @@ interface Props {
   foot?: ReactNode;
 }
 
-/** One of the pages of an application. */
+/** Layout of a step of a card application. */
 export const ApplicationPage = ({ step, scroller, children, foot }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheck
 import { type Checklist, mayApply } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
 
-/** What is still missing before a card can be ordered, and the ways there. */
+/** Requirements for a card that the user doesn't meet yet, with links to the pages for them. */
 export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -7,7 +7,7 @@ import { StepBar } from '@/component/progress/StepBar';
 
 const names = ['card_apply_step_form', 'card_apply_step_check'] as const;
 
-/** On which of the pages of an application the user is. */
+/** Progress of a card application. */
 export const CardApplicationSteps = ({ step }: { step: 1 | 2 }) => {
   const st = useStr();
   const num = useNum();

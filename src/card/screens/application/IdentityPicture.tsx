@@ -10,7 +10,7 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
 import { ErrorText } from '@/component/text/ErrorText';
 
-/** Large enough to read a passport. */
+/** In pixels: large enough to read a passport. */
 const longestSide = 1600;
 
 interface Props {
@@ -19,7 +19,7 @@ interface Props {
   error?: string;
 }
 
-/** The picture that proves who a family card is for: taken now, or chosen. */
+/** Field for a photo of the identity document of a family card's user. */
 export const IdentityPicture = ({ picture, onChange, error }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

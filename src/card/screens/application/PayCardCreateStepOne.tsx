@@ -32,7 +32,7 @@ import { IdentityPicture } from './IdentityPicture';
 import { offeredKind } from './offers';
 import { WarningBox } from './WarningBox';
 
-/** What the exchange knows of its user; nothing where the card is for somebody else. */
+/** The user's own data for the form. Empty if the card is for someone else. */
 const useKnownValues = (card_type: CardType): CardFieldValues => {
   const [email, phone] = useAccountData();
   const kycRegion = useKyc().kyc?.kycRegion;
@@ -88,14 +88,14 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   });
   const { values, errors } = form;
 
-  const [untouched] = useState(values);
-  const mayLeave = useRef(false);
+  const [initialInput] = useState(values);
+  const isLeavingAllowed = useRef(false);
   const leave = () => {
-    mayLeave.current = true;
+    isLeavingAllowed.current = true;
     goBack();
   };
   useInterceptBack(() => {
-    if (mayLeave.current || (values === untouched && !picture)) return false;
+    if (isLeavingAllowed.current || (values === initialInput && !picture)) return false;
     const content = st('card_apply_leave_text');
     const choices = [
       { name: st('card_apply_leave'), answer: true },
@@ -109,12 +109,13 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 
   const scroller = useRef<ScrollView>(null);
   const tops = useRef(new Map<string, number>());
-  const showFirstFault = useEffectEvent((faults: object) => {
-    const wrong = sections.find((section) => section.keys.some((key) => key in faults)) ?? sections.at(-1);
-    if (Object.keys(faults).length)
-      scroller.current?.scrollTo({ y: tops.current.get(wrong?.title ?? ''), animated: true });
+  const scrollToFirstError = useEffectEvent((invalidFields: object) => {
+    const firstInvalid =
+      sections.find((section) => section.keys.some((key) => key in invalidFields)) ?? sections.at(-1);
+    if (Object.keys(invalidFields).length)
+      scroller.current?.scrollTo({ y: tops.current.get(firstInvalid?.title ?? ''), animated: true });
   });
-  useEffect(() => showFirstFault(errors), [errors]);
+  useEffect(() => scrollToFirstError(errors), [errors]);
 
   const holder_name = [values.cardholder_first_name, values.cardholder_surname].filter(Boolean).join(' ');
   return (
@@ -161,18 +162,18 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   );
 };
 
-/** What the issuer wants to know of who will hold the card: it depends on their country, which must be known first. */
+/** Form with the data that the issuer requires. It depends on the user's country, so that is loaded first. */
 export default function PayCardCreateStepOne() {
   const card_type = offeredKind(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
   const { kyc, error, refetch: refetchKyc } = useKyc();
   const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);
   const retry = () => void (error ? refetchKyc() : refetch());
-  // Without their name, users type it themselves.
-  const isNameToCome = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
+  // If the name can't be loaded, the user enters it.
+  const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (
     <VipLook isOn={card_type === 'VIP'}>
-      {config && kyc && !isNameToCome ? (
+      {config && kyc && !isNameLoading ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>

@@ -71,7 +71,7 @@ const IdentityStrip = ({ picture }: { picture: PickedPicture }) => {
   );
 };
 
-/** Where nobody but the user and the issuer can read it. */
+/** Uploads the picture encrypted, so that only the user and the issuer can read it. */
 const store = async (identity: PickedPicture) => {
   const { uploadEncryptFile } = await import('@/card/documents/uploadEncryptFile');
   const { file_key } = await firstValueFrom(uploadEncryptFile(identity));
@@ -84,7 +84,7 @@ interface Application {
   picture?: PickedPicture;
 }
 
-const Check = ({ card_type, applicant, picture }: Application) => {
+const Review = ({ card_type, applicant, picture }: Application) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
@@ -92,10 +92,10 @@ const Check = ({ card_type, applicant, picture }: Application) => {
   const phone = usePhoneAreaCode(applicant.contact_number);
   const [isSending, setSending] = useState(false);
   const [failure, setFailure] = useState<string>();
-  /** The picture's key, once it has been stored: a second try needs no second copy. */
+  /** Key of the uploaded picture, so that a retry doesn't upload it again. */
   const stored = useRef<string>(undefined);
 
-  const shown = (key: CardFieldKey) => {
+  const displayText = (key: CardFieldKey) => {
     const value = applicant[key];
     if (!value) return undefined;
     if (key === 'contact_number')
@@ -114,9 +114,9 @@ const Check = ({ card_type, applicant, picture }: Application) => {
       const identify_uri = stored.current;
       const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
       const end = await changeCard('order', choice, {
-        tell: (told) => {
-          if (told.end === 'refused') setFailure(createCardError(st, told.error));
-          else reportOutcome(st('card_done_order'))(told);
+        tell: (outcome) => {
+          if (outcome.end === 'refused') setFailure(createCardError(st, outcome.error));
+          else reportOutcome(st('card_done_order'))(outcome);
         },
       });
       if (mayHaveSucceeded(end))
@@ -155,7 +155,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
         <View style={style.box}>
           <ParamsList
             omitEmpty
-            data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: shown(key) }))}
+            data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: displayText(key) }))}
           />
         </View>
       </View>
@@ -164,17 +164,17 @@ const Check = ({ card_type, applicant, picture }: Application) => {
   );
 };
 
-/** All that was entered, once more, before it is sent. */
+/** Lets the user check the application before it is sent. */
 export default function PayCardCreateStepTwo() {
   const st = useStr();
-  const { card_type: asked, applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
-  const card_type = offeredKind(asked);
+  const { card_type: param, applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
+  const card_type = offeredKind(param);
   return (
     <VipLook isOn={card_type === 'VIP'}>
       {applicant ? (
-        <Check card_type={card_type} applicant={applicant} picture={picture} />
+        <Review card_type={card_type} applicant={applicant} picture={picture} />
       ) : (
-        // Browsers can open this page by its address, without what was typed.
+        // In browsers, the page can be opened by its address without the entered data.
         <ApplicationPage step={2}>
           <EmptyComponent
             text={st('card_apply_lost')}

@@ -81,7 +81,7 @@ const Introduction = () => {
   );
 };
 
-/** What a family card is, and the way to one. */
+/** Introduction of the family card, with a button to order one. */
 export default function PayCardInterestsFamily() {
   const st = useStr();
   return (

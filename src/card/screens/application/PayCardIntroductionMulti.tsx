@@ -20,7 +20,7 @@ import { ApplyRequirements } from './ApplyRequirements';
 import { offeredKind, offers } from './offers';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
-/** A card that nobody has yet, to be looked at. */
+/** A sample card without an owner, for previews. */
 const sampleOf = (card_type: CardType): Card => ({
   card_id: card_type,
   issuer: kinds[card_type].issuer,
@@ -34,7 +34,7 @@ const sampleOf = (card_type: CardType): Card => ({
   client_order_id: undefined,
 });
 
-/** Whoever has a card can order more for others; the VIP card is for invited users. */
+/** Owners of a card can also order shared cards. The VIP card requires an invitation. */
 const useOfferedKinds = () => {
   const hasCard =
     useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;
@@ -48,15 +48,15 @@ const useOfferedKinds = () => {
 const Offers = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const asked = useParams('PayCardIntroductionMulti')?.card_type;
-  const [chosen, choose] = useState<CardType>(offeredKind(asked));
+  const param = useParams('PayCardIntroductionMulti')?.card_type;
+  const [chosen, choose] = useState<CardType>(offeredKind(param));
   const offered = useOfferedKinds();
   const shown = Math.max(0, offered.indexOf(chosen));
   const kind = offered[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];
   const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
-  const show = (place: number) => choose(offered[place] ?? 'NORMAL');
+  const show = (index: number) => choose(offered[index] ?? 'NORMAL');
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
@@ -84,7 +84,7 @@ const Offers = () => {
   );
 };
 
-/** All cards that one can have, and the way to each. */
+/** Introduces all available cards, and lets the user order one. */
 export default function PayCardIntroductionMulti() {
   const st = useStr();
   return (

@@ -26,7 +26,7 @@ const Entrance = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_width: width } = usePayCardSize();
-  const { check, isLetIn, hasFailed, retry } = usePayCardVipEntrance();
+  const { check, isEligible, hasFailed, retry } = usePayCardVipEntrance();
   const checklist = useCardApplyChecklist('VISA');
   const apply = () => {
     if (check?.()) navigate('PayCardCreateStepOne', { card_type: 'VIP' });
@@ -43,7 +43,7 @@ const Entrance = () => {
           <Text style={style.unit}>{st('card_vip_quota')}</Text>
         </View>
         <Reasons reasons={offers.VIP?.reasons ?? []} />
-        {isLetIn && <ApplyRequirements checklist={checklist} />}
+        {isEligible && <ApplyRequirements checklist={checklist} />}
       </ScrollView>
       <PageFooter>
         {hasFailed ? (
@@ -51,7 +51,7 @@ const Entrance = () => {
         ) : (
           <MainButton
             title={st('card_vip_apply')}
-            isDisabled={!check || (isLetIn && !mayApply(checklist))}
+            isDisabled={!check || (isEligible && !mayApply(checklist))}
             onPress={apply}
           />
         )}
@@ -60,7 +60,7 @@ const Entrance = () => {
   );
 };
 
-/** What the VIP card is, and the way to it for those who are invited. */
+/** Introduction of the VIP card, which only invited users can order. */
 export default function PayCardVipEntrance() {
   return (
     <VipLook>

@@ -4,7 +4,6 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** What the user must know before they go on. */
 export const WarningBox = ({ title, children }: { title: string; children: string }) => {
   const style = useStyle(styles);
   const { colorWarning } = useTheme();

@@ -17,7 +17,7 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
-  // A phone shows the cards that it has stored until it hears of newer ones.
+  // Remove cards stored by earlier tests.
   localStorage.clear();
   signInForTests(sandbox.origin, signedIn, {
     accounts: [
@@ -51,13 +51,13 @@ const applicant = {
 const routeCount = () => navigationContainerRef.getRootState()?.routes.length;
 const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCards(issuer).ask());
 
-test('a card is ordered once, although the answer is lost, and the way back leads past the form', async () => {
+test('orders a card once despite a lost response, and removes the form from the history', async () => {
   const before = await cardsOf('MASTER');
   const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
   await user.click(await screen.findByRole('button', { name: 'Check your details' }));
   expect(await screen.findAllByText('Please fill this in')).toHaveLength(4);
 
-  // The name is known from the identity check.
+  // The name is filled in from the identity verification.
   const fields = {
     City: 'Dublin',
     Street: 'Grafton Street',
@@ -83,7 +83,7 @@ test('a card is ordered once, although the answer is lost, and the way back lead
   expect(navigationContainerRef.getCurrentRoute()).toMatchObject({ name: 'main', params: opened });
 });
 
-test('a refused application says why, and can be sent again', async () => {
+test('explains a refusal, and can send the application again', async () => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type: 'NORMAL', applicant });
   await sandbox.turn('wallet/state', { kyc_level: 1 });
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
@@ -96,20 +96,20 @@ test('a refused application says why, and can be sent again', async () => {
 test.each([
   ['MASTER', 'Mastercard'],
   ['VIP', 'VIP'],
-  // As an address may have it.
+  // An invalid type, as an address could contain.
   ['toString', 'Visa card'],
-])('a form that was loaded again with the kind %s is still about it', async (card_type, name) => {
+])('a reloaded form with the card type %s keeps it', async (card_type, name) => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type } as never);
   await user.click(await screen.findByRole('button', { name: 'Enter it again' }));
   expect(await screen.findByRole('img', { name })).toBeTruthy();
 });
 
 const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { tell: () => {} });
-const uninvite = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
+const withdrawInvitation = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
 
 test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
-  ['whoever has one, invited or not', () => orderVip().then(uninvite), 'You already have a VIP card.'],
-  ['who is not invited', uninvite, /^The VIP card is for invited users/],
+  ['who already has one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
+  ['who is not invited', withdrawInvitation, /^The VIP card is for invited users/],
   [
     'who is not verified',
     async () => {
@@ -124,7 +124,7 @@ test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
     () => signInForTests(sandbox.origin, {}, { userId: undefined, apiKey: undefined }),
     'Who are you?',
   ],
-])('the VIP card keeps out %s', async (_, prepare, answer) => {
+])('explains why a VIP card is not available to a user %s', async (_, prepare, answer) => {
   await act(async () => void (await prepare()));
   const user = await openPageForTests(pages, 'PayCardVipEntrance');
   const button = await screen.findByRole('button', { name: 'Order the VIP card' });

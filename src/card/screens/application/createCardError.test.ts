@@ -6,11 +6,11 @@ import { createCardError } from './createCardError';
 test.each([
   [511_030, $st('create_visa_failed_reason_fields', { code: 511_030 })],
   [511_100, $st('create_visa_failed_reason_fields', { code: 511_100 })],
-  // What others mean, only the service knows.
+  // Other codes are explained only by the service.
   [512_002, `no\n${$st('common_error_code', { code: 512002 })}`],
   [511_029, `no\n${$st('common_error_code', { code: 511029 })}`],
   [511_101, `no\n${$st('common_error_code', { code: 511101 })}`],
-])('a refusal with the code %i', (code, text) => {
+])('explains the error code %i', (code, text) => {
   setDependenciesForTests('https://velkor.test');
   expect(createCardError($st, { code, message: 'no' })).toBe(text);
 });

@@ -2,12 +2,12 @@ import type { Translate } from '@/base/texts/translate';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { codeOf } from '@/network/request/codeOf';
 
-/** Something in the form that the issuer doesn't take. */
-const isAboutFields = (code: number) => code >= 511_030 && code <= 511_100;
+/** Whether the issuer rejected a field of the form. */
+const isFieldError = (code: number) => code >= 511_030 && code <= 511_100;
 
-/** What to tell of a refused application. Other codes are explained by the service itself. */
+/** Error text for a refused application. For unknown codes, it is the service's own message. */
 export const createCardError = (st: Translate, error: unknown): string => {
   const code = Number(codeOf(error));
-  if (isAboutFields(code)) return st('create_visa_failed_reason_fields', { code });
+  if (isFieldError(code)) return st('create_visa_failed_reason_fields', { code });
   return formatterToString(error) || st('create_visa_failed_desc');
 };

@@ -16,11 +16,11 @@ import { knownWord } from '@/network/answer/fields';
 interface Offer {
   title: PlainMessageId;
   reasons: readonly Reason[];
-  /** Of cards that have an introduction of their own. */
+  /** Opens the card's own introduction, if it has one. */
   more?: () => void;
 }
 
-/** The cards that can be ordered, in the order in which they are shown, and what each is good for. */
+/** Cards that users can order, in display order, with their advantages. */
 export const offers: Record<CardType, Offer | undefined> = {
   NORMAL: {
     title: 'card_offer_normal',
@@ -65,8 +65,8 @@ export const offers: Record<CardType, Offer | undefined> = {
   CO_BRANDED_GMGN: undefined,
 };
 
-/** The card that a page is about. An address can name any, or none. */
-export const offeredKind = (asked: unknown): CardType => {
-  const known = knownWord(CardType).read(asked);
-  return known && offers[known] ? known : 'NORMAL';
+/** Card type from a route parameter. Falls back to NORMAL for invalid values. */
+export const offeredKind = (param: unknown): CardType => {
+  const cardType = knownWord(CardType).read(param);
+  return cardType && offers[cardType] ? cardType : 'NORMAL';
 };

@@ -29,8 +29,8 @@ export interface CheckItem {
 }
 
 /**
- * What an account must have before its user may order a card. `items` are there once all of it is known; they are looked at
- * anew whenever the user is back on the page.
+ * Requirements for ordering a card. `items` is undefined while loading. They are checked again whenever the user returns to the
+ * page.
  */
 export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const st = useStr();
@@ -43,7 +43,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
   const [hasNoKyc, setHasNoKyc] = useState(false);
 
-  const askForKyc = () => {
+  const reloadKyc = () => {
     setHasNoKyc(false);
     refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
   };
@@ -53,7 +53,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
 
   const bound = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
   const hasAuthenticator = account.otpState === OtpState.BOUND;
-  const isKnown =
+  const isLoaded =
     rules.config &&
     kycData &&
     (hasAuthenticator || passkeyList || hasNoPasskeys) &&
@@ -94,7 +94,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'phone',
       title: st('card_form_phone'),
-      // Where none can be bound, none is asked for.
+      // Passes if the account doesn't support phone numbers.
       pass: bound.get(SafeVerifyType.phone) !== false,
       hidden: !bound.has(SafeVerifyType.phone),
       ...isDone,
@@ -119,12 +119,12 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   ];
 
   return {
-    items: isKnown ? items.filter(({ hidden }) => !hidden) : undefined,
-    /** Nobody from the user's country gets a card of this issuer. */
+    items: isLoaded ? items.filter(({ hidden }) => !hidden) : undefined,
+    /** The issuer offers no cards in the user's country. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
-    hasFailed: !isKnown && Boolean(rules.error ?? (hasNoKyc && !kycData)),
+    hasFailed: !isLoaded && Boolean(rules.error ?? (hasNoKyc && !kycData)),
     retry: () => {
-      askForKyc();
+      reloadKyc();
       refreshPasskeys();
       void rules.refetch();
     },
@@ -132,6 +132,6 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
 };
 export type Checklist = ReturnType<typeof useCardApplyChecklist>;
 
-/** Whether the way to the form is open. */
+/** Whether the user can start the application. */
 export const mayApply = ({ items, isClosed }: Checklist) =>
   !isClosed && items !== undefined && items.every(({ pass }) => pass);

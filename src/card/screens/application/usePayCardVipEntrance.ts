@@ -12,15 +12,15 @@ import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
 import { cardPlace } from './cardPlace';
 
-/** Tells why not; the button may lead on. */
+/** Shows the reason for a refusal. The button can open a page that helps. */
 const refuse = (content: string, name: string, goOn = () => {}) => {
   tell(inDialog, alertWith({ content }, [{ name, answer: goOn }]));
   return false;
 };
 
 /**
- * Whether the user may order a VIP card, which is for invited users. `check` answers that, and tells or opens what they need
- * where they may not. Until everything is known there is no answer, and no `check`.
+ * Whether the user can order a VIP card, which requires an invitation. `check` returns that; if not, it shows the reason or opens
+ * the page for the missing step. Undefined while loading.
  */
 export const usePayCardVipEntrance = () => {
   const st = useStr();
@@ -29,7 +29,7 @@ export const usePayCardVipEntrance = () => {
   const { cards, error: cardsError, refetch: refetchCards } = useCards();
   const lists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
   const { kyc, error: kycError, refetch: refetchKyc } = useKyc();
-  const held = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
+  const ownedCard = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
   const isInvited = lists.data?.pay_card_vip_white_list === true;
   const isVerified = Number(kyc?.kycLevel) === KycLevel.lv2;
 
@@ -38,11 +38,11 @@ export const usePayCardVipEntrance = () => {
       GotoSignPage({ navigation, params: { from: 'PayCardVipEntrance' } });
       return false;
     }
-    if (held)
+    if (ownedCard)
       return refuse(
         st('pay_card_vip_entrance_already_has_vip_card'),
         st('pay_card_vip_create_success_next_button'),
-        () => navigate('main', cardPlace(held.card_id)),
+        () => navigate('main', cardPlace(ownedCard.card_id)),
       );
     if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)
@@ -52,12 +52,12 @@ export const usePayCardVipEntrance = () => {
     return true;
   };
 
-  const isKnown = !isSignedIn || (cards && lists.data && kyc);
+  const isLoaded = !isSignedIn || (cards && lists.data && kyc);
   return {
-    check: isKnown ? check : undefined,
-    /** Nothing but the account itself can still be missing. */
-    isLetIn: isSignedIn && isInvited && isVerified && !held,
-    hasFailed: !isKnown && Boolean(cardsError ?? lists.error ?? kycError),
+    check: isLoaded ? check : undefined,
+    /** Only requirements of the account itself can still be missing. */
+    isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
+    hasFailed: !isLoaded && Boolean(cardsError ?? lists.error ?? kycError),
     retry: () => {
       void refetchCards();
       void lists.refetch();

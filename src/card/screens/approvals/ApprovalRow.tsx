@@ -15,16 +15,16 @@ interface Props {
   onPress: () => void;
 }
 
-/** A request that waits stands out, with the time that is left for it. */
+/** Row of a payment approval. Pending ones are highlighted and show the time left. */
 export const ApprovalRow = ({ approval, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { frame } = useTheme();
   const { amount } = useCardFigures();
   const { isOpen, text: left } = useTimeToAnswer(approval);
-  // The clock knows before the next answer does.
-  const isLate = approval.status === 'PENDING' && !isOpen;
-  const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
+  // The time can run out before the next update from the server.
+  const isTimedOut = approval.status === 'PENDING' && !isOpen;
+  const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
   return (
     <TouchableOpacity onPress={onPress} style={[style.row, isOpen && style.waiting]}>
       {Icon ? (

@@ -19,7 +19,7 @@ const Badge = ({ count }: { count: number }) => {
   );
 };
 
-/** The row that leads to payments which wait for the user's word, with their number. */
+/** Row that opens the payments to approve, with their number. */
 export const MenuItemVerify = ({ card: { card_id }, count }: { card: Card; count: number }) => (
   <SettingItem
     icon={ShieldCheck}

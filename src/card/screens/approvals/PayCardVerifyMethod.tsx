@@ -30,7 +30,7 @@ const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text
 interface TileProps {
   method: VerifyMethod;
   isChosen: boolean;
-  /** How the card does it now. */
+  /** The card's current method. */
   isCurrent: boolean;
   disabled: boolean;
   onPress: () => void;
@@ -69,18 +69,18 @@ const Methods = ({ card }: { card: Card }) => {
   const { card_id, issuer } = card;
   const question = useQuery(payCardApi.queryCardVerifyMethod(card_id));
   const { data } = question;
-  const [wanted, setWanted] = useState<VerifyMethod>();
+  const [selected, setSelected] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
   if (!data) return <PageLoadingOrError question={question} />;
   const { method: current, isChosen } = data;
-  const chosen = wanted ?? current ?? 'OOB';
+  const chosen = selected ?? current ?? 'OOB';
   const isManaged = canManageCard(card);
   const save = async () => {
     const choice = { card: { card_id, issuer }, method: chosen };
     if (!isChosen) {
       const tell = (end: ChangeOutcome) => end.end !== 'refused' && reportOutcome(st('word_saved'))(end);
       const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { tell });
-      // Nobody has said whether there is a method: where there is one, only a proof changes it.
+      // It was unknown whether the card already has a method. If so, a change requires a verification.
       if (end !== 'refused') return;
     }
     await changeCard('setVerifyMethod', { ...choice, isFirst: false });
@@ -100,7 +100,7 @@ const Methods = ({ card }: { card: Card }) => {
               isChosen={method === chosen}
               isCurrent={method === current}
               disabled={!isManaged || isBusy}
-              onPress={() => setWanted(method)}
+              onPress={() => setSelected(method)}
             />
           ))}
         </View>
@@ -118,7 +118,7 @@ const Methods = ({ card }: { card: Card }) => {
   );
 };
 
-/** How payments in shops of the net are confirmed. */
+/** Chooses how online payments are confirmed. */
 export default function PayCardVerifyMethod() {
   const st = useStr();
   return (

@@ -32,7 +32,7 @@ const Help = () => {
   );
 };
 
-const Head = ({ card }: { card: Card }) => {
+const ApprovalsHeader = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const canSetMethod = kindOf(card).can.setMethod && canManageCard(card);
@@ -58,17 +58,17 @@ const Approvals = ({ card }: { card: Card }) => {
   const { card_id, issuer } = card;
   const list = usePagedList(payCardApi.getOOBVerifyList(card));
   const count = usePendingCounts(usePageActive()).countOf(card);
-  // Requests come and end while the page is looked at: their number is asked for often, the list only when it differs.
+  // Poll only the number of pending payments, and reload the list when it changes.
   const last = useRef(count);
-  const follow = useEffectEvent((now: number) => {
+  const onCountChange = useEffectEvent((now: number) => {
     if (now !== last.current) list.refresh();
     last.current = now;
   });
-  useEffect(() => follow(count), [count]);
+  useEffect(() => onCountChange(count), [count]);
   return (
     <PagedList
       list={list}
-      header={<Head card={card} />}
+      header={<ApprovalsHeader card={card} />}
       none={{ text: st('card_approvals_none'), showImage: false }}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
@@ -81,7 +81,7 @@ const Approvals = ({ card }: { card: Card }) => {
   );
 };
 
-/** The payments for which shops have asked the user. */
+/** Payments that need the user's approval, and earlier ones. */
 export default function PayCardVisaVerify() {
   const st = useStr();
   return (

@@ -31,7 +31,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
-const ends: Record<ApprovalStatus, PlainMessageId> = {
+const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
   PENDING: 'card_done_decision',
   PASS: 'card_approval_approved',
   REJECT: 'card_approval_rejected',
@@ -54,8 +54,8 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnsw
   );
 };
 
-/** The limit that stands in the way of a payment, as text; nothing while one of both isn't known. */
-const useLimitInTheWay = (card: Card, { amount, currency }: Approval, enabled: boolean) => {
+/** Text of the limit that a payment exceeds. Undefined if there is none, or if the limits or the exchange rate are unknown. */
+const useExceededLimit = (card: Card, { amount, currency }: Approval, enabled: boolean) => {
   const st = useStr();
   const { amount: write } = useCardFigures();
   const { rates } = useExchangeRate();
@@ -68,24 +68,24 @@ const useLimitInTheWay = (card: Card, { amount, currency }: Approval, enabled: b
 interface Props {
   card: Card;
   approval: Approval;
-  /** The payment was read since the page was opened, and the last try to read it again did not fail. */
+  /** The payment was loaded after the page was opened, and the last update didn't fail. */
   isFresh: boolean;
-  onAnswered: (answered: Approval) => void;
+  onAnswered: (decided: Approval) => void;
 }
 
-const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
+const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const { amount } = useCardFigures();
   const { id, status, merchant_name, create_at } = approval;
-  // Nobody can say yes to a payment that they don't see.
-  const isTold = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
+  // Users can't approve a payment without seeing its details.
+  const isComplete = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
   const { isOpen, ...left } = useTimeToAnswer(approval);
-  const isLate = status === 'PENDING' && !isOpen;
-  const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
+  const isTimedOut = status === 'PENDING' && !isOpen;
+  const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
   const isBusy = useBusy(`card/approval/${id}`);
-  const limit = useLimitInTheWay(card, approval, isOpen);
+  const limit = useExceededLimit(card, approval, isOpen);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
     void changeCard(
@@ -98,11 +98,11 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             return;
           }
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
-          // The first answer holds, and it needn't be this one.
-          const { status: held = 'PENDING' } = end.reply;
+          // The first decision counts, which may have been made elsewhere.
+          const { status: finalStatus = 'PENDING' } = end.reply;
           onAnswered(end.reply);
-          if (held === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
-          else toast($st(ends[held]), held === 'PASS' ? 5000 : 3000);
+          if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
+          else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
       },
     );
@@ -141,7 +141,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             ]}
           />
         </View>
-        {isOpen && !isTold && <ErrorText style={style.untold}>{st('card_approval_untold')}</ErrorText>}
+        {isOpen && !isComplete && <ErrorText style={style.untold}>{st('card_approval_untold')}</ErrorText>}
         {isOpen && (
           <View style={style.notice}>
             <ShieldAlert size={16} color={theme.link} style={style.noticeIcon} />
@@ -161,7 +161,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             <VButton
               type={VButtonType.primary}
               text={st('card_approval_approve')}
-              disabled={!isFresh || isBusy || !isTold}
+              disabled={!isFresh || isBusy || !isComplete}
               onPress={decide('PASS')}
               style={style.button}
             />
@@ -172,36 +172,36 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
   );
 };
 
-const every = 5000;
+const pollInterval = 5000;
 
-const Reader = ({ card, id }: { card: Card; id: string }) => {
+const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {
   const question = useQuery({
     ...payCardApi.getOOBDetailById(card.issuer, id),
-    // What was known from an earlier visit can have ended since.
+    // Data from an earlier visit may be outdated.
     freshFor: 0,
-    pollEvery: (last) => (last && last.status !== 'PENDING' ? undefined : every),
+    pollEvery: (last) => (last && last.status !== 'PENDING' ? undefined : pollInterval),
   });
   const { data, error, isFetchedAfterMount } = question;
-  const [answered, setAnswered] = useState<Approval>();
-  const approval = answered ?? data;
+  const [decided, setDecided] = useState<Approval>();
+  const approval = decided ?? data;
   if (!approval) return <PageLoadingOrError question={question} />;
   return (
-    <Request
+    <ApprovalRequest
       card={card}
       approval={approval}
       isFresh={isFetchedAfterMount && !error}
-      onAnswered={setAnswered}
+      onAnswered={setDecided}
     />
   );
 };
 
-/** One payment for which a shop has asked: whoever uses the card says yes or no, as long as the shop waits. */
+/** A payment that the user can approve or reject until the shop's time limit. */
 export default function PayCardVisaVerifyCommit() {
   const st = useStr();
   const { card_id, id = '' } = useParams('PayCardVisaVerifyCommit') ?? {};
   return (
     <CardPage title={st('card_approval_title')} card_id={card_id}>
-      {(card) => <Reader key={id} card={card} id={id} />}
+      {(card) => <ApprovalLoader key={id} card={card} id={id} />}
     </CardPage>
   );
 }

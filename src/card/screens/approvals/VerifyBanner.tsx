@@ -5,7 +5,7 @@ import { useTheme } from '@/base/theme/styles';
 
 const size = { width: 214, height: 132 };
 
-/** A shop's bill, held until the phone says yes. */
+/** Illustration: a bill that waits for an approval on the phone. */
 export const VerifyBanner = () => {
   const id = useId();
   const { isLight, fill, frame, raised, secondarySub, primarySub, primary } = useTheme();
@@ -19,7 +19,7 @@ export const VerifyBanner = () => {
           </LinearGradient>
         </Defs>
         <Circle cx={107} cy={66} r={64} fill={fill} opacity={isLight ? 1 : 0.5} />
-        {/* The bill */}
+        {/* Bill */}
         <Path
           d="M26 34a8 8 0 0 1 8-8h48a8 8 0 0 1 8 8v66l-8-5-8 5-8-5-8 5-8-5-8 5-8-5-8 5Z"
           fill={raised}
@@ -29,7 +29,7 @@ export const VerifyBanner = () => {
         <Rect x={38} y={54} width={40} height={4} rx={2} fill={frame} />
         <Rect x={38} y={64} width={34} height={4} rx={2} fill={frame} />
         <Rect x={62} y={78} width={16} height={5} rx={2.5} fill={secondarySub} />
-        {/* What it waits for */}
+        {/* Dashed line to the phone */}
         <Path
           d="M96 66h22"
           stroke={secondarySub}
@@ -37,7 +37,7 @@ export const VerifyBanner = () => {
           strokeDasharray="2 5"
           strokeLinecap="round"
         />
-        {/* The phone */}
+        {/* Phone */}
         <Rect x={126} y={12} width={60} height={108} rx={12} fill={raised} stroke={frame} />
         <Rect x={148} y={18} width={16} height={4} rx={2} fill={frame} />
         <Path d="M156 38l18 6v13c0 11-7.5 18.5-18 22-10.5-3.5-18-11-18-22V44Z" fill={`url(#${id})`} />

@@ -29,7 +29,7 @@ const askForPayment = async (price = { amount: '12.5', currency: 'EUR' }) => {
 const request = (id: string) => payCardApi.getOOBDetailById('VISA', id);
 const button = (name: string) => screen.findByRole('button', { name });
 
-test('a payment that waits is approved, with its shop and amount in view', async () => {
+test('shows shop and amount of a pending payment, and approves it', async () => {
   const { id, card_id } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerify', { card_id });
   await user.click(await screen.findByText(shop));
@@ -41,7 +41,7 @@ test('a payment that waits is approved, with its shop and amount in view', async
   await expect(firstValueFrom(request(id).ask())).resolves.toMatchObject({ status: 'PASS' });
 });
 
-test('who approves more than the card pays at once is told by which limit it will be refused', async () => {
+test('warns after approving a payment that exceeds a spending limit', async () => {
   const { id, card_id } = await askForPayment({ amount: '90000', currency: 'USD' });
   await queries.fetch(payCardApi.getSpendingLimits({ card_id }));
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
@@ -49,7 +49,7 @@ test('who approves more than the card pays at once is told by which limit it wil
   expect(await screen.findByText(/limit \(Per payment: [\d,]+ USDT\)/)).toBeTruthy();
 });
 
-test('the first end holds: whoever comes too late is told so', async () => {
+test('reports a timeout if the user approves too late', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   const approve = await readyButton('Approve');
@@ -59,7 +59,7 @@ test('the first end holds: whoever comes too late is told so', async () => {
   expect(await screen.findByText('Timed out')).toBeTruthy();
 });
 
-test('what an earlier visit knew of a request decides nothing', async () => {
+test('disables both buttons until the payment has been loaded again', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   await queries.fetch(request(id));
   await sandbox.turn('faults', { path: '/straitsXHost/card/verify/detail', kind: 'timeout' });
@@ -69,13 +69,13 @@ test('what an earlier visit knew of a request decides nothing', async () => {
 });
 
 test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
-  'nobody says yes to a payment that lacks %o, and anybody may say no',
-  async (untold) => {
+  'a payment without %o can be rejected but not approved',
+  async (missing) => {
     const { id, card_id } = await askForPayment();
     const { key, ask } = request(id);
     vi.spyOn(payCardApi, 'getOOBDetailById').mockReturnValue({
       key,
-      ask: () => ask().pipe(map((approval) => ({ ...approval, ...untold }))),
+      ask: () => ask().pipe(map((approval) => ({ ...approval, ...missing }))),
     });
     await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
     await readyButton('Reject');
@@ -84,7 +84,7 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
   },
 );
 
-test('a card whose way to confirm nobody tells can have another one, after a proof', async () => {
+test('an unknown verification method can be changed after a verification', async () => {
   const { card_id } = opened;
   const change = vi
     .spyOn(changing, 'changeCard')

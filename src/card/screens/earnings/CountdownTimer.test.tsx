@@ -6,21 +6,21 @@ import { CountdownTimer } from './CountdownTimer';
 
 afterEach(() => void vi.useRealTimers());
 
-test('what is due is asked for until it has come, and then the next one is counted down to', () => {
+test('calls onEnd repeatedly until there is a new date, then counts down to it', () => {
   vi.useFakeTimers();
   const onEnd = vi.fn();
-  const pass = (seconds: number) => act(() => void vi.advanceTimersByTime(seconds * 1000));
+  const advance = (seconds: number) => act(() => void vi.advanceTimersByTime(seconds * 1000));
   const due = now() + 3000;
   const { rerender } = render(<CountdownTimer targetDate={due} onEnd={onEnd} />);
-  pass(2);
+  advance(2);
   expect(onEnd).not.toHaveBeenCalled();
-  pass(1);
+  advance(1);
   expect(onEnd).toHaveBeenCalledOnce();
-  // The servers have not paid yet, and still name the same time.
-  pass(20);
+  // The servers haven't paid yet and still return the same time.
+  advance(20);
   expect(onEnd).toHaveBeenCalledTimes(3);
   rerender(<CountdownTimer targetDate={due + hour} onEnd={onEnd} />);
-  pass(60);
+  advance(60);
   expect(onEnd).toHaveBeenCalledTimes(3);
   expect(screen.getByText(/00.*58.*40/)).toBeTruthy();
 });

@@ -8,32 +8,32 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 
-/** Between two looks for what was due, and hasn't come yet. */
-const pause = 10 * second;
+/** Milliseconds between calls of `onEnd` until there is a new date. */
+const retryInterval = 10 * second;
 
 interface Props {
   targetDate?: number;
-  /** Told again and again until there is another date. */
+  /** Called repeatedly after the end until `targetDate` changes. */
   onEnd?: () => void;
 }
 
-/** Hours, minutes and seconds until then. */
+/** Hours, minutes and seconds until `targetDate`. */
 export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [time, setTime] = useState(now);
-  const left = targetDate ? Math.max(0, targetDate - time) : 0;
-  const pace = left > 0 ? second : pause;
+  const timeLeft = targetDate ? Math.max(0, targetDate - time) : 0;
+  const interval = timeLeft > 0 ? second : retryInterval;
   useInterval(
     () => {
       const latest = now();
       setTime(latest);
       if (targetDate && latest >= targetDate) onEnd?.();
     },
-    targetDate ? pace : undefined,
+    targetDate ? interval : undefined,
   );
   if (!targetDate) return null;
-  const [h = '', m = '', s = ''] = countdownText(left).split(':');
+  const [h = '', m = '', s = ''] = countdownText(timeLeft).split(':');
   return <Text style={style.text}>{st('visa_day_profit_countdown', { h, m, s })}</Text>;
 };
 

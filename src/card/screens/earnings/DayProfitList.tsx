@@ -12,12 +12,12 @@ import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** The service counts its own days: each keeps its name in every time zone. */
+/** Parses a day in local time, so that it keeps its date in every time zone. */
 const startOf = (date: string) => dayjs(date).valueOf();
 
 interface RowProps {
   day: DayProfit;
-  /** The day above it, which is later. */
+  /** The row above, which is one day later. */
   above?: DayProfit;
 }
 
@@ -54,7 +54,7 @@ interface Props {
   header: ReactElement;
 }
 
-/** What a card has earned, day by day. */
+/** Profits of a card by day, grouped by month. */
 export const DayProfitList = memo(({ days, header }: Props) => {
   const st = useStr();
   return (

@@ -23,7 +23,7 @@ import { CountdownTimer } from './CountdownTimer';
 import { GradientBg } from './GradientBg';
 import { TaskProcess } from './TaskProcess';
 
-/** So many fit beside each other. */
+/** Number of bars that fit into the chart. */
 const shownDays = 30;
 
 const Trend = ({ days }: { days: readonly DayProfit[] }) => {
@@ -56,13 +56,13 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
 
 interface Props {
   card: Card;
-  /** The latest first. */
+  /** Profits by day, the latest first. */
   days?: readonly DayProfit[];
-  /** A new day has been paid for. */
+  /** Called when the profit of a new day has been paid. */
   onPaid: () => void;
 }
 
-/** What a card's balance has earned so far, and what it earns next. */
+/** Total profit of a card's balance, and the next payout. */
 export const Earnings = ({ card, days, onPaid }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -4,12 +4,12 @@ import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { FullDrawing } from '@/component/drawing/FullDrawing';
 
 interface Props extends ViewProps {
-  /** Dark, from the upper right to the lower left. */
+  /** Shows a dark gradient from the upper right to the lower left. */
   linear?: boolean;
   children?: ReactNode;
 }
 
-/** The ground of a VIP card's figures; other cards have none. */
+/** Background of a VIP card's earnings. Other cards have none. */
 export const GradientBg = memo(({ linear = false, children, ...view }: Props) => {
   const id = useId();
   return (

@@ -14,7 +14,7 @@ const Profits = ({ card }: { card: Card }) => {
   );
 };
 
-/** What a card's balance earns, whoever has issued the card. */
+/** Profits of a card's balance. */
 export default function PayCardFinancialList() {
   const st = useStr();
   return (

@@ -35,7 +35,7 @@ const Rebates = () => {
   );
 };
 
-/** What has come back of the payments with Mastercards, by days. */
+/** Rebates on payments with Mastercards, grouped by day. */
 export default function PayCardRebateRecords() {
   const st = useStr();
   return (

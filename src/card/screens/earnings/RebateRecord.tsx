@@ -11,7 +11,7 @@ interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merc
   style?: StyleProp<ViewStyle>;
 }
 
-/** Money that came back for a payment, or was taken back with a refund. */
+/** Row of a rebate. It is negative if it was taken back after a refund. */
 export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_name, style }: Props) => {
   const own = useStyle(styles);
   const { signed } = useCardFigures();

@@ -65,7 +65,7 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
   );
 };
 
-/** How a VIP card comes to a higher rate. */
+/** Tasks that raise the interest rate of a VIP card. */
 export const TaskProcess = memo(() => {
   const st = useStr();
   const locale = useLocale();
@@ -83,8 +83,8 @@ export const TaskProcess = memo(() => {
         <Text style={style.text}>{st('card_tasks_until', { month })}</Text>
       </View>
       <View style={style.board}>
-        {tasks?.map((task, place) => (
-          <Task key={task.task_id} task={task} color={colors[place] ?? gold.button} />
+        {tasks?.map((task, index) => (
+          <Task key={task.task_id} task={task} color={colors[index] ?? gold.button} />
         ))}
         {!tasks &&
           (loading ? <SkeletonRows isInset count={3} /> : <LoadFailed onRetry={() => void refresh()} />)}

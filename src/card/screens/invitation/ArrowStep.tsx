@@ -3,7 +3,7 @@ import Svg, { Path } from 'react-native-svg';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-const Arrow = ({ isTurned = false }: { isTurned?: boolean }) => {
+const Arrow = ({ isMirrored = false }: { isMirrored?: boolean }) => {
   const { primarySub } = useTheme();
   return (
     <Svg
@@ -11,14 +11,14 @@ const Arrow = ({ isTurned = false }: { isTurned?: boolean }) => {
       width={40}
       height={4}
       viewBox="0 0 54 4"
-      style={isTurned && { transform: [{ scaleX: -1 }] }}
+      style={isMirrored && { transform: [{ scaleX: -1 }] }}
     >
       <Path d="M0 2 48 1.2v1.6Z M48 0l6 2-6 2Z" fill={primarySub} />
     </Svg>
   );
 };
 
-/** The title of a section, between two arrows that point at it. */
+/** Section title between two arrows. */
 export const ArrowStep = ({ text, style }: { text: string; style?: StyleProp<TextStyle> }) => {
   const own = useStyle(styles);
   return (
@@ -27,7 +27,7 @@ export const ArrowStep = ({ text, style }: { text: string; style?: StyleProp<Tex
       <Text role="heading" style={[own.text, style]}>
         {text}
       </Text>
-      <Arrow isTurned />
+      <Arrow isMirrored />
     </View>
   );
 };

@@ -6,14 +6,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 
-/** One card for each friend, the last of them in front. */
-const fan: [card_type: CardType, turn: string, x: number, y: number][] = [
+/** Overlapping cards, the last one in front. `x` and `y` are fractions of the width. */
+const fan: [card_type: CardType, rotation: string, x: number, y: number][] = [
   ['MASTER', '-14deg', -0.1, 0.02],
   ['FAMILY', '-4deg', 0, 0.07],
   ['NORMAL', '7deg', 0.09, 0.14],
 ];
 
-/** Cards that are handed on. */
+/** Slogan of the invitation, with a picture of several cards. */
 export const InviteHero = () => {
   const st = useStr();
   const style = useStyle(styles);

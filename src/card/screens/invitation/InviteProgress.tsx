@@ -22,13 +22,13 @@ const Counter = ({ title, value, tip }: { title: string; value: number | undefin
   );
 };
 
-/** Until the figures are known there is no progress to show, which is not the same as none. */
+/** Progress of the user's invitations. Figures read "--" until `info` has loaded. */
 export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
   const st = useStr();
   const style = useStyle(styles);
   const num = useNum();
   const { goal = NaN, received_count = NaN, invited_count, applied_count } = info ?? {};
-  const share = numberOf(Math.min(1, received_count / goal));
+  const progress = numberOf(Math.min(1, received_count / goal));
   const title = st('card_invite_goal');
   return (
     <>
@@ -43,12 +43,12 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
         role="progressbar"
         aria-label={title}
         aria-valuemax={goal || undefined}
-        // Without one, it is known to be unknown.
+        // Omitted if unknown: screen readers then announce an indeterminate progress.
         aria-valuenow={info && numberOf(received_count)}
         style={style.track}
       >
-        <View style={[style.bar, { width: `${share * 100}%` }]}>
-          {share > 0 && share < 1 && <View style={style.barEnd} />}
+        <View style={[style.bar, { width: `${progress * 100}%` }]}>
+          {progress > 0 && progress < 1 && <View style={style.barEnd} />}
         </View>
       </View>
       <View style={style.counters}>

@@ -7,26 +7,26 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-const ways: [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId][] = [
+const steps: [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId][] = [
   [Send, 'card_invite_share', 'card_invite_share_text'],
   [UserRoundPlus, 'card_invite_order', 'card_invite_order_text'],
   [PackageCheck, 'card_invite_arrive', 'card_invite_arrive_text'],
 ];
 
-/** What invites a friend, step by step. */
+/** Steps of an invitation. */
 export const InviteWays = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { primarySub } = useTheme();
   return (
-    <View style={style.ways}>
-      {ways.map(([Icon, title, text], place) => (
+    <View style={style.steps}>
+      {steps.map(([Icon, title, text], index) => (
         <View key={title} style={style.way}>
           <View style={style.side}>
             <View style={style.mark}>
               <Icon size={20} strokeWidth={1.75} color={primarySub} />
             </View>
-            {place < ways.length - 1 && <View style={style.line} />}
+            {index < steps.length - 1 && <View style={style.line} />}
           </View>
           <View style={style.wayWords}>
             <Text style={style.wayTitle}>{st(title)}</Text>
@@ -39,7 +39,7 @@ export const InviteWays = () => {
 };
 
 const styles = createStyles((t) => ({
-  ways: { marginTop: 20, marginBottom: 12 },
+  steps: { marginTop: 20, marginBottom: 12 },
   way: { flexDirection: 'row', gap: 12 },
   side: { alignItems: 'center' },
   mark: {

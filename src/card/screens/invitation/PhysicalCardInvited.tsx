@@ -25,8 +25,8 @@ import { InviteHero } from './InviteHero';
 import { InviteProgress } from './InviteProgress';
 import { InviteWays } from './InviteWays';
 
-/** A night of its own, in both themes. */
-const night: Theme = {
+/** The campaign is always dark, also in light mode. */
+const campaignTheme: Theme = {
   ...createThemeData(ThemeName.dark, false, ColorMode.modern),
   bg: '#000000',
   card: '#121214',
@@ -116,7 +116,7 @@ const Campaign = () => {
         {isSignedIn ? (
           <MainButton
             title={st('card_invite_button')}
-            // An invitation without its code would be nobody's.
+            // Wait for the code: without it, the user gets no credit for the invitation.
             isDisabled={!code && isLoading}
             onPress={() => void sharePhysicalCard(link)}
           />
@@ -128,10 +128,10 @@ const Campaign = () => {
   );
 };
 
-/** Invites friends to a plastic card, and tells how far they have come. */
+/** Invites friends to order a physical card, and shows the progress. */
 export default function PhysicalCardInvited() {
   return (
-    <ThemeContext value={night}>
+    <ThemeContext value={campaignTheme}>
       <Campaign />
     </ThemeContext>
   );

@@ -11,7 +11,7 @@ import PhysicalCardInvited from './PhysicalCardInvited';
 
 const pages = { main: () => 'Home', PhysicalCardInvited };
 
-test("an invitation carries the user's code; one that can't be shared is told", async () => {
+test("shares a link with the user's code, and reports if that fails", async () => {
   await cardForTests();
   const share = vi.spyOn(platform, 'shareText').mockRejectedValue(new Error('no apps'));
   const { invite_code } = await firstValueFrom(payCardApi.getInviteInfo().ask());
@@ -27,7 +27,7 @@ test("an invitation carries the user's code; one that can't be shared is told", 
   });
 });
 
-test('a guest has no progress to see, and is led to sign in', async () => {
+test('guests see a sign-in button instead of their progress', async () => {
   await cardForTests();
   dispatch(AccountAction.signOut);
   await openPageForTests(pages, 'PhysicalCardInvited');

@@ -14,7 +14,7 @@ interface Props {
   onHide: () => void;
 }
 
-/** What opens the door of a lounge. */
+/** Code for the entrance of a lounge. */
 export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }: Props) => {
   const st = useStr();
   const { year_day } = useDateFormatter();

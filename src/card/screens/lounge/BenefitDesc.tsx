@@ -14,7 +14,7 @@ const lines: Partial<Record<string, readonly PlainMessageId[]>> = {
   ],
 };
 
-/** What to know about a benefit. */
+/** Notes on a benefit. */
 export const BenefitDesc = ({ scene }: { scene: string }) => {
   const st = useStr();
   return (

@@ -10,7 +10,7 @@ const Armchair = () => (
   </G>
 );
 
-/** An evening behind the windows of a lounge. */
+/** Illustration: a lounge at an airport in the evening. */
 export const LoungePicture = () => {
   const id = useId();
   return (

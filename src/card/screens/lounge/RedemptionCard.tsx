@@ -11,12 +11,12 @@ import { ForwardArrow } from '@/component/icon/arrows';
 interface Props {
   equity?: Equity;
   onViewDetail: () => void;
-  /** Redeems it, or shows its code. Without it there is nothing to press: the credits don't suffice, or aren't known. */
+  /** Redeems the benefit or shows its code. Undefined hides the button: too few credits, or not loaded yet. */
   onUseNow?: () => void;
   isBusy?: boolean;
 }
 
-/** What a benefit costs, and whether it is the user's already. */
+/** Price of a benefit, and whether the user has redeemed it. */
 export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -2,7 +2,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { GoldButton } from '@/card/views/gold/GoldButton';
 
-/** Credits and passes belong to somebody: the way there for a guest. */
+/** Sign-in button for guests, who have neither credits nor passes. */
 export const SignInForPass = () => (
   <GoldButton title={useStr()('word_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
 );

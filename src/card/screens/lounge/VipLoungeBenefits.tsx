@@ -29,7 +29,7 @@ const entries = [
   { title: 'card_lounge_travel', open: () => navigate('PayCardJointlyTrip') },
 ] as const;
 
-/** What the credits of a VIP card are good for. */
+/** Benefits for the credits of a VIP card. */
 export default function VipLoungeBenefits() {
   const st = useStr();
   const num = useNum();
@@ -56,9 +56,9 @@ export default function VipLoungeBenefits() {
         )}
       </View>
       <View style={own.bar}>
-        {entries.map(({ title, open }, place) => (
+        {entries.map(({ title, open }, index) => (
           <Fragment key={title}>
-            {place > 0 && <View style={own.line} />}
+            {index > 0 && <View style={own.line} />}
             <TouchableOpacity onPress={open} style={own.entry}>
               <Text numberOfLines={2} style={own.entryText}>
                 {st(title)}

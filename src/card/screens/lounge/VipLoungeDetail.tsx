@@ -19,7 +19,7 @@ import { LoungePicture } from './LoungePicture';
 import { SignInForPass } from './SignInForPass';
 import { useLounge } from './useLounge';
 
-/** All about the lounge pass, and the way to have it. */
+/** Details and rules of the lounge pass, with a button to redeem it. */
 export default function VipLoungeDetail() {
   const st = useStr();
   const num = useNum();

@@ -17,27 +17,27 @@ import VipLoungeBenefits from './VipLoungeBenefits';
 const secret = 'VP-0123456789AB';
 const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true };
 
-/** What the service holds for the user. */
-let held: { points: number; passes: string[] };
+/** The user's credits and passes on the mocked server. */
+let account: { points: number; passes: string[] };
 let price: number;
 const sent: [path: string, data: unknown][] = [];
 let isAnswerLost = false;
-let isCodeTold = true;
+let isCodeSent = true;
 
 beforeEach(() => {
-  held = { points: 150, passes: [] };
+  account = { points: 150, passes: [] };
   price = 100;
   sent.length = 0;
   isAnswerLost = false;
-  isCodeTold = true;
+  isCodeSent = true;
   const equity = () => ({
     equity_id: 'PRIORITY_PASS',
     need_points: price,
-    cur_exchange_times: held.passes.length,
+    cur_exchange_times: account.passes.length,
   });
   const lists: Record<string, () => object[]> = {
     'card/list': () => [card],
-    'card/balance': () => [{ card_id: '7', coin: 'USDT', free: '1', points: held.points }],
+    'card/balance': () => [{ card_id: '7', coin: 'USDT', free: '1', points: account.points }],
     'equity/list': () => [equity()],
   };
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
@@ -48,10 +48,10 @@ beforeEach(() => {
     const path = url.split('/').at(-1) ?? '';
     sent.push([path, data]);
     if (path === 'redeem_detail')
-      return of(isCodeTold ? { redeem_code: secret } : { code_: secret }) as never;
-    if (path === 'redeem' && !held.passes.includes(String(once))) {
-      held.passes.push(String(once));
-      held.points -= 100;
+      return of(isCodeSent ? { redeem_code: secret } : { code_: secret }) as never;
+    if (path === 'redeem' && !account.passes.includes(String(once))) {
+      account.passes.push(String(once));
+      account.points -= 100;
     }
     const isLost = isAnswerLost;
     isAnswerLost = false;
@@ -64,7 +64,7 @@ beforeEach(() => {
 const open = () =>
   openPageForTests({ Home: () => 'Home', VipLoungeBenefits, Next: () => 'Next' }, 'VipLoungeBenefits');
 
-test('a pass is paid for once, though the answer is lost; its code stays on the page in front', async () => {
+test('redeems a pass once despite a lost response, and keeps its code only on the visible page', async () => {
   const user = await open();
   isAnswerLost = true;
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
@@ -72,34 +72,34 @@ test('a pass is paid for once, though the answer is lost; its code stays on the 
   await user.click(screen.getByLabelText('Redeem'));
   await user.click(await screen.findByRole('button', { name: 'Use now' }));
   await screen.findByText(secret);
-  expect(held).toMatchObject({ points: 50, passes: { length: 1 } });
+  expect(account).toMatchObject({ points: 50, passes: { length: 1 } });
   expect(sent.at(-1)).toEqual(['redeem_detail', { equity_id: 'PRIORITY_PASS' }]);
 
   const answers = client.getQueryCache().getAll();
-  const kept = [
+  const storedData = [
     Log.lines(),
     Object.entries(localStorage),
     navigationContainerRef.getRootState(),
     answers.map(({ state }) => state.data),
   ];
-  expect(JSON.stringify(kept)).not.toContain(secret);
+  expect(JSON.stringify(storedData)).not.toContain(secret);
   act(() => navigationContainerRef.navigate('Next' as never));
   await waitFor(() => expect(document.body.innerHTML).not.toContain(secret));
 });
 
-test('a pass that has become dearer while its price was read is not redeemed', async () => {
+test('does not redeem a pass whose price has risen since it was displayed', async () => {
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await screen.findByText(/costs 100 credits/);
   price = 140;
   await user.click(screen.getByLabelText('Redeem'));
   await screen.findByText(/140/);
-  expect(held).toEqual({ points: 150, passes: [] });
+  expect(account).toEqual({ points: 150, passes: [] });
 });
 
-test('a code that nobody can read is no empty one', async () => {
-  Object.assign(held, { passes: ['earlier'] });
-  isCodeTold = false;
+test('shows an error instead of an empty code', async () => {
+  Object.assign(account, { passes: ['earlier'] });
+  isCodeSent = false;
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Use now' }));
   await waitFor(() => expect(sent.at(-1)?.[0]).toBe('redeem_detail'));
@@ -107,15 +107,15 @@ test('a code that nobody can read is no empty one', async () => {
   expect(await screen.findByText("It couldn't be read. Please try again later.")).toBeTruthy();
 });
 
-test('without enough credits there is nothing to press', async () => {
-  held.points = 99;
+test('offers no button without enough credits', async () => {
+  account.points = 99;
   await open();
   await screen.findByText('100 credits');
   await screen.findByLabelText('99');
   expect(screen.queryByRole('button', { name: 'Redeem' })).toBeNull();
 });
 
-test('a guest is asked to sign in, and nothing is asked for them', async () => {
+test('asks guests to sign in, and sends no requests', async () => {
   dispatch(AccountAction.signOut);
   await open();
   await screen.findByRole('button', { name: 'Sign in' });

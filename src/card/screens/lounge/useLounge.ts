@@ -12,7 +12,7 @@ import { queries } from '@/network/query/queries';
 
 const equity_id = EquityType.PRIORITY_PASS;
 
-/** The lounge pass as a page uses it: redeemed once, and its code shown to who proves that it is theirs. */
+/** State and actions of the lounge pass: redeems it, or shows its code after a verification. */
 export const useLounge = () => {
   const st = useStr();
   const pass = useLoungePass();

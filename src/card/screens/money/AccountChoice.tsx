@@ -49,19 +49,19 @@ interface Props {
   label: string;
   account: Pick<BoardBalance, 'key' | 'name'>;
   isCard: boolean;
-  /** What the account can be changed for. */
+  /** Accounts that the user can select instead. */
   choices?: readonly BoardBalance[];
   onChoose: (account: BoardBalance) => void;
 }
 
-/** One end of a transfer. */
+/** Source or target of a transfer. */
 export const AccountChoice = ({ label, account, isCard, choices, onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { key, name } = account;
   const hasChoice = choices?.some((choice) => choice.key !== key);
-  const shown = (
+  const accountView = (
     <View style={style.account}>
       <AccountIcon id={key} isCard={isCard} />
       <Text numberOfLines={1} style={style.name}>
@@ -90,10 +90,10 @@ export const AccountChoice = ({ label, account, isCard, choices, onChoose }: Pro
             ),
           }))}
         >
-          {shown}
+          {accountView}
         </DropDownView>
       ) : (
-        shown
+        accountView
       )}
     </View>
   );

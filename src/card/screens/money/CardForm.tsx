@@ -7,13 +7,13 @@ import { PageFooter } from '@/component/page/PageFooter';
 
 interface Props {
   children: ReactNode;
-  /** What the form is for, at the thumb. */
+  /** Buttons at the bottom of the page. */
   foot: ReactNode;
-  /** What the form begins with is from the last time, and could not be read again. */
+  /** Set if the form shows old settings because the current ones couldn't be loaded. */
   onRetry?: () => unknown;
 }
 
-/** Fields about a card, and the way on below them, which a keyboard doesn't hide. */
+/** Layout of forms about cards. The buttons stay above the keyboard. */
 export const CardForm = ({ children, foot, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -8,7 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
-  /** Of the arbitrage product that the money leaves. */
+  /** Id of the arbitrage product from which money is withdrawn. */
   productId: string;
   amount: string;
   coin: string;
@@ -28,12 +28,12 @@ const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDe
   );
 };
 
-const Known = ({ product, ...rest }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
+const FeeOfProduct = ({ product, ...rest }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
   <Rows {...rest} cost={useLeavingCost(StakingModuleTag.fsArbitrageV2, product, rest.amount)} />
 );
 
-/** What it costs to take money for a card out of arbitrage, and what arrives then. */
+/** Fee for an early withdrawal from arbitrage, and the amount that arrives on the card. */
 export const LeavingFee = ({ productId, ...rest }: Props) => {
   const { data: product } = useQuery(arbitrageProduct(productId));
-  return product ? <Known {...rest} product={product} /> : <Rows {...rest} />;
+  return product ? <FeeOfProduct {...rest} product={product} /> : <Rows {...rest} />;
 };

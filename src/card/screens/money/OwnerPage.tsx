@@ -9,12 +9,12 @@ interface Props {
   title: string;
   end?: ReactNode;
   card_id: string | undefined;
-  /** The page also opens for a cancelled card, with which something is left to do here. */
+  /** Also opens for cancelled cards. */
   isForCancelled?: boolean;
   children: (card: Card) => ReactNode;
 }
 
-/** A page about a card's money, which is its owner's matter alone. */
+/** Page about a card's money, for its owner only. */
 export const OwnerPage = ({ isForCancelled = false, children, ...page }: Props) => {
   const st = useStr();
   return (

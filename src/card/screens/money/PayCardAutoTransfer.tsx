@@ -27,8 +27,8 @@ import { WholeAmountField } from './WholeAmountField';
 
 type Amounts = Pick<Setting, 'coin' | 'trigger_amount' | 'transfer_amount'>;
 
-/** From where to where the balance rises. */
-const Rise = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
+/** Bar with the balance before and after an automatic transfer. */
+const BalanceBar = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
   const style = useStyle(styles);
   const { amount } = useCardFigures();
   const after = new SafeDecimal(trigger_amount).plus(transfer_amount);
@@ -49,9 +49,9 @@ const Rise = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
 interface Props {
   card: Card;
   setting: Setting;
-  /** The server has told the setting since the page was opened: it is no copy from the last visit. */
+  /** The setting was loaded after the page was opened, and isn't a stored copy. */
   isRead: boolean;
-  /** Asks for the setting again, where it could not be read. */
+  /** Reloads the setting. Set only after an error. */
   onRetry?: () => unknown;
 }
 
@@ -69,8 +69,8 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
       { tell: reportOutcome(done) },
     );
 
-  // What the user hasn't touched stays as the card has it.
-  const read = (edited: Partial<Setting>, now = setting): Setting => {
+  // Values that the user hasn't edited keep their current state.
+  const applyEdits = (edited: Partial<Setting>, now = setting): Setting => {
     const next = { ...now, ...edited, enabled: true };
     return {
       ...next,
@@ -80,30 +80,30 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   };
   const form = useActionForm<Partial<Setting>>({
     initialValues: {},
-    validate: (edited) => checkAutoTransfer(read(edited)),
+    validate: (edited) => checkAutoTransfer(applyEdits(edited)),
     onFinished: async (edited) => {
       const done = setting.enabled
         ? 'pay_card_auto_transfer_edit_success'
         : 'pay_card_auto_transfer_open_success';
-      const made = await settingToSave(
+      const nextSetting = await settingToSave(
         payCardApi.getAutoUpsert(card),
         setting,
-        (now) => read(edited, withDefaults(now)),
+        (now) => applyEdits(edited, withDefaults(now)),
         checkAutoTransfer,
       );
-      return made && save(made, st(done));
+      return nextSetting && save(nextSetting, st(done));
     },
   });
   const shown = { ...setting, ...form.values };
-  const next = read(form.values);
+  const next = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = next;
-  const wrong = checkAutoTransfer(next);
-  // Each has the order of the record that was read.
+  const problems = checkAutoTransfer(next);
+  // The order of keys is the same, as both come from the same record.
   const isChanged = JSON.stringify(next) !== JSON.stringify(setting);
-  const isTold = Object.keys(form.errors).length > 0;
+  const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
-    if (!wrong[name]) return undefined;
-    return wrong[name] === 'whole'
+    if (!problems[name]) return undefined;
+    return problems[name] === 'whole'
       ? st('card_money_whole')
       : st('card_auto_more', { least: amount(trigger_amount, coin) });
   };
@@ -112,7 +112,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     coin,
     onChange: (text: string) => form.setValues({ [name]: text }),
     problem: problemOf(name),
-    error: isTold ? problemOf(name) : undefined,
+    error: areErrorsShown ? problemOf(name) : undefined,
   });
 
   return (
@@ -150,7 +150,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
           })}
         </Text>
       </BesideCard>
-      <Rise {...next} />
+      <BalanceBar {...next} />
       <View style={style.box}>
         <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
         <WholeAmountField label={st('card_auto_amount')} {...fieldOf('transfer_amount')} />
@@ -189,7 +189,7 @@ const AutoTransferOfCard = ({ card }: { card: Card }) => {
   );
 };
 
-/** Lets a card top itself up when little is left on it. */
+/** Settings for automatic transfers to a card when its balance is low. */
 export default function PayCardAutoTransfer() {
   return (
     <OwnerPage title={useStr()('card_auto_title')} card_id={useParams('PayCardAutoTransfer')?.card_id}>

@@ -31,8 +31,8 @@ import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
 
-/** What of the month's limit is spent, and what that means once it is all. */
-const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
+/** Amount spent this month compared with the limit. */
+const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -76,9 +76,9 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
 interface Props {
   card: Card;
   limits: SpendingLimits;
-  /** The server has told the limits since the page was opened: they are no copy from the last visit. */
+  /** The limits were loaded after the page was opened, and aren't stored copies. */
   isRead: boolean;
-  /** Asks for the limits again, where they could not be read. */
+  /** Reloads the limits. Set only after an error. */
   onRetry?: () => unknown;
 }
 
@@ -90,22 +90,22 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const isBusy = useBusy(`card/${card_id}`);
   const textOf = (typed: Partial<TypedLimits>, period: Period, now = limits) =>
     typed[period] ?? String(now[period].amount_limit);
-  const read = (typed: Partial<TypedLimits>, now = limits): TypedLimits => {
-    const plain = (period: Period) => NumberInputParseValue(textOf(typed, period, now));
-    return { TRANSACTION: plain('TRANSACTION'), DAY: plain('DAY'), MONTH: plain('MONTH') };
+  const applyEdits = (typed: Partial<TypedLimits>, now = limits): TypedLimits => {
+    const digitsOf = (period: Period) => NumberInputParseValue(textOf(typed, period, now));
+    return { TRANSACTION: digitsOf('TRANSACTION'), DAY: digitsOf('DAY'), MONTH: digitsOf('MONTH') };
   };
   const form = useActionForm<Partial<TypedLimits>>({
     initialValues: {},
-    validate: (typed) => checkLimits(read(typed), limits),
+    validate: (typed) => checkLimits(applyEdits(typed), limits),
     onFinished: async (typed) => {
-      const made = await settingToSave(
+      const nextLimits = await settingToSave(
         payCardApi.getSpendingLimits(card),
         limits,
-        (now) => read(typed, now),
+        (now) => applyEdits(typed, now),
         checkLimits,
       );
-      if (!made) return undefined;
-      const { TRANSACTION, DAY, MONTH } = made;
+      if (!nextLimits) return undefined;
+      const { TRANSACTION, DAY, MONTH } = nextLimits;
       return changeCard('setLimits', {
         card: { card_id, issuer },
         TRANSACTION: Number(TRANSACTION),
@@ -114,10 +114,10 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       });
     },
   });
-  const typed = read(form.values);
-  const wrong = checkLimits(typed, limits);
+  const typed = applyEdits(form.values);
+  const problems = checkLimits(typed, limits);
   const isChanged = periods.some((period) => Number(typed[period]) !== limits[period].amount_limit);
-  const isTold = Object.keys(form.errors).length > 0;
+  const areErrorsShown = Object.keys(form.errors).length > 0;
 
   return (
     <CardForm
@@ -134,13 +134,17 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       }
     >
       {limits.MONTH.amount_limit > 0 && (
-        <Spent card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
+        <MonthlySpending
+          card={card}
+          used={limits.MONTH.used_amount_limit}
+          limit={limits.MONTH.amount_limit}
+        />
       )}
       {periods.map((period) => {
         const { max_amount_limit: highest, used_amount_limit: used } = limits[period];
         const most = highest ? st('card_limit_most', { most: amount(highest, limitCoin) }) : undefined;
-        const problem = wrong[period] === 'whole' ? st('card_money_whole') : undefined;
-        const isSpent = !wrong[period] && used >= Number(typed[period]);
+        const problem = problems[period] === 'whole' ? st('card_money_whole') : undefined;
+        const isSpent = !problems[period] && used >= Number(typed[period]);
         return (
           <WholeAmountField
             key={period}
@@ -148,7 +152,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
             value={textOf(form.values, period)}
             coin={limitCoin}
             onChange={(text) => form.setValues({ [period]: text })}
-            error={wrong[period] === 'most' ? most : isTold ? problem : undefined}
+            error={problems[period] === 'most' ? most : areErrorsShown ? problem : undefined}
             problem={problem}
             hint={isSpent ? st('card_limit_spent', { used: amount(used, limitCoin) }) : most}
           />
@@ -177,7 +181,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
   );
 };
 
-/** How much a card may spend: at once, in a day and in a month. */
+/** Spending limits of a card: per payment, day and month. */
 export default function PayCardSpendingLimit() {
   return (
     <OwnerPage title={useStr()('card_limit_title')} card_id={useParams('PayCardSpendingLimit')?.card_id}>

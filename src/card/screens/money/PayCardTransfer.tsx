@@ -26,8 +26,8 @@ import { amountText } from '@/wallet/withdrawal/amount';
 import { OwnerPage } from './OwnerPage';
 import { TransferBoardView } from './TransferBoardView';
 
-/** The notice brings the room at its ends. */
-const wide = { marginHorizontal: -16 };
+/** Cancels the padding of the page, as the notice has its own. */
+const fullWidth = { marginHorizontal: -16 };
 
 const openTransfers = (card_id: string) => navigate('PayCardTransferHistory', { card_id });
 
@@ -46,8 +46,8 @@ const Transfer = ({ card, direction }: Props) => {
     return <PageLoadingOrError isLoading={false} error={error} onRetry={refresh} />;
 
   const { card_id, issuer } = card;
-  const inWork = `card/${card_id}`;
-  const own: BoardBalance = {
+  const lockKey = `card/${card_id}`;
+  const cardBalance: BoardBalance = {
     key: card_id,
     name: nameOfCard(card, st),
     coin: balance?.coin ?? 'USDT',
@@ -68,41 +68,42 @@ const Transfer = ({ card, direction }: Props) => {
   const move = async (transfer: BoardTransfer) => {
     const form = currentForm();
     const { coin, amount, to } = transfer;
-    const wish = dedupeKeyOf(transfer);
-    // What leaves a product early arrives without its fee.
+    const dedupeKey = dedupeKeyOf(transfer);
+    // For early withdrawals, the fee is deducted from the amount.
     const tell = (end: ChangeOutcome<CardTransfer>) => {
       const moved = end.end === 'accepted' ? end.reply : undefined;
       const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
       reportOutcome(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
-    const product = 'product_id' in wish ? queries.read(arbitrageProduct(wish.product_id)) : undefined;
+    const product =
+      'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =
       product &&
       (() => checkAsShown({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
     const end =
-      'product_id' in wish
-        ? await changeCard('moveIn', wish, { tell, check })
-        : await changeCard('moveOut', wish, { tell });
-    // Nothing is left that a second tap could send again.
+      'product_id' in dedupeKey
+        ? await changeCard('moveIn', dedupeKey, { tell, check })
+        : await changeCard('moveOut', dedupeKey, { tell });
+    // Leave the form, so that a second tap can't send the transfer again.
     if (mayHaveSucceeded(end)) form.leave();
   };
 
   return (
     <TransferBoardView
-      card={own}
+      card={cardBalance}
       sources={sources}
       direction={isOutOnly ? 'OUT' : direction}
       isOneWay={isOutOnly}
-      inWork={inWork}
+      lockKey={lockKey}
       dedupeKeyOf={dedupeKeyOf}
       onTransfer={move}
     >
-      <UnansweredNotice lockKey={inWork} kind="card.move" history={() => openTransfers(card_id)} />
+      <UnansweredNotice lockKey={lockKey} kind="card.move" history={() => openTransfers(card_id)} />
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>
       {isOutOnly && (
-        <View style={wide}>
+        <View style={fullWidth}>
           <StatusNotice card={card} />
         </View>
       )}
@@ -110,7 +111,7 @@ const Transfer = ({ card, direction }: Props) => {
   );
 };
 
-/** Moves money onto a card, or back. */
+/** Transfers money to a card, or back to the spot account. */
 export default function PayCardTransfer() {
   const st = useStr();
   const { accent } = useTheme();

@@ -16,7 +16,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-const ways = {
+const directions = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },
   OUT: { Icon: ArrowUpRight, title: 'card_transfer_out', account: 'card_transfer_to', sign: '-' },
 } as const;
@@ -29,24 +29,28 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
   const { year_second } = useDateFormatter();
   const { signed, amount: write } = useCardFigures();
   const { direction, amount, coin, is_auto, status, create_at } = transfer;
-  const way = direction && ways[direction];
+  const directionTexts = direction && directions[direction];
   const isIn = direction === 'IN' && status === 'SUCCESS';
   return (
     <View style={style.row}>
-      <View style={style.picture}>{way && <way.Icon size={20} color={isIn ? green : accent} />}</View>
+      <View style={style.picture}>
+        {directionTexts && <directionTexts.Icon size={20} color={isIn ? green : accent} />}
+      </View>
       <View style={style.lines}>
         <View style={style.line}>
           <View style={style.head}>
-            <Text style={style.title}>{st(way?.title ?? 'word_transfer')}</Text>
+            <Text style={style.title}>{st(directionTexts?.title ?? 'word_transfer')}</Text>
             {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
           </View>
           <Text style={[style.title, style.end, isIn && style.in, status === 'FAIL' && style.failed]}>
-            {way ? signed(way.sign, amount, coin) : write(amount, coin)}
+            {directionTexts ? signed(directionTexts.sign, amount, coin) : write(amount, coin)}
           </Text>
         </View>
         <View style={style.line}>
           <Text style={style.note}>
-            {way ? st(way.account, { account: sourceName(transfer, st) }) : sourceName(transfer, st)}
+            {directionTexts
+              ? st(directionTexts.account, { account: sourceName(transfer, st) })
+              : sourceName(transfer, st)}
           </Text>
           {status && status !== 'SUCCESS' && (
             <Text style={[style.note, style.end, status === 'FAIL' && style.problem]}>
@@ -73,7 +77,7 @@ const Transfers = ({ card }: { card: Card }) => {
   );
 };
 
-/** What was moved onto a card and back, by its user or by itself. */
+/** Manual and automatic transfers to and from a card. */
 export default function PayCardTransferHistory() {
   const st = useStr();
   return (
@@ -94,7 +98,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   lines: { flex: 1, gap: 2 },
-  // What doesn't fit beside the other goes below it.
+  // Texts wrap if they don't fit beside each other.
   line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   end: { marginStart: 'auto', textAlign: 'right' },

@@ -31,12 +31,12 @@ const Action = ({ icon: Icon, label, onPress }: ActionProps) => {
 
 interface Props {
   chosen: Sources;
-  /** All that money can come from; nothing while that isn't known. */
+  /** All possible sources. Undefined while loading. */
   offered?: readonly NamedSource[];
   onChange: (chosen: Sources) => void;
 }
 
-/** Where money comes from, the first before the second. One source always stays. */
+/** Sources of automatic transfers in order of priority. At least one is required. */
 export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -55,7 +55,7 @@ export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
     const { product_id, product_name } = source;
     const name = sourceName(source, st);
     const free = freeOf(product_id);
-    const earlier = () => {
+    const moveUp = () => {
       const next = without(product_id);
       next.splice((place ?? 0) - 1, 0, source);
       onChange(next);
@@ -70,7 +70,7 @@ export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
           {free !== undefined && <Text style={style.free}>{free}</Text>}
         </View>
         {place !== undefined && place > 0 && (
-          <Action icon={ArrowUp} label={st('card_auto_earlier', { name })} onPress={earlier} />
+          <Action icon={ArrowUp} label={st('card_auto_earlier', { name })} onPress={moveUp} />
         )}
         {place !== undefined && chosen.length > 1 && (
           <Action

@@ -23,32 +23,32 @@ import { LeavingFee } from './LeavingFee';
 
 interface Props {
   card: BoardBalance;
-  /** From where money can come onto the card. */
+  /** Accounts from which money can be transferred to the card. */
   sources: readonly BoardBalance[];
-  /** The way to begin with. */
+  /** Initial direction. */
   direction?: BoardTransfer['direction'];
-  /** There is no other way. */
+  /** The user can't change the direction. */
   isOneWay?: boolean;
-  /** What takes one change at a time. */
-  inWork: string;
-  /** By what the next try is known as the same. */
+  /** Lock key of transfers with this card. */
+  lockKey: string;
+  /** Returns the data that identifies a retry. */
   dedupeKeyOf: (transfer: BoardTransfer) => unknown;
   onTransfer?: (transfer: BoardTransfer) => unknown;
-  /** Stands above the board. */
+  /** Shown above the form. */
   children?: ReactNode;
 }
 
-/** Cards count in millionths; accounts in less. */
+/** Decimals of amounts on cards. Accounts can have more. */
 const decimals = 6;
 
-/** Puts a transfer together: from where, whereto, and how much. */
+/** Form for a transfer: accounts, direction and amount. */
 export const TransferBoardView = memo((props: Props) => {
   const {
     card,
     sources,
     direction = 'IN',
     isOneWay = false,
-    inWork,
+    lockKey,
     dedupeKeyOf,
     onTransfer,
     children,
@@ -60,18 +60,18 @@ export const TransferBoardView = memo((props: Props) => {
   const spot = { key: spotId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
   const [isIn, setIn] = useState(direction === 'IN');
   const [chosen, setChosen] = useState<BoardBalance>();
-  const { key: wanted } = chosen ?? spot;
-  // What has left the list stays chosen, without a balance: nothing else takes its place unseen.
-  const source = sources.find(({ key }) => key === wanted) ?? { ...(chosen ?? spot), free: 'NaN' };
+  const { key: selectedKey } = chosen ?? spot;
+  // A source that is no longer offered stays selected without a balance, so that no other one replaces it unnoticed.
+  const source = sources.find(({ key }) => key === selectedKey) ?? { ...(chosen ?? spot), free: 'NaN' };
   const selected = isIn ? source : card;
   const other = isIn ? card : spot;
   const { coin, free, frozen } = selected;
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
-  // What lies in a product that doesn't tell it, the service knows.
-  const isJudgedThere = isIn && wanted !== spotId && sources.some(({ key }) => key === wanted);
-  const isReady = available !== undefined || isJudgedThere;
+  // Some products don't state their balance. The service then checks the amount.
+  const isCheckedByServer = isIn && selectedKey !== spotId && sources.some(({ key }) => key === selectedKey);
+  const isReady = available !== undefined || isCheckedByServer;
 
   const transferOf = (quantity: string) => {
     const amount = readAmount(quantity);
@@ -86,10 +86,10 @@ export const TransferBoardView = memo((props: Props) => {
   });
   const { quantity } = form.values;
   const amount = readAmount(quantity);
-  const isWorking = useBusy(inWork) || form.isPending;
+  const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
-  const mayBeSent = useMayBePending(inWork, transfer && dedupeKeyOf(transfer));
-  const problem = isWorking || mayBeSent ? undefined : ownAmountProblem(quantity, { available, coin }, st);
+  const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
+  const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 
   const ends = [
     { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
@@ -106,7 +106,7 @@ export const TransferBoardView = memo((props: Props) => {
               ? st('card_move_button')
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
-          loading={isWorking}
+          loading={isBusy}
           disabled={amount === undefined || !isReady || problem !== undefined}
           onPress={() => void form.submit()}
         />
@@ -115,8 +115,8 @@ export const TransferBoardView = memo((props: Props) => {
       {children}
       <View style={style.board}>
         <View style={style.accounts}>
-          {ends.map((end, place) => (
-            <View key={end.label} style={place > 0 && style.second}>
+          {ends.map((end, index) => (
+            <View key={end.label} style={index > 0 && style.second}>
               <AccountChoice {...end} onChoose={setChosen} />
             </View>
           ))}

@@ -14,7 +14,7 @@ interface Props {
   hint?: string;
 }
 
-/** An amount without decimals. */
+/** Field for a whole number. */
 export const WholeAmountField = ({ coin, onChange, ...field }: Props) => {
   const style = useStyle(styles);
   return (

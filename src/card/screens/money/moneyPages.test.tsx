@@ -50,9 +50,9 @@ const open = (page: Record<string, ComponentType>) =>
   openPageForTests({ Home: () => 'Home', ...page }, Object.keys(page)[0]!, { card_id: '5' });
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
 const field = (name: string) => screen.findByRole('textbox', { name });
-const isOff = async (name: string) => (await button(name)).getAttribute('aria-disabled') === 'true';
+const isDisabled = async (name: string) => (await button(name)).getAttribute('aria-disabled') === 'true';
 
-test('all of a source goes onto the card, and all of the card to the spot account', async () => {
+test('transfers the whole balance of a source to the card, and that of the card to the spot account', async () => {
   const user = await open({ PayCardTransfer });
   await screen.findByText('900.12 USDT');
   await user.click(await button('All'));
@@ -74,31 +74,34 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
 
 test.each([
   ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
-  ['not told', undefined, ['--', '--']],
-])('what it costs to leave arbitrage for a card is seen before: %s', async (_, redeem_fees, figures) => {
-  Object.assign(replies, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
-  const user = await open({ PayCardTransfer });
-  await user.click(await button(/Spot account/));
-  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
-  await user.type(await field('Amount'), '100');
-  for (const [i, title] of ['Fee for leaving early', 'Arrives on the card'].entries()) {
-    const row = (await screen.findByText(title)).parentElement;
-    await waitFor(() => expect(row?.textContent).toBe(title + String(figures[i])));
-  }
-});
+  ['fee unknown', undefined, ['--', '--']],
+])(
+  'shows the fee for an early withdrawal from arbitrage before the transfer: %s',
+  async (_, redeem_fees, figures) => {
+    Object.assign(replies, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
+    const user = await open({ PayCardTransfer });
+    await user.click(await button(/Spot account/));
+    await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+    await user.type(await field('Amount'), '100');
+    for (const [i, title] of ['Fee for leaving early', 'Arrives on the card'].entries()) {
+      const row = (await screen.findByText(title)).parentElement;
+      await waitFor(() => expect(row?.textContent).toBe(title + String(figures[i])));
+    }
+  },
+);
 
-test('who moves what an earlier try may have moved can press again', async () => {
+test('allows a retry although a transfer with an unknown outcome may have used the balance', async () => {
   const user = await open({ PayCardTransfer });
   await user.type(await field('Amount'), '5000');
-  expect(await isOff('Transfer')).toBe(true);
+  expect(await isDisabled('Transfer')).toBe(true);
   const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
-  const settle = await simulateLostAnswer('card/5', choice);
+  const resolveRequest = await simulateLostAnswer('card/5', choice);
   await user.click(await button('Transfer 5,000 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', choice, expect.anything());
-  await settle();
+  await resolveRequest();
 });
 
-const beginAs = (status: string) => {
+const setCardStatus = (status: string) => {
   replies['card/list'].list[0]!.status = status;
   onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
 };
@@ -106,19 +109,16 @@ const beginAs = (status: string) => {
 test.each([
   ['card.moveIn', 1],
   ['card.setLimits', 0],
-] as const)(
-  'a form that is empty again tells of lost transfers, and of nothing else: %s',
-  async (what, count) => {
-    const settle = await simulateLostAnswer('card/5', {}, what);
-    onTestFinished(() => void settle());
-    await open({ PayCardTransfer });
-    await screen.findByText('900.12 USDT');
-    await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
-  },
-);
+] as const)('an empty form mentions unanswered transfers, but no other changes: %s', async (what, count) => {
+  const resolveRequest = await simulateLostAnswer('card/5', {}, what);
+  onTestFinished(() => void resolveRequest());
+  await open({ PayCardTransfer });
+  await screen.findByText('900.12 USDT');
+  await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
+});
 
-test('what lies on a cancelled card can be taken off it, and nothing goes onto it', async () => {
-  beginAs('CANCELLED');
+test('money can be withdrawn from a cancelled card, but not transferred to it', async () => {
+  setCardStatus('CANCELLED');
   const user = await open({ PayCardTransfer });
   await user.click(await button('All'));
   await user.click(await button('Transfer 40 USDT'));
@@ -130,17 +130,17 @@ test('what lies on a cancelled card can be taken off it, and nothing goes onto i
   expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull();
 });
 
-test('a card whose state nobody knows can be filled: the service decides', async () => {
-  beginAs('a new word');
+test('a card with an unknown status accepts transfers, as the service decides', async () => {
+  setCardStatus('a new word');
   const user = await open({ PayCardTransfer });
   await user.click(await button('All'));
   await user.click(await button('Transfer 900.123456 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', expect.anything(), expect.anything());
 });
 
-test('limits are saved together, and none above its highest', async () => {
+test('saves all limits together, and none above its maximum', async () => {
   const user = await open({ PayCardSpendingLimit });
-  expect(await isOff('Save limits')).toBe(true);
+  expect(await isDisabled('Save limits')).toBe(true);
   const day = await field('Per day');
   await user.clear(day);
   await user.type(day, '1500');
@@ -152,7 +152,7 @@ test('limits are saved together, and none above its highest', async () => {
   expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 800, MONTH: 500 });
 });
 
-test('a limit that another device has lowered meanwhile is not raised again', async () => {
+test('keeps a limit that was lowered on another device in the meantime', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
   const user = await open({ PayCardSpendingLimit });
@@ -163,7 +163,7 @@ test('a limit that another device has lowered meanwhile is not raised again', as
   await screen.findByDisplayValue('300');
   await user.clear(day);
   await user.type(day, '200');
-  // Too late for the page to have heard of it.
+  // Lowered after the page's last update.
   replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 250 };
   await user.click(await button('Save limits'));
   await waitFor(() =>
@@ -176,13 +176,13 @@ test('a limit that another device has lowered meanwhile is not raised again', as
   );
 });
 
-test('limits that no longer go together with those of another device are not saved', async () => {
+test('does not save limits that conflict with a change on another device', async () => {
   const user = await open({ PayCardSpendingLimit });
   const day = await field('Per day');
   await user.clear(day);
   await user.type(day, '200');
   const showToast = vi.spyOn(toasts, 'showToast');
-  // No answer tells it any more, which would be sent as no limit.
+  // The server no longer sends this limit; it reads 0, which would be saved as unlimited.
   replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 0 };
   onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
   await user.click(await button('Save limits'));
@@ -190,9 +190,9 @@ test('limits that no longer go together with those of another device are not sav
   expect(changeCard).not.toHaveBeenCalled();
 });
 
-test('top-ups keep their order and go off as the card has them', async () => {
+test('saves the order of sources for automatic transfers, and turns them off without unsaved edits', async () => {
   const user = await open({ PayCardAutoTransfer });
-  expect(await isOff('Save changes')).toBe(true);
+  expect(await isDisabled('Save changes')).toBe(true);
   await user.click(await button('Also take from Arbitrage-XRP/USDT'));
   await user.click(await button('Move Arbitrage-XRP/USDT up'));
   await user.click(await button('Save changes'));
@@ -203,7 +203,7 @@ test('top-ups keep their order and go off as the card has them', async () => {
     { card, setting: chosen },
     expect.anything(),
   );
-  await waitFor(async () => expect(await isOff('Turn off')).toBe(false));
+  await waitFor(async () => expect(await isDisabled('Turn off')).toBe(false));
   await user.click(await button('Turn off'));
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',

@@ -8,21 +8,21 @@ import Animated, {
 
 interface Props {
   active: boolean;
-  /** Of the bar: gold, unless the page has its own. */
+  /** Colour of the bar. Default: gold. */
   color?: string;
 }
 
 const options = { duration: 300, reduceMotion: ReduceMotion.System };
 
-/** One of several marks in a row. The one that counts is long, and keeps its colour until it is short again. */
+/** Mark of a carousel. The active one is longer, and fades only after it has shrunk. */
 export const AnimatedStep = memo(({ active, color = '#FFE3B6' }: Props) => {
-  const share = useSharedValue(active ? 1 : 0);
+  const progress = useSharedValue(active ? 1 : 0);
   useEffect(() => {
-    share.set(withTiming(active ? 1 : 0, options));
-  }, [active, share]);
+    progress.set(withTiming(active ? 1 : 0, options));
+  }, [active, progress]);
   const grown = useAnimatedStyle(() => ({
-    width: 4 + 12 * share.get(),
-    opacity: share.get() > 0 ? 1 : 0.8,
+    width: 4 + 12 * progress.get(),
+    opacity: progress.get() > 0 ? 1 : 0.8,
   }));
   return <Animated.View style={[{ height: 1, borderRadius: 4, backgroundColor: color }, grown]} />;
 });

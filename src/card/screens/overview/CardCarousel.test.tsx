@@ -10,11 +10,11 @@ beforeAll(() => loadTexts('card'));
 const cardOf = (card_id: string, card_number: string) =>
   toCard('VISA')({ card_id, card_type: 'NORMAL', status: 'ACTIVE', card_info: { card_number } });
 
-/** All that a card lies in, from inside out. */
-const around = (view: HTMLElement | null): HTMLElement[] =>
-  view ? [view, ...around(view.parentElement)] : [];
+/** A view and all its ancestors. */
+const withAncestors = (view: HTMLElement | null): HTMLElement[] =>
+  view ? [view, ...withAncestors(view.parentElement)] : [];
 
-test('a new card stays in front, though browsers scroll on to the one that it has moved aside', async () => {
+test('a new card stays selected although browsers keep scrolling to the previous one', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 375, height: 800, scale: 1, fontScale: 1 });
   const onShow = vi.fn();
   const draw = (...cards: ReturnType<typeof cardOf>[]) => (
@@ -22,7 +22,7 @@ test('a new card stays in front, though browsers scroll on to the one that it ha
   );
   const last = cardOf('1', '4417');
   const { rerender } = render(draw(last));
-  const row = around(screen.getByRole('img', { name: /4417/ }));
+  const row = withAncestors(screen.getByRole('img', { name: /4417/ }));
   rerender(draw(cardOf('2', '5512'), last));
   for (const view of row) {
     view.scrollLeft = 315;

@@ -15,44 +15,44 @@ import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedStep } from './AnimatedStep';
 
-/** How large a card is beside the one in front. */
+/** Scale of the cards beside the selected one. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;
-/** How far the next card shows beside it. */
+/** Visible width of the next card. */
 const NEXT_CARD_OFFSET = 16;
 
-/** How long it stands still before it rests, in milliseconds. */
-const stillness = 150;
+/** Milliseconds without scroll events after which scrolling counts as finished. */
+const scrollEndDelay = 150;
 
 const isBrowser = Platform.OS === 'web';
-/** Phones stop at each card by `snapToInterval`, which browsers don't know. */
-const inBrowsers: { row?: object; slot?: object } = isBrowser
+/** Browsers don't support `snapToInterval`, by which phones stop at each card. */
+const browserStyles: { row?: object; slot?: object } = isBrowser
   ? { row: { scrollSnapType: 'x mandatory' }, slot: { scrollSnapAlign: 'center' } }
   : {};
 
-interface SlotProps {
+interface CarouselItemProps {
   card: Card;
-  place: number;
+  index: number;
   width: number;
-  /** Of the carousel, counted in cards. */
+  /** Scroll position, counted in cards. */
   position: SharedValue<number>;
   onPress: () => void;
 }
 
-const Slot = ({ card, place, width, position, onPress }: SlotProps) => {
-  const way = useRightToLeft() ? -1 : 1;
-  const lost = ((1 - CARD_ADJACENT_ITEM_SCALE) * width) / 2;
+const CarouselItem = ({ card, index, width, position, onPress }: CarouselItemProps) => {
+  const direction = useRightToLeft() ? -1 : 1;
+  const inset = ((1 - CARD_ADJACENT_ITEM_SCALE) * width) / 2;
   const size = useAnimatedStyle(() => {
-    const from = place - position.get();
+    const from = index - position.get();
     return {
       transform: [
-        // A smaller card moves up to the one in front, so that the room between them stays the same.
-        { translateX: interpolate(from, [-1, 0, 1], [lost * way, 0, -lost * way], 'clamp') },
+        // Moves smaller cards towards the selected one, so that the gap stays the same.
+        { translateX: interpolate(from, [-1, 0, 1], [inset * direction, 0, -inset * direction], 'clamp') },
         { scale: interpolate(Math.abs(from), [0, 1], [1, CARD_ADJACENT_ITEM_SCALE], 'clamp') },
       ],
     };
   });
   return (
-    <View style={inBrowsers.slot}>
+    <View style={browserStyles.slot}>
       <Animated.View style={[{ width }, size]}>
         <TouchableOpacity onPress={onPress}>
           <CardFace card={card} width={width} />
@@ -64,62 +64,62 @@ const Slot = ({ card, place, width, position, onPress }: SlotProps) => {
 
 interface Props {
   cards: readonly Card[];
-  /** The one in front. */
+  /** Index of the selected card. */
   shown: number;
-  onShow: (place: number) => void;
+  onShow: (index: number) => void;
   onPress: (card: Card) => void;
 }
 
 const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { card_width: width, ...room } = usePayCardSize();
-  const edge = room.carousel_padding_horizontal / 2;
-  // At a desk more of it shows: a bar lies over the window's edge there, and the mouse needs some room beside that.
+  const { card_width: width, ...cardSize } = usePayCardSize();
+  const edge = cardSize.carousel_padding_horizontal / 2;
+  // In wide windows, show more of the next card: a scroll bar covers the edge there, and the mouse needs some space.
   const gap = Math.min(edge - NEXT_CARD_OFFSET, 30);
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const step = width + gap;
-  // Where lines run from right to left, browsers count what is scrolled below zero.
-  const way = useRightToLeft() ? -1 : 1;
-  /** Where the row stands, or is on its way to. */
-  const goal = useRef(0);
-  /** The page has sent it there, past other cards. */
-  const isSent = useRef(false);
-  const look = (x: number) => {
-    const place = Math.round(Math.abs(x) / step);
-    if (isSent.current && place !== shown) return;
-    isSent.current = false;
-    if (place === shown || place >= cards.length) return;
-    goal.current = place * step * way;
-    onShow(place);
+  // In right-to-left layouts, scroll offsets are negative in browsers.
+  const direction = useRightToLeft() ? -1 : 1;
+  /** Current or targeted scroll offset. */
+  const targetOffset = useRef(0);
+  /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
+  const isScrollingToCard = useRef(false);
+  const selectVisibleCard = (x: number) => {
+    const index = Math.round(Math.abs(x) / step);
+    if (isScrollingToCard.current && index !== shown) return;
+    isScrollingToCard.current = false;
+    if (index === shown || index >= cards.length) return;
+    targetOffset.current = index * step * direction;
+    onShow(index);
   };
-  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /**
-   * Browsers don't tell that a row has come to rest. What is pressed below belongs to the card that users see in front, also
-   * before that.
+   * Browsers don't report the end of scrolling, so it is detected by a pause. The card in front is also selected before that, so
+   * that buttons below always belong to the visible card.
    */
-  const lookNowAndOnceStill = (x: number) => {
-    look(x);
-    clearTimeout(rest.current);
-    rest.current = setTimeout(() => {
-      isSent.current = false;
-      look(x);
-    }, stillness);
+  const selectNowAndAfterScrolling = (x: number) => {
+    selectVisibleCard(x);
+    clearTimeout(scrollEndTimer.current);
+    scrollEndTimer.current = setTimeout(() => {
+      isScrollingToCard.current = false;
+      selectVisibleCard(x);
+    }, scrollEndDelay);
   };
-  const follow = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
+  const scrollHandler = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
     position.set(Math.abs(x) / step);
-    if (isBrowser) lookNowAndOnceStill(x);
+    if (isBrowser) selectNowAndAfterScrolling(x);
   });
   useEffect(() => {
-    const x = shown * step * way;
-    if (x === goal.current) return;
-    // What was measured before has another meaning now.
-    clearTimeout(rest.current);
-    goal.current = x;
-    isSent.current = isBrowser;
+    const x = shown * step * direction;
+    if (x === targetOffset.current) return;
+    // Offsets measured before belong to the old layout.
+    clearTimeout(scrollEndTimer.current);
+    targetOffset.current = x;
+    isScrollingToCard.current = isBrowser;
     scroller.current?.scrollTo({ x, animated: true });
-  }, [shown, step, way]);
+  }, [shown, step, direction]);
   return (
     <View>
       <Animated.ScrollView
@@ -129,28 +129,28 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
         snapToInterval={step}
         decelerationRate="fast"
         showsHorizontalScrollIndicator={false}
-        style={inBrowsers.row}
+        style={browserStyles.row}
         scrollEventThrottle={16}
-        onScroll={follow}
-        onMomentumScrollEnd={({ nativeEvent }) => look(nativeEvent.contentOffset.x)}
+        onScroll={scrollHandler}
+        onMomentumScrollEnd={({ nativeEvent }) => selectVisibleCard(nativeEvent.contentOffset.x)}
         contentContainerStyle={{
           gap,
           paddingHorizontal: edge,
-          paddingVertical: room.carousel_padding_vertical,
+          paddingVertical: cardSize.carousel_padding_vertical,
         }}
       >
-        {cards.map((card, place) => (
-          <Slot
+        {cards.map((card, index) => (
+          <CarouselItem
             key={card.card_id}
-            {...{ card, place, width, position }}
-            onPress={() => (place === shown ? onPress(card) : onShow(place))}
+            {...{ card, index, width, position }}
+            onPress={() => (index === shown ? onPress(card) : onShow(index))}
           />
         ))}
       </Animated.ScrollView>
       {cards.length > 1 && (
         <View aria-hidden style={style.marks}>
-          {cards.map(({ card_id }, place) => (
-            <AnimatedStep key={card_id} active={place === shown} color={accent} />
+          {cards.map(({ card_id }, index) => (
+            <AnimatedStep key={card_id} active={index === shown} color={accent} />
           ))}
         </View>
       )}
@@ -158,9 +158,9 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   );
 };
 
-/** The user's cards, one in front and the others beside it. */
+/** The user's cards, with the selected one in the middle. */
 export const CardCarousel = (props: Props) => (
-  // Browsers follow a card that another one moves aside, and would take it in front again. So a new row begins anew.
+  // When cards are added, browsers scroll along with the old one and would select it again. A new key resets the position.
   <Carousel key={props.cards.map(({ card_id }) => card_id).join()} {...props} />
 );
 

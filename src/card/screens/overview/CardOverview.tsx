@@ -23,9 +23,10 @@ import { PayCardBalance } from './PayCardBalance';
 import { QuickEntrance } from './QuickEntrance';
 import { StatusNotice } from './StatusNotice';
 
-const placeOf = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
-/** Cards that can still pay first, and then those of which nobody knows; else the newest, as the service lists them. */
-const inOrder = (cards: readonly Card[]) => cards.toSorted((one, other) => placeOf(one) - placeOf(other));
+const statusRank = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
+/** Sorts active cards first, then those with an unknown status, then cancelled ones. Otherwise keeps the service's order. */
+const sortByStatus = (cards: readonly Card[]) =>
+  cards.toSorted((one, other) => statusRank(one) - statusRank(other));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
   const { countOf } = usePendingCounts(usePageActive() && isShown);
@@ -45,7 +46,7 @@ const Skeleton = () => {
   const style = useStyle(styles);
   const { card_width: width, card_height: height } = usePayCardSize();
   return (
-    <View role="status" aria-label={st('common_loading')} style={style.ghostPage}>
+    <View role="status" aria-label={st('common_loading')} style={style.skeletonPage}>
       <View style={[style.skeleton, { width, height, borderRadius: 18 }]} />
       <View style={[style.skeleton, { width: 160, height: 32 }]} />
       <View style={[style.skeleton, { width, height: 64 }]} />
@@ -55,21 +56,21 @@ const Skeleton = () => {
 
 interface Props {
   tab: CardTabKey;
-  /** The card to begin with. */
-  wanted?: string;
-  /** It is the page of the tab that can be seen. */
+  /** Id of the initially selected card. */
+  initialCardId?: string;
+  /** This tab is visible. */
   isShown: boolean;
 }
 
-/** The user's cards of one kind: the one in front, and all that belongs to it. */
-export const CardOverview = ({ tab, wanted, isShown }: Props) => {
+/** The user's cards on one tab, and the details of the selected one. */
+export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { cards, known, error, isLoading, refetch } = useCards();
-  const own = useMemo(() => inOrder(known.filter((card) => kindOf(card).tab === tab)), [known, tab]);
-  const [chosen, setChosen] = useState<{ wanted?: string; card_id?: string }>();
-  // A card that somebody else asks for takes the place of the one that was in front.
-  const front = chosen && chosen.wanted === wanted ? chosen.card_id : wanted;
+  const own = useMemo(() => sortByStatus(known.filter((card) => kindOf(card).tab === tab)), [known, tab]);
+  const [chosen, setChosen] = useState<{ initialCardId?: string; card_id?: string }>();
+  // If another card is requested from outside, it replaces the user's selection.
+  const selectedId = chosen && chosen.initialCardId === initialCardId ? chosen.card_id : initialCardId;
   const [isRefreshing, setRefreshing] = useState(false);
   const refresh = () => {
     setRefreshing(true);
@@ -82,11 +83,11 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
     ) : (
       <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={st('card_list_failed')} />
     );
-  const place = Math.max(
+  const index = Math.max(
     0,
-    own.findIndex(({ card_id }) => card_id === front),
+    own.findIndex(({ card_id }) => card_id === selectedId),
   );
-  const card = own[place];
+  const card = own[index];
   return (
     <ScrollView refreshControl={refreshControl} contentContainerStyle={style.content}>
       {refreshButton}
@@ -95,8 +96,8 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
         <>
           <CardCarousel
             cards={own}
-            shown={place}
-            onShow={(next) => setChosen({ wanted, card_id: own[next]?.card_id })}
+            shown={index}
+            onShow={(next) => setChosen({ initialCardId, card_id: own[next]?.card_id })}
             onPress={({ card_id, status }) =>
               status !== 'PENDING' && status !== 'CANCELLED' && navigate('PayCardDetails', { card_id })
             }
@@ -113,6 +114,6 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 20, paddingTop: 4, paddingBottom: 32 },
-  ghostPage: { alignItems: 'center', gap: 20, paddingTop: 8 },
+  skeletonPage: { alignItems: 'center', gap: 20, paddingTop: 8 },
   skeleton: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

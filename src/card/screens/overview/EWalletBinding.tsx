@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** Tells how to pay with the phone. Each language can have a page of its own. */
+/** Link to instructions for paying with the phone. Each language has its own address in the texts. */
 export const EWalletBinding = () => {
   const st = useStr();
   const title = st('visa_e_wallet_binding_link');

@@ -11,7 +11,7 @@ interface Props {
 
 const height = 76;
 
-/** Lies over the card that the user hasn't got yet, and leads to it. */
+/** Button on the sample card of users without one. */
 export const EmptyCard = ({ text, onPress }: Props) => {
   const { carousel_height } = usePayCardSize();
   return (
@@ -26,7 +26,7 @@ export const EmptyCard = ({ text, onPress }: Props) => {
   );
 };
 
-// The same in all themes: it lies on plastic.
+// Same colours in both themes, as the button is on a picture of a card.
 const own = StyleSheet.create({
   pill: {
     position: 'absolute',

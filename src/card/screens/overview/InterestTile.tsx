@@ -9,7 +9,7 @@ import type { Interest } from './cardInterests';
 
 interface Props extends Omit<Interest, 'key'> {
   width: number;
-  /** On a VIP card, benefits shine. */
+  /** Uses the gold design of VIP cards. */
   isVip?: boolean;
 }
 
@@ -51,7 +51,7 @@ const styles = createStyles((t) => ({
   top: { height: 28, flexDirection: 'row', justifyContent: 'space-between', marginBottom: 4 },
   tag: {
     alignSelf: 'flex-start',
-    // Into the tile's edge, where the word is long.
+    // Long words extend into the tile's padding.
     marginEnd: -8,
     overflow: 'hidden',
     paddingHorizontal: 5,

@@ -16,18 +16,18 @@ const gap = 8;
 
 interface Props {
   card: Card;
-  /** A fraction. */
+  /** Yearly interest rate as a fraction. */
   apr?: string;
 }
 
-/** What else the card brings: as many tiles as there is room for, and the way to all. */
+/** Benefits of a card as a scrollable row of tiles. */
 export const Interests = ({ card, apr }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const interests = useInterests(card, apr);
-  const guided = useVipGuide(card);
+  const guideTargetRef = useVipGuide(card);
   const [first, ...others] = interests;
   if (first && !others.length)
     return (
@@ -39,10 +39,10 @@ export const Interests = ({ card, apr }: Props) => {
         style={{ marginHorizontal: edge }}
       />
     );
-  const most = columnsFor(fontScale);
-  const hasMore = interests.length > most;
-  const inRow = hasMore ? most : interests.length;
-  const share = (width - 2 * edge - (inRow - 1) * gap) / inRow;
+  const visibleCount = columnsFor(fontScale);
+  const hasMore = interests.length > visibleCount;
+  const columnCount = hasMore ? visibleCount : interests.length;
+  const tileWidth = (width - 2 * edge - (columnCount - 1) * gap) / columnCount;
   return (
     <View>
       <View style={style.head}>
@@ -67,12 +67,12 @@ export const Interests = ({ card, apr }: Props) => {
         contentContainerStyle={style.row}
       >
         {interests.map(({ key, ...interest }, place) => (
-          <View key={key} ref={place ? undefined : guided} style={style.place}>
+          <View key={key} ref={place ? undefined : guideTargetRef} style={style.place}>
             <InterestTile
               {...interest}
               isVip={card.card_type === 'VIP'}
-              // The next one looks round the corner.
-              width={hasMore ? share - 6 : share}
+              // Leave some space, so that the next tile is partly visible.
+              width={hasMore ? tileWidth - 6 : tileWidth}
             />
           </View>
         ))}
@@ -92,7 +92,7 @@ const styles = createStyles((t) => ({
   title: { ...font.title, fontWeight: '600', color: t.accent },
   all: { flexDirection: 'row', alignItems: 'center' },
   allText: { ...font.body, color: t.secondary },
-  // All as high as the highest.
+  // Makes all tiles as high as the highest.
   place: { flexDirection: 'row' },
   row: { gap, paddingHorizontal: edge },
 }));

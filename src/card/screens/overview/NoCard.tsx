@@ -20,7 +20,7 @@ const reasons: readonly Reason[] = [
   [Gauge, 'card_none_worth_control'],
 ];
 
-/** What a card would look like, what it is good for, and the way to one. */
+/** Introduction for users without a card: a sample, its advantages, and a button to order it. */
 export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
 import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
-const Held = ({ text }: { text: string }) => {
+const FrozenAmount = ({ text }: { text: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
@@ -32,13 +32,13 @@ const Held = ({ text }: { text: string }) => {
   );
 };
 
-/** What can be paid with a card, and the way to bring more. */
+/** Balance of a card, with a button for transfers. */
 export const PayCardBalance = ({ card }: { card: Card }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { bg } = useTheme();
-  // Beside the button, an amount in large letters would break within its digits.
+  // With a large font, the button wraps: beside it, the amount would break within its digits.
   const isLarge = useWindowDimensions().fontScale > 1.2;
   const { amount, owed } = useCardFigures();
   const { balance, isLoading, error, refetch } = useCardBalance(card);
@@ -46,8 +46,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const isTaking = canManageCard(card);
-  const canMove = canMoveMoney(card) && (isTaking || !isEmpty);
+  const canReceive = canManageCard(card);
+  const canMove = canMoveMoney(card) && (canReceive || !isEmpty);
   return (
     <View style={style.panel}>
       <View style={[style.row, isLarge && style.wraps]}>
@@ -71,7 +71,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
               onPress={() =>
                 navigate('PayCardTransfer', {
                   card_id: card.card_id,
-                  ...(!isTaking && { direction: 'OUT' }),
+                  ...(!canReceive && { direction: 'OUT' }),
                 })
               }
               style={style.transfer}
@@ -88,14 +88,14 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         </TouchableOpacity>
       )}
       {Number(frozen) > 0 && (
-        <Held text={st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
+        <FrozenAmount text={st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
       )}
       {isEmpty && debt !== undefined && (
         <Text role="status" style={style.debt}>
           {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
-      {canMove && isTaking && isEmpty && debt?.count !== 1 && (
+      {canMove && canReceive && isEmpty && debt?.count !== 1 && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{st('card_transfer_guide')}</Text>

@@ -20,15 +20,15 @@ import { copyText } from '@/component/toast/copyText';
 interface RowProps {
   title: PlainMessageId;
   value: string;
-  /** What can be taken into a form elsewhere. */
-  copied?: string;
+  /** Text that the user can copy. */
+  copyableText?: string;
 }
 
-const Row = ({ title, value, copied }: RowProps) => {
+const Row = ({ title, value, copyableText }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const copy = () => copyText(copied ?? '');
+  const copy = () => copyText(copyableText ?? '');
   if (!value) return null;
   return (
     <View style={style.row}>
@@ -36,7 +36,7 @@ const Row = ({ title, value, copied }: RowProps) => {
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.value}>{value}</Text>
       </View>
-      {copied !== undefined && (
+      {copyableText !== undefined && (
         <TouchableOpacity
           aria-label={st('card_details_copy', { name: st(title) })}
           onPress={copy}
@@ -51,13 +51,13 @@ const Row = ({ title, value, copied }: RowProps) => {
 
 const Rows = ({ card_number, expiry, cvv, holder_name, billing_address }: CardDetails) => (
   <View>
-    <Row title="card_details_number" value={inFours(card_number)} copied={card_number} />
+    <Row title="card_details_number" value={inFours(card_number)} copyableText={card_number} />
     <View style={useStyle(styles).pair}>
       <Row title="card_details_expiry" value={expiry} />
       <Row title="card_details_cvv" value={cvv} />
     </View>
-    <Row title="card_details_name" value={holder_name} copied={holder_name} />
-    <Row title="card_details_address" value={billing_address} copied={billing_address} />
+    <Row title="card_details_name" value={holder_name} copyableText={holder_name} />
+    <Row title="card_details_address" value={billing_address} copyableText={billing_address} />
   </View>
 );
 
@@ -68,13 +68,13 @@ const Details = ({ card }: { card: Card }) => {
   const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
   const { card_id, issuer } = card;
   const show = () => reveal(askCardDetails({ card_id, issuer }));
-  // Whoever opens the page wants to see them. After that they say so themselves.
-  const isAsked = useRef(false);
-  const begin = useEffectEvent(() => {
-    if (!isAsked.current) show();
-    isAsked.current = true;
+  // Reveal the details when the page opens, but only once.
+  const hasRequested = useRef(false);
+  const revealOnce = useEffectEvent(() => {
+    if (!hasRequested.current) show();
+    hasRequested.current = true;
   });
-  useEffect(() => begin(), []);
+  useEffect(() => revealOnce(), []);
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
@@ -94,7 +94,7 @@ const Details = ({ card }: { card: Card }) => {
   );
 };
 
-/** The card with its number and code, for as long as one looks at it. */
+/** Shows number and code of a card while the page is visible. */
 export default function PayCardDetails() {
   const st = useStr();
   return (

@@ -36,7 +36,7 @@ const All = ({ card }: { card: Card }) => {
   );
 };
 
-/** All that a card brings. */
+/** All benefits of a card. */
 export default function PayCardInterestsMore() {
   const st = useStr();
   return (

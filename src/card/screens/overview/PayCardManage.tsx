@@ -130,7 +130,7 @@ const Menu = ({ card }: { card: Card }) => {
   );
 };
 
-/** All that can be set of a card, by what it is about. */
+/** All settings of a card, grouped by topic. */
 export default function PayCardManage() {
   const st = useStr();
   return (

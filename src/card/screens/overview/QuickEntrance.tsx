@@ -18,7 +18,7 @@ import { useStatusSwitch } from './useStatusSwitch';
 interface EntranceProps {
   icon: LucideIcon;
   label: string;
-  /** Read out instead of the label. */
+  /** Label for screen readers. */
   spoken?: string;
   badge?: string;
   disabled?: boolean;
@@ -45,7 +45,7 @@ const EntranceItem = ({ icon: Icon, label, spoken, badge, disabled = false, onPr
           </View>
         )}
       </View>
-      {/* Five stand in a row: larger letters would break within words. */}
+      {/* The row has up to five buttons: a larger font would break words. */}
       <Text numberOfLines={2} maxFontSizeMultiplier={1.2} style={style.label}>
         {label}
       </Text>
@@ -55,17 +55,17 @@ const EntranceItem = ({ icon: Icon, label, spoken, badge, disabled = false, onPr
 
 interface Props {
   card: Card;
-  /** Payments that wait for the user's word. */
+  /** Number of payments that need the user's approval. */
   waiting: number;
 }
 
-/** What users do most with a card, at the thumb. */
+/** Buttons for the most common actions on a card. */
 export const QuickEntrance = ({ card, waiting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
   const { card_id, status } = card;
-  // Nothing can be seen or set of a card that doesn't exist yet, or any more.
+  // Cards that aren't issued yet or are cancelled have neither details nor settings.
   const isReady = status !== 'PENDING' && status !== 'CANCELLED';
   return (
     <View style={style.row}>
@@ -141,7 +141,7 @@ const styles = createStyles((t) => ({
     color: '#FFFFFF',
     fontVariant: ['tabular-nums'],
   },
-  // A long word reaches into the gaps beside it, rather than break.
+  // Long words extend into the gaps between the buttons instead of breaking.
   label: {
     alignSelf: 'stretch',
     marginHorizontal: -6,

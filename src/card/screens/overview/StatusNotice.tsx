@@ -15,7 +15,7 @@ const texts: Partial<Record<CardStatus, PlainMessageId>> = {
   CANCELLED: 'card_is_cancelled',
 };
 
-/** Why a card can't pay, or may be unable to, and what helps. */
+/** Explains why a card can't pay, and offers what helps. */
 export const StatusNotice = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);

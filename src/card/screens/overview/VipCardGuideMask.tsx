@@ -16,7 +16,7 @@ import { gold } from '@/card/views/gold/gold';
 import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 
-interface Place {
+interface TargetArea {
   x: number;
   y: number;
   width: number;
@@ -24,38 +24,38 @@ interface Place {
 }
 
 interface Props {
-  /** Of the tile that the picture becomes. */
-  target: Place;
+  /** Position and size of the tile where the animation ends. */
+  target: TargetArea;
   onEnd: () => void;
 }
 
 const size = { width: 186, height: 159 };
-/** Milliseconds. */
-const reading = 1600;
+/** Milliseconds for reading the text, before the animation of `duration` milliseconds. */
+const readingTime = 1600;
 const duration = 700;
 
-/** Shows once what a VIP card earns, and where that stands from now on. A tap ends it. */
+/** Explains the earnings of a VIP card, then shrinks into the tile of that benefit. A tap closes it. */
 export const VipCardGuideMask = ({ target, onEnd }: Props) => {
   const st = useStr();
   const { width, height } = useWindowDimensions();
-  const share = useSharedValue(0);
+  const progress = useSharedValue(0);
   useEffect(() => {
-    share.set(withDelay(reading, withTiming(1, { duration, easing: Easing.inOut(Easing.cubic) })));
-    const end = setTimeout(onEnd, reading + duration);
+    progress.set(withDelay(readingTime, withTiming(1, { duration, easing: Easing.inOut(Easing.cubic) })));
+    const end = setTimeout(onEnd, readingTime + duration);
     return () => clearTimeout(end);
-  }, [share, onEnd]);
+  }, [progress, onEnd]);
   const from = { x: (width - size.width) / 2, y: height * 0.3 };
   const picture = useAnimatedStyle(() => {
-    const between = (start: number, end: number) => interpolate(share.get(), [0, 1], [start, end]);
+    const between = (start: number, end: number) => interpolate(progress.get(), [0, 1], [start, end]);
     return {
       left: between(from.x, target.x),
       top: between(from.y, target.y),
       width: between(size.width, target.width),
       height: between(size.height, target.height),
-      opacity: interpolate(share.get(), [0, 0.8, 1], [1, 1, 0]),
+      opacity: interpolate(progress.get(), [0, 0.8, 1], [1, 1, 0]),
     };
   });
-  const fading = useAnimatedStyle(() => ({ opacity: 1 - share.get() }));
+  const fading = useAnimatedStyle(() => ({ opacity: 1 - progress.get() }));
   return (
     <View role="status" style={StyleSheet.absoluteFill}>
       <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>

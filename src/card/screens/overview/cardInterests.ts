@@ -14,27 +14,27 @@ import { type InterestKey, kindOf } from '@/card/kinds';
 import type { Card } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Face {
+interface BenefitTexts {
   icon: LucideIcon;
   sub: string;
   title: string;
   isNew?: boolean;
 }
-/** What a card brings besides paying. */
-export interface Interest extends Face {
+/** A benefit of a card. */
+export interface Interest extends BenefitTexts {
   key: InterestKey;
   action: () => void;
 }
 
-/** What the balance earns a year, as long as the service hasn't said. */
+/** Yearly interest rate until the current one has loaded. */
 const DEFAULT_APR = '0.05';
 const toPercent = (apr: string) => {
   const share = new SafeDecimal(apr);
   return (share.isNaN() ? new SafeDecimal(DEFAULT_APR) : share).times(100);
 };
 
-type Plain = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
-const faces: Record<Exclude<InterestKey, 'financial'>, Plain> = {
+type FaceIds = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
+const benefitTexts: Record<Exclude<InterestKey, 'financial'>, FaceIds> = {
   rebate: ['card_benefit_cashback', 'pay_card_interests_cashback_sub', Percent],
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],
   lounge: ['card_benefit_lounge', 'card_benefit_lounge_text', Armchair, true],
@@ -53,29 +53,29 @@ const actions: Record<InterestKey, (card: Pick<Card, 'card_id'>) => void> = {
   vip: () => navigate('PayCardVipEntrance'),
 };
 
-/** How many stand side by side. */
+/** Number of columns, by the system's font size. */
 export const columnsFor = (fontScale: number): number => (fontScale > 1.2 ? 2 : 3);
 
-/** Only the owner orders further cards. */
+/** Benefits shown only to the card's owner. */
 const forOwners: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip']);
 
-/** What a card brings, in the order of its kind; `apr` is a fraction. */
+/** Benefits of a card, in the order of its kind. `apr`: yearly interest rate as a fraction. */
 export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
   const st = useStr();
   const num = useNum();
   const { pay_card_vip_white_list: isVipOffered } = useAppWhiteListInfo();
-  const faceOf = (key: InterestKey): Face => {
+  const textsOf = (key: InterestKey): BenefitTexts => {
     if (key === 'financial')
       return {
         icon: TrendingUp,
         title: st('pay_card_interests_financial_title', { apr: num(toPercent(apr), { precision: 2 }) }),
         sub: st('pay_card_interests_profit_sub', { count: 1 }),
       };
-    const [title, sub, icon, isNew] = faces[key];
+    const [title, sub, icon, isNew] = benefitTexts[key];
     return { icon, title: st(title), sub: st(sub), isNew };
   };
   return kindOf(card)
     .interests.filter((key) => card.is_owner || !forOwners.has(key))
     .filter((key) => key !== 'vip' || isVipOffered === true)
-    .map((key) => ({ key, ...faceOf(key), action: () => actions[key](card) }));
+    .map((key) => ({ key, ...textsOf(key), action: () => actions[key](card) }));
 };

@@ -7,7 +7,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Freezes a card, or lets it pay again: always to the state that its button names. */
+/** Freezes or unfreezes a card. Always sends the new status that the button names. */
 export const useStatusSwitch = (card: Card) => {
   const st = useStr();
   const isBusy = useBusy(`card/${card.card_id}/status`);
@@ -25,7 +25,7 @@ export const useStatusSwitch = (card: Card) => {
             okText: st('card_freeze_yes'),
           }),
         tell: (end) => {
-          // No history tells of it, and twice does no harm.
+          // No record shows the outcome, but freezing twice does no harm: offer to repeat it.
           if (end.end === 'unknown') freeze(st('card_freeze_unsure'));
           else reportOutcome(st('card_frozen_done'))(end);
         },
@@ -39,10 +39,10 @@ export const useStatusSwitch = (card: Card) => {
     );
   return {
     isFrozen,
-    // What the issuer has blocked is not the user's to open. A stolen card is stopped, whether its state is told or not.
+    // Users can't unfreeze a card that the issuer has blocked. A card with an unknown status can be frozen, as it may be stolen.
     canSwitch: canManageCard(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
     toggle: () => (isFrozen ? unfreeze() : freeze()),
-    /** For a card that may be frozen. */
+    /** For cards with an unknown status, which may be frozen. */
     unfreeze,
   };
 };

@@ -3,7 +3,7 @@ import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Whether the user is still to be shown what their VIP card earns. */
+/** Whether the animation about the earnings of a VIP card has yet to be shown. */
 export const useVIPAnimatedStatus = () => {
   const [animated, setAnimated] = useState(
     () => currentValueOf(LocalStorage.getObject<boolean>(PAY_CARD_VIP_ANIMATED_STATUS)) !== false,

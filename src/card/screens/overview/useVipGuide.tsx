@@ -8,29 +8,29 @@ import { placeInWindow } from '@/platform/page/placeInWindow';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
 import { VipCardGuideMask } from './VipCardGuideMask';
 
-/** Until the page has come to rest. */
-const settling = 600;
+/** Milliseconds until the layout of the page is stable. */
+const layoutDelay = 600;
 
-/** Plays the guide to the first benefit of a VIP card, once. Gives the place for the tile that it leads to. */
+/** Plays an animation that points to the first benefit of a VIP card, once. Returns the ref for its tile. */
 export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const tile = useRef<View>(null);
   const { height: bottom } = useWindowDimensions();
   const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
   const isActive = usePageActive();
-  const isStill = useReducedMotion();
-  const isWanted = card_type === 'VIP' && animated && isActive && !isStill;
+  const isMotionReduced = useReducedMotion();
+  const shouldPlay = card_type === 'VIP' && animated && isActive && !isMotionReduced;
   const play = useEffectEvent(() =>
     placeInWindow(tile.current, (x, y, width, height) => {
-      // The animation ends at the tile: without a visible tile there is none.
+      // The animation ends at the tile, so it needs a visible one.
       if (!width || y + height > bottom) return;
       updateVIPAnimatedState(false);
       showOverlay((close) => <VipCardGuideMask target={{ x, y, width, height }} onEnd={close} />);
     }),
   );
   useEffect(() => {
-    if (!isWanted) return undefined;
-    const waiting = setTimeout(() => play(), settling);
-    return () => clearTimeout(waiting);
-  }, [isWanted]);
+    if (!shouldPlay) return undefined;
+    const timer = setTimeout(() => play(), layoutDelay);
+    return () => clearTimeout(timer);
+  }, [shouldPlay]);
   return tile;
 };

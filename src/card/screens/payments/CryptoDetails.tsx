@@ -17,14 +17,14 @@ const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
 
 interface RowProps {
   title: string;
-  /** Explains the title. */
+  /** Explanation of the title. */
   help?: string;
   value: string;
   isVoid?: boolean;
   isTotal?: boolean;
 }
 
-const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: RowProps) => {
+const Row = ({ title, help, value, isVoid: isCrossedOut = false, isTotal = false }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -32,14 +32,14 @@ const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: 
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
       {help !== undefined && <TipButton about={title} tip={help} />}
       <View style={style.end}>
-        <Text style={[style.value, isTotal && style.total, isStruck && style.struck]}>{value}</Text>
-        {isStruck && <Text style={style.note}>{st('card_not_charged')}</Text>}
+        <Text style={[style.value, isTotal && style.total, isCrossedOut && style.struck]}>{value}</Text>
+        {isCrossedOut && <Text style={style.note}>{st('card_not_charged')}</Text>}
       </View>
     </View>
   );
 };
 
-/** What a payment has taken from the card, coin by coin. */
+/** Amount, fees and total of a payment. */
 export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -28,7 +28,7 @@ import { RefusalReason } from './RefusalReason';
 import { RelatedPayment } from './RelatedPayment';
 import { StatusText } from './StatusText';
 
-const Head = ({ payment }: { payment: CardPayment }) => {
+const PaymentHeader = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   return (
     <View style={style.head}>
@@ -42,7 +42,7 @@ const Head = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** Support asks for it. */
+/** Number of the payment, which support asks for. */
 const PaymentNumber = ({ id }: { id: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -60,7 +60,7 @@ const PaymentNumber = ({ id }: { id: string }) => {
   );
 };
 
-const Facts = ({ payment }: { payment: CardPayment }) => {
+const PaymentFacts = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const { year_second } = useDateFormatter();
   const { displayBillAmount, displayLocalAmount } = useTranslateAmount(payment);
@@ -82,7 +82,7 @@ const Facts = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** Only what a shop has taken for good has receipts. */
+/** Receipts can be added only to completed payments. */
 const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
   const st = useStr();
   const { issuer, id, kind, status, reimb_voucher_file, reimb_voucher_remark } = payment;
@@ -99,32 +99,32 @@ const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
   );
 };
 
-/** A card payment with its amounts, receipts and related payments. */
+/** Details of a payment: state, fees, refunds and receipts. */
 export default function PayCardOrderDetail() {
   const st = useStr();
   const style = useStyle(styles);
   const { issuer, id, record } = useParams('PayCardOrderDetail') ?? {};
-  const { payment, ...asked } = useCardPayment(toIssuer(issuer), id, record);
+  const { payment, ...query } = useCardPayment(toIssuer(issuer), id, record);
   return (
     <Page title={st('card_payment')}>
       {payment ? (
         <>
-          <Head payment={payment} />
-          {Boolean(asked.error) && <StaleNotice error={asked.error} onRetry={asked.refetch} />}
+          <PaymentHeader payment={payment} />
+          {Boolean(query.error) && <StaleNotice error={query.error} onRetry={query.refetch} />}
           <View style={style.content}>
             <RefusalReason payment={payment} />
             <CryptoDetails payment={payment} />
             <PaymentRebate payment={payment} />
             <RelatedPayment payment={payment} />
             <View>
-              <Facts payment={payment} />
+              <PaymentFacts payment={payment} />
               <PaymentNumber id={payment.id} />
             </View>
           </View>
           <Receipts payment={payment} />
         </>
       ) : (
-        <PaymentToCome {...asked} />
+        <PaymentToCome {...query} />
       )}
     </Page>
   );

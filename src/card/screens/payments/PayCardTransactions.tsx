@@ -16,7 +16,7 @@ import { isFiltering, monthRange, noFilter, type RecordFilter } from './filter/r
 import { TransactionRecord } from './TransactionRecord';
 import { TransactionRecordHeader } from './TransactionRecordHeader';
 
-/** By which status payments can be looked for. */
+/** Statuses by which payments can be filtered. */
 const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
   VISA: [
     ['PENDING', 'visa_transaction_status_PENDING'],
@@ -24,7 +24,7 @@ const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
     ['FAIL', 'visa_transaction_status_FAIL'],
     ['RELEASED', 'visa_transaction_status_RELEASED'],
   ],
-  // Here a payment that the shop has let go counts as declined.
+  // For Mastercards, a payment released by the shop counts as declined.
   MASTER: [
     ['PENDING', 'visa_transaction_status_PENDING'],
     ['SUCCESS', 'card_payment_done'],
@@ -35,12 +35,12 @@ const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
 const isSameMonth = (one: Date, other: Date) =>
   one.getMonth() === other.getMonth() && one.getFullYear() === other.getFullYear();
 
-interface Filtered {
+interface FilterProps {
   filter: RecordFilter;
   onFilter: (filter: RecordFilter) => void;
 }
 
-const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
+const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
   const st = useStr();
   const { start_time, end_time, chosen } = filter;
   const list = usePagedList(
@@ -60,7 +60,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
   return (
     <PagedList
       list={list}
-      // A month without payments leads to the others, too.
+      // Also show the month if it is empty, as it opens the choice of other months.
       header={
         isMonth && !listData?.length ? (
           <TransactionRecordHeader date={new Date(start_time)} onPress={chooseMonth} />
@@ -80,7 +80,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
       renderItem={({ item, index }) => {
         const date = new Date(item.create_at);
         const before = listData?.[index - 1];
-        // A payment without a known time begins no month: it stays where the server has put it.
+        // Payments without a time get no header and stay where the server lists them.
         const isFirst = item.create_at > 0 && (!before || !isSameMonth(date, new Date(before.create_at)));
         return (
           <>
@@ -93,7 +93,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
   );
 };
 
-/** All that was paid with a card, and what came back, month by month. */
+/** All payments of a card, grouped by month. */
 export default function PayCardTransactions() {
   const st = useStr();
   const { card_id } = useParams('PayCardTransactions') ?? {};

@@ -28,7 +28,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // As the shop's receipt has it.
+  // Without fees, to match the amount on the receipt.
   const { displayCryptoAmount } = useTranslateAmount(payment, true);
   const voucher = useVoucher(payment);
   const isBusy = useBusy(`card/payment/${payment.id}`);
@@ -39,7 +39,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
     content: st('card_receipts_leave_text'),
     stay: st('card_receipts_leave_not'),
   });
-  // Whoever has left meanwhile stays where they are.
+  // In an effect, so that it doesn't close another page if the user has already left this one.
   useEffect(() => {
     if (isSaved) goBack();
   }, [isSaved]);
@@ -56,11 +56,11 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
         <View style={style.part}>
           <Text style={style.title}>{st('card_receipts_photos', { count: MAX_UPLOAD_COUNT })}</Text>
           <View style={style.photos}>
-            {images.map((image, place) => (
+            {images.map((image, index) => (
               <VoucherPhoto
                 key={image.id}
                 image={image}
-                number={place + 1}
+                number={index + 1}
                 onRemove={() => voucher.remove(image.id)}
                 onRetry={() => voucher.downloadImage(image)}
               />
@@ -71,9 +71,9 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
                 <Text style={style.addText}>{st('card_receipts_add_photo')}</Text>
               </TouchableOpacity>
             )}
-            {/* Photos keep their size, however many there are. */}
-            {Array.from({ length: Math.max(0, left - 1) }, (_, place) => (
-              <View key={place} style={style.space} />
+            {/* Fills the row, so that photos keep their size. */}
+            {Array.from({ length: Math.max(0, left - 1) }, (_, index) => (
+              <View key={index} style={style.space} />
             ))}
           </View>
           <Text style={style.hint}>{st('card_receipts_private')}</Text>
@@ -100,17 +100,17 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** Receipts of a payment, for reimbursement. Saving replaces the stored ones, so these are loaded first. */
+/** Receipts of a payment, for reimbursement. Saving replaces all of them, so the current ones are loaded first. */
 export default function PayCardVoucher() {
   const st = useStr();
   const { issuer, id } = useParams('PayCardVoucher') ?? {};
-  const { payment, ...asked } = useCardPayment(toIssuer(issuer), id);
-  const [edited, setEdited] = useState<CardPayment>();
-  if (!edited && payment && !asked.isLoading && !asked.error) setEdited(payment);
+  const { payment, ...query } = useCardPayment(toIssuer(issuer), id);
+  const [initialPayment, setInitialPayment] = useState<CardPayment>();
+  if (!initialPayment && payment && !query.isLoading && !query.error) setInitialPayment(payment);
   return (
     <View style={useStyle(styles).page}>
       <PageHeader title={st('card_receipts')} />
-      {edited ? <Editor payment={edited} /> : <PaymentToCome {...asked} />}
+      {initialPayment ? <Editor payment={initialPayment} /> : <PaymentToCome {...query} />}
     </View>
   );
 }

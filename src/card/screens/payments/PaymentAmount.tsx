@@ -10,7 +10,7 @@ interface Props {
   style: StyleProp<TextStyle>;
 }
 
-/** What a payment has taken from the card, or brought back. One that has moved nothing is struck through. */
+/** Total of a payment with its sign. Crossed out if no money was moved. */
 export const PaymentAmount = ({ payment, style }: Props) => {
   const own = useStyle(styles);
   const { displayCryptoAmount } = useTranslateAmount(payment);

@@ -9,7 +9,7 @@ interface Props {
   size: number;
 }
 
-/** What a payment is, as a picture. */
+/** Icon for the kind of a payment. */
 export const PaymentMark = ({ payment: { kind }, size }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

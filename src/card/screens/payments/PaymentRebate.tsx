@@ -12,7 +12,7 @@ import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-/** What a payment has earned, and the way to all that payments have. */
+/** Cashback of a payment, with a link to all rebates. */
 export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const num = useNum();

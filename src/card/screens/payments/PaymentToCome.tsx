@@ -3,10 +3,10 @@ import type { useCardPayment } from '@/card/payments/useCardPayment';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 
-/** Stands in for a payment that isn't there yet, or that there is none of. */
-export const PaymentToCome = (asked: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {
+/** Shown instead of a payment while it loads, after errors, and if it doesn't exist. */
+export const PaymentToCome = (query: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {
   const st = useStr();
-  const { isLoading, error, refetch } = asked;
+  const { isLoading, error, refetch } = query;
   if (isLoading || error) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
   return (
     <EmptyComponent

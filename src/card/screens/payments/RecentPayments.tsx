@@ -11,9 +11,9 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
 import { TransactionRecord } from './TransactionRecord';
 
-const most = 3;
+const maxCount = 3;
 
-/** The last payments of a card, and the way to all of them. */
+/** The latest payments of a card, with a link to all of them. */
 export const RecentPayments = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -25,11 +25,11 @@ export const RecentPayments = ({ card }: { card: Card }) => {
         title={st('card_payments')}
         onPress={() => navigate('PayCardTransactions', { card_id })}
       />
-      {listData?.slice(0, most).map((payment, place) => (
-        <TransactionRecord key={payment.id || place} card={card} payment={payment} />
+      {listData?.slice(0, maxCount).map((payment, index) => (
+        <TransactionRecord key={payment.id || index} card={card} payment={payment} />
       ))}
       {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
-      {!listData && !error && <SkeletonRows count={most} rowHeight={64} />}
+      {!listData && !error && <SkeletonRows count={maxCount} rowHeight={64} />}
       {Boolean(error) && <StaleNotice error={error} text={st('card_payments_failed')} onRetry={refresh} />}
     </View>
   );

@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** Why a payment was declined, in the user's language where the issuer speaks it. */
+/** Reason why a payment was declined, in the user's language or in English. */
 export const RefusalReason = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -20,7 +20,7 @@ const open = (record: CardPayment) => () => {
   navigationContainerRef.dispatch(StackActions.push('PayCardOrderDetail', { issuer, id, record }));
 };
 
-const Origin = ({ payment }: { payment: CardPayment }) => {
+const OriginalPayment = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   return (
     <LinkRow
@@ -31,7 +31,7 @@ const Origin = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-const Follower = ({ payment }: { payment: CardPayment }) => {
+const Correction = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
@@ -54,19 +54,23 @@ const Follower = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** The payment itself names only the last that has come of it. */
-const Followers = ({ payment, last }: { payment: CardPayment; last: CardPayment }) => {
+/** Refunds and corrections of a payment. The payment's own record contains only the id of the latest one. */
+const Corrections = ({ payment, last }: { payment: CardPayment; last: CardPayment }) => {
   const { data = [] } = useQuery(payCardApi.getFollowers(payment));
   const all = data.some(({ id }) => id === last.id) ? data : [last, ...data];
-  return all.map((follower) => <Follower key={follower.id} payment={follower} />);
+  return all.map((correction) => <Correction key={correction.id} payment={correction} />);
 };
 
-/** Leads from what came back to what was paid, and the other way round. */
+/** Links a refund to the original payment, and a payment to its refunds. */
 export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
   const { payment: related } = useCardPayment(payment.issuer, payment.related_id);
-  const way = wayBetween(payment, related);
-  if (!related || !way) return null;
-  return way === 'back' ? <Origin payment={related} /> : <Followers payment={payment} last={related} />;
+  const relation = wayBetween(payment, related);
+  if (!related || !relation) return null;
+  return relation === 'back' ? (
+    <OriginalPayment payment={related} />
+  ) : (
+    <Corrections payment={payment} last={related} />
+  );
 };
 
 const styles = createStyles((t) => ({

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useTranslateStatus } from '@/card/payments/useTranslateStatus';
 import type { CardPayment } from '@/card/terms';
 
-/** How a payment stands. The colour is beside the word, which can be read on any ground. */
+/** Status of a payment. The colour is in a dot beside the text, so that the text is readable on any background. */
 export const StatusText = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   const { statusText, statusColor } = useTranslateStatus(payment);

@@ -13,14 +13,14 @@ import { PaymentMark } from './PaymentMark';
 import { StatusText } from './StatusText';
 
 interface Props {
-  /** With which was paid. */
+  /** The card used for the payment. */
   card: Card;
   payment: CardPayment;
 }
 
-const goldOnAnyGround = '#B98A4E';
+const familyIconColor = '#B98A4E';
 
-/** A payment in a list. It opens what there is to know about it. */
+/** Row of a payment, which opens its details. */
 export const TransactionRecord = ({ card, payment }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,7 +43,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
         <View style={style.line}>
           <View style={style.about}>
             <Text style={style.note}>{month_minute(create_at)}</Text>
-            {card.card_type === 'FAMILY' && <Users size={12} color={goldOnAnyGround} />}
+            {card.card_type === 'FAMILY' && <Users size={12} color={familyIconColor} />}
             {card_number !== '' && <Text style={style.note}>•• {card_number}</Text>}
             {reimb_voucher_file.length > 0 && <TagView style={style.tag}>{st('card_receipt_tag')}</TagView>}
           </View>

@@ -7,14 +7,14 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useMonthText } from './filter/useMonthText';
 
 interface Props {
-  /** Any moment of the month. */
+  /** Any time within the month. */
   date: Date;
-  /** Leads to other months. */
+  /** Opens the choice of another month. */
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands above the payments of a month. */
+/** Header of a month in the list of payments. */
 export const TransactionRecordHeader = ({ date, onPress, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);

@@ -13,7 +13,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
   image: VoucherImage;
-  /** From 1 on. */
+  /** Position of the photo, starting at 1. */
   number: number;
   onRemove: () => void;
   onRetry: () => void;
@@ -34,7 +34,7 @@ const showLarge = (image: VoucherImage) => {
   const close = openSheet(<LargePhoto image={image} onClose={() => close()} />, ['85%']);
 };
 
-/** A receipt: it can be read, and taken out again. */
+/** Photo of a receipt, which can be enlarged and removed. */
 export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -37,7 +37,7 @@ const visa = { ...payment, tx_id: '1', tx_type: 'PAYMENT' };
 const master = { ...payment, txn_id: '1', txn_type: 'C', total_amount: '10.6', total_amount_coin: 'USDT' };
 
 let records: Fields[] = [];
-const asked: [path: string, data: Fields][] = [];
+const requests: [path: string, data: Fields][] = [];
 const answer = (path: string, data: Fields): unknown => {
   if (path === 'card/list')
     return { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] };
@@ -48,17 +48,17 @@ const answer = (path: string, data: Fields): unknown => {
 beforeEach(() => {
   signInForTests('http://127.0.0.1:9', {});
   records = [visa];
-  asked.length = 0;
+  requests.length = 0;
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     const path = url.replace(/.*straitsXHost\//, '');
-    asked.push([path, data as Fields]);
+    requests.push([path, data as Fields]);
     return of(answer(path, data as Fields) as never);
   });
 });
 
-const shown = () => document.body.textContent ?? '';
+const pageText = () => document.body.textContent ?? '';
 
-test('payments stand below their month, and are found by month and by kind', async () => {
+test('groups payments by month, and filters them by month and kind', async () => {
   records = [
     visa,
     { ...visa, tx_id: '2', status: 'FAIL', merchant_name: 'Piano House' },
@@ -69,18 +69,18 @@ test('payments stand below their month, and are found by month and by kind', asy
   const rows = await screen.findAllByRole('link');
   expect(rows.map((row) => row.textContent)).toEqual([
     expect.stringContaining('−10.60 USDT'),
-    // Nothing has moved.
+    // No sign, as no money was moved.
     expect.stringMatching(/House10.60 USDT/),
     expect.stringContaining('+10.60 USDT'),
   ]);
-  expect(shown()).toMatch(/December 2026.*Piano House.*November 2026.*Refunded/);
+  expect(pageText()).toMatch(/December 2026.*Piano House.*November 2026.*Refunded/);
 
   await user.click(screen.getByRole('button', { name: 'Filter' }));
   await user.click(await screen.findByRole('radio', { name: 'Refund' }));
   records = [];
   await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByText('No payments like these');
-  expect(asked.at(-1)).toEqual(['card/transactions', { card_id: '5', tx_type: 'REFUND', limit: 20 }]);
+  expect(requests.at(-1)).toEqual(['card/transactions', { card_id: '5', tx_type: 'REFUND', limit: 20 }]);
   records = [visa];
   await user.click(screen.getByRole('button', { name: 'Show all payments' }));
   await user.click(await screen.findByRole('button', { name: /December 2026, choose a month/ }));
@@ -88,14 +88,14 @@ test('payments stand below their month, and are found by month and by kind', asy
   const now = new Date();
   const start_time = new Date(now.getFullYear(), now.getMonth()).getTime();
   const end_time = new Date(now.getFullYear(), now.getMonth() + 1).getTime() - 1;
-  await waitFor(() => expect(asked.at(-1)?.[1]).toMatchObject({ start_time, end_time }));
+  await waitFor(() => expect(requests.at(-1)?.[1]).toMatchObject({ start_time, end_time }));
 });
 
 const refund = { ...master, txn_id: '2', txn_type: 'R', related_txn_id: '1', total_amount: '4' };
 
 test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[]]>([
   [
-    'a declined payment tells why, in English where nothing else is said',
+    'shows the reason of a declined payment, in English if there is no translation',
     {
       ...master,
       status: 'FAIL',
@@ -107,28 +107,28 @@ test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[
     ['Liikaa', 'Receipts', '-10'],
   ],
   [
-    'a refund leads back to what was paid',
+    'links a refund to the original payment',
     refund,
     master,
     ['+4 USDT', 'Original payment'],
     ['Returned', 'Receipts'],
   ],
   [
-    'a payment leads to its refund, and to its cashback',
+    'links a payment to its refund, and to its cashback',
     { ...master, related_txn_id: '2', rebate: '0.25' },
     refund,
     ['−10.60 USDT', 'Returned 4 USDT', 'You earned $0.25 cashback', 'Receipts'],
     ['Original payment'],
   ],
   [
-    'what was paid later says so',
+    'shows a later repayment',
     { ...master, related_txn_id: '2' },
     { ...refund, txn_type: 'A' },
     ['Paid laterRepaid 4 USDT'],
     ['Returned'],
   ],
   [
-    'a refund of a refund leads nowhere',
+    'links no refund to another refund',
     refund,
     { ...refund, txn_id: '1' },
     ['+4 USDT'],
@@ -138,11 +138,11 @@ test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[
   records = related ? [related, record] : [record];
   const params = { issuer: 'MASTER', id: record.txn_id };
   await openPageForTests({ Home: () => 'Home', PayCardOrderDetail }, 'PayCardOrderDetail', params);
-  await waitFor(() => texts.forEach((text) => expect(shown()).toContain(text)));
-  for (const text of missing) expect(shown()).not.toContain(text);
+  await waitFor(() => texts.forEach((text) => expect(pageText()).toContain(text)));
+  for (const text of missing) expect(pageText()).not.toContain(text);
 });
 
-test('a payment that was refunded in parts shows each', async () => {
+test('shows each partial refund of a payment', async () => {
   const paid = { ...master, related_txn_id: '3' };
   records = [
     paid,
@@ -156,7 +156,7 @@ test('a payment that was refunded in parts shows each', async () => {
   expect(screen.getAllByText(/^Returned/)).toHaveLength(2);
 });
 
-test('new receipts are saved with those that were there, and a failed one stands in nobody’s way', async () => {
+test('saves new receipts together with the existing ones, although one of them failed to load', async () => {
   records = [
     { ...visa, reimb_voucher_remark: 'Team', reimb_voucher_file: [{ file_key: 'old', file_name: 'a.jpg' }] },
   ];
@@ -171,7 +171,7 @@ test('new receipts are saved with those that were there, and a failed one stands
     issuer: 'VISA',
     id: '1',
   });
-  // It can't be shown now, and is still there.
+  // The existing receipt can't be displayed, but is kept.
   await screen.findByText('Try again');
   await user.click(screen.getByRole('button', { name: 'Add photo' }));
   await screen.findByText("That didn't work. Try again.");
@@ -193,7 +193,7 @@ test('new receipts are saved with those that were there, and a failed one stands
   await screen.findByText('Home');
 });
 
-test('nothing is saved while a photo is on its way', async () => {
+test("can't be saved while a photo is being uploaded", async () => {
   vi.mocked(pickPictures).mockResolvedValue([{ path: 'data:a', filename: 'a.jpg', size: 9 }]);
   vi.mocked(uploadEncryptFile).mockReturnValue(new Observable());
   const params = { issuer: 'VISA', id: '1' };

@@ -13,18 +13,18 @@ interface Props {
   status: WalletStatus;
 }
 
-/** Tells where a card is already. */
+/** States that the card is already in the wallet of the phone, the watch, or both. */
 export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
   if (!isOnPhone && !isOnWatch) return null;
-  const place = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phones[kind]) : 'card_wallet_watch';
+  const textId = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phones[kind]) : 'card_wallet_watch';
   return (
     <View role="status" style={style.row}>
       <Check size={20} color={green} />
       <Text numberOfLines={2} style={style.text}>
-        {st(place)}
+        {st(textId)}
       </Text>
     </View>
   );

@@ -19,8 +19,8 @@ import { getPhoneWallet, type PhoneWallet } from '@/platform/otherApps/phoneWall
 import { AddedWalletButton } from './AddedWalletButton';
 import { PhoneWithCard } from './PhoneWithCard';
 
-/** Where the app can't reach the wallet, the user can: it takes cards by their number. */
-const ByHand = () => {
+/** Instructions for adding the card by its number if the app has no access to the wallet. */
+const ManualSteps = () => {
   const st = useStr();
   const steps = (['open', 'number', 'code'] as const).map((key) => ({
     key,
@@ -60,10 +60,10 @@ const Wallet = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_id, issuer, status } = card;
-  // The issuer of the others has no way into wallets.
+  // The issuer of Mastercards doesn't support adding cards from the app.
   const wallet = issuer === 'VISA' ? getPhoneWallet() : undefined;
-  const { data: places, refetch } = useQuery(walletStatusOf(wallet, card));
-  const isEverywhere = places?.isOnPhone && (places.isOnWatch || !places.hasWatch);
+  const { data: walletStatus, refetch } = useQuery(walletStatusOf(wallet, card));
+  const isOnAllDevices = walletStatus?.isOnPhone && (walletStatus.isOnWatch || !walletStatus.hasWatch);
   return (
     <>
       <PageLight />
@@ -75,13 +75,13 @@ const Wallet = ({ card }: { card: Card }) => {
         />
         {!wallet && (
           <View style={style.steps}>
-            <ByHand />
+            <ManualSteps />
           </View>
         )}
       </ScrollView>
       <PageFooter>
-        {wallet && places && <AddedWalletButton kind={wallet.kind} status={places} />}
-        {wallet && places && !isEverywhere && (
+        {wallet && walletStatus && <AddedWalletButton kind={wallet.kind} status={walletStatus} />}
+        {wallet && walletStatus && !isOnAllDevices && (
           <AddButton wallet={wallet} card={card} onAdded={() => void refetch()} />
         )}
         {!wallet && (
@@ -96,7 +96,7 @@ const Wallet = ({ card }: { card: Card }) => {
   );
 };
 
-/** The way of a card into the wallet of the user's phone. */
+/** Adds a card to the wallet of the phone. */
 export default function PayCardPhoneWallet() {
   const st = useStr();
   return (

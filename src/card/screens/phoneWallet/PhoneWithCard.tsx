@@ -6,7 +6,7 @@ import { CardFace } from '@/card/views/CardFace';
 
 const size = { width: 212, height: 236 };
 
-/** A phone that pays with a card. */
+/** Illustration: a phone that pays with a card. */
 export const PhoneWithCard = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
   return (
@@ -21,7 +21,7 @@ export const PhoneWithCard = ({ card }: { card: Card }) => {
 };
 
 const styles = createStyles((t) => ({
-  // The phone goes on below.
+  // Cuts off the lower end of the phone.
   frame: { ...size, overflow: 'hidden' },
   phone: {
     alignItems: 'center',

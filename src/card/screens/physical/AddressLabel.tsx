@@ -8,11 +8,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   delivery: Delivery;
-  /** Nothing once the card is on its way. */
+  /** Undefined once the card has been sent. */
   onChange?: () => void;
 }
 
-/** An address as it stands on a letter. */
+/** Postal address of a delivery. */
 export const AddressLabel = ({ delivery, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -40,7 +40,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.body, color: t.accentSub },
-  // A finger finds it, and it stands beside the first line.
+  // Large enough for a finger, while the text is aligned with the first line.
   button: { minHeight: 44, justifyContent: 'center', marginTop: -12, marginEnd: -12, paddingHorizontal: 12 },
   change: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -27,11 +27,11 @@ type Values = Record<(typeof deliveryKeys)[number], string> & CardFieldValues;
 interface Props {
   card: Card;
   delivery: Delivery;
-  /** With the address that is saved, or nothing where it stays as it was. */
+  /** Called with the saved address, or without one if the user goes back. */
   onEnd: (address?: Partial<Delivery>) => void;
 }
 
-/** Where a card is to be sent. What is typed here stays, whatever arrives meanwhile. */
+/** Form for the delivery address. Later updates from the server don't change the fields. */
 export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -48,7 +48,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
       if (end === 'accepted') onEnd(address);
     },
   });
-  // The way back leads to the steps, of which this is one.
+  // The back button returns to the steps, which are on the same page.
   useInterceptBack(() => {
     onEnd();
     return true;

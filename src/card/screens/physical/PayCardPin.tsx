@@ -28,7 +28,7 @@ import { isSandboxed } from '@/platform/build/isSandboxed';
 import { VipPinWords } from './VipPinWords';
 
 const digits = [0, 1, 2, 3];
-const pause = 120;
+const digitDelay = 120;
 
 const Intro = ({ card }: { card: Card }) => {
   const st = useStr();
@@ -42,10 +42,10 @@ const Intro = ({ card }: { card: Card }) => {
         <CardFace card={card} width={width} />
       </Animated.View>
       <View aria-hidden style={style.dots}>
-        {digits.map((place) => (
+        {digits.map((index) => (
           <Animated.View
-            key={place}
-            entering={ZoomIn.delay(200 + place * pause).reduceMotion(ReduceMotion.System)}
+            key={index}
+            entering={ZoomIn.delay(200 + index * digitDelay).reduceMotion(ReduceMotion.System)}
             style={[style.dot, isVip && { backgroundColor: gold.title }]}
           />
         ))}
@@ -69,7 +69,7 @@ const Intro = ({ card }: { card: Card }) => {
   );
 };
 
-/** The address of the issuer's page opens once. It is known here alone, and only while the page is in front. */
+/** Opens the issuer's page for the PIN. Its address works only once, and is kept only while the page is visible. */
 const Pin = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -77,15 +77,15 @@ const Pin = ({ card }: { card: Card }) => {
   const open = () =>
     reveal(
       askPinPage(card).pipe(
-        map((answer) => {
-          // On an open line anybody could read the PIN.
-          if (!(isSandboxed() ? /^https?:\/\//i : /^https:\/\//i).test(answer.url))
+        map((response) => {
+          // Without encryption, others could read the PIN.
+          if (!(isSandboxed() ? /^https?:\/\//i : /^https:\/\//i).test(response.url))
             throw new Error(st('card_pin_failed'));
-          return answer;
+          return response;
         }),
       ),
     );
-  // Nobody tells whether a PIN was chosen: the user does.
+  // The issuer doesn't report whether a PIN was set, so the user confirms it.
   const finish = () => {
     forget();
     goBack();
@@ -117,7 +117,7 @@ const Pin = ({ card }: { card: Card }) => {
   );
 };
 
-/** The PIN of a plastic card, which is chosen on a page of its issuer. */
+/** Sets the PIN of a physical card, on a page of its issuer. */
 export default function PayCardPin() {
   const st = useStr();
   const { card_id } = useParams('PayCardPin') ?? {};

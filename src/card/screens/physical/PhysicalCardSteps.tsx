@@ -34,8 +34,8 @@ import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
 
 type State = Delivery['logistics_status'];
-/** Nobody tells whether a card has its PIN: once it is there, nothing is left to ask for. */
-const stepsBehind: Record<State, number> = { INIT: 0, WAIT_RECEIVE: 1, RECEIVED: 3 };
+/** Completed steps by status. After the arrival all are complete, as the server doesn't report whether a PIN was set. */
+const completedSteps: Record<State, number> = { INIT: 0, WAIT_RECEIVE: 1, RECEIVED: 3 };
 
 interface Question {
   title: PlainMessageId;
@@ -43,7 +43,7 @@ interface Question {
   yes: PlainMessageId;
   done: PlainMessageId;
 }
-/** That a card was sent, or has come, can't be taken back once it is said. */
+/** Confirmations, as sending and receiving a card can't be undone. */
 const questions: Record<'SUBMIT' | 'RECEIVE', Question> = {
   SUBMIT: {
     title: 'card_delivery_send_title',
@@ -98,12 +98,12 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       if (action === 'RECEIVE' && navigation.isFocused()) choosePin();
     });
   };
-  const ways: Record<Exclude<State, 'RECEIVED'>, [title: PlainMessageId, onPress: () => void]> = {
+  const actions: Record<Exclude<State, 'RECEIVED'>, [title: PlainMessageId, onPress: () => void]> = {
     INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
     WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
   };
-  const isHere = state === 'RECEIVED';
-  const way = isManaged && !isHere ? ways[state] : undefined;
+  const hasArrived = state === 'RECEIVED';
+  const way = isManaged && !hasArrived ? actions[state] : undefined;
   return (
     <>
       <PageLight />
@@ -113,7 +113,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
           <StepProgress
             isBoxed
             Circle={card.card_type === 'VIP' ? StepCircle : undefined}
-            done={stepsBehind[state]}
+            done={completedSteps[state]}
             steps={[
               {
                 key: 'address',
@@ -128,12 +128,12 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
               {
                 key: 'way',
                 title: st('card_delivery_way'),
-                text: isHere ? undefined : st('card_delivery_way_text'),
+                text: hasArrived ? undefined : st('card_delivery_way_text'),
               },
               {
                 key: 'pin',
                 title: st('card_delivery_ready'),
-                text: st(isHere ? 'card_delivery_usable' : 'card_delivery_ready_text'),
+                text: st(hasArrived ? 'card_delivery_usable' : 'card_delivery_ready_text'),
               },
             ]}
           />
@@ -144,7 +144,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
           <MainButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
         </PageFooter>
       )}
-      {isManaged && isHere && (
+      {isManaged && hasArrived && (
         <PageFooter>
           <VButton text={st('card_pin_change')} onPress={choosePin} />
         </PageFooter>
@@ -159,35 +159,37 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const question = useQuery(payCardApi.getPhysicalCardList(card.card_id));
   const { data, refetch } = question;
   const [isEditing, setEditing] = useState(false);
-  /** What was settled here counts until the service tells something newer, and where it keeps no record. */
-  const [own, setOwn] = useState<{ delivery: Delivery; before: typeof data }>();
+  /** Status changed on this page. Used until newer data arrives, or if the service has no record. */
+  const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
   if (!data) return <PageLoadingOrError question={question} />;
   const { card_id, card_info } = card;
-  const mayAsk = kindOf(card).can.deliver && canManageCard(card);
+  const canOrder = kindOf(card).can.deliver && canManageCard(card);
   const found = data.find((record) => record.card_id === card_id);
-  const told = found && {
+  const recorded = found && {
     ...found,
-    // The service may keep the address alone.
+    // The service's record may contain only the address.
     cardholder_name: found.cardholder_name || card_info.holder_name,
-    contact_number: found.contact_number || own?.delivery.contact_number || phone,
+    contact_number: found.contact_number || localDelivery?.delivery.contact_number || phone,
   };
   const delivery =
-    (own?.before === data ? own.delivery : (told ?? own?.delivery)) ??
-    (mayAsk
+    (localDelivery?.before === data ? localDelivery.delivery : (recorded ?? localDelivery?.delivery)) ??
+    (canOrder
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
       : undefined);
   if (!delivery)
     return <EmptyComponent text={st('card_delivery_none')} drawing="sheet" style={{ paddingTop: 96 }} />;
-  const settle = (settled: Delivery) => setOwn({ delivery: settled, before: data });
+  const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, before: data });
   if (!isEditing)
-    return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} onChanged={settle} />;
+    return (
+      <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} onChanged={updateLocally} />
+    );
   return (
     <DeliveryForm
       card={card}
       delivery={delivery}
       onEnd={(address) => {
-        if (address) settle({ ...delivery, ...address });
-        // The steps show the address that was saved, not the last one.
+        if (address) updateLocally({ ...delivery, ...address });
+        // Wait for the new data, so that the steps don't show the old address.
         if (address) void refetch().finally(() => setEditing(false));
         else setEditing(false);
       }}
@@ -195,7 +197,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   );
 };
 
-/** The way of the plastic card to its owner. */
+/** Steps of the delivery of a physical card, from the address to the PIN. */
 export default function PhysicalCardSteps() {
   const st = useStr();
   const { card_id } = useParams('PhysicalCardSteps') ?? {};

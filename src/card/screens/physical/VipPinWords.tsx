@@ -8,7 +8,7 @@ interface Props {
   caption: string;
 }
 
-/** What the page says to who has a VIP card. */
+/** Texts of the PIN page in the design of VIP cards. */
 export const VipPinWords = ({ tips, headline, caption }: Props) => (
   <View style={own.words}>
     <Text style={own.tips}>{tips}</Text>

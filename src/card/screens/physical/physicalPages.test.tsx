@@ -17,7 +17,7 @@ import PhysicalCardSteps from './PhysicalCardSteps';
 const pages = { main: () => 'Home', PhysicalCardSteps, PayCardPin };
 const button = (name: string) => screen.findByRole('button', { name });
 
-test('a card goes to the address that was typed and then shown', async () => {
+test('sends a card to the address that the user has entered and confirmed', async () => {
   const { card_id } = await cardForTests();
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await button('Change the address'));
@@ -26,7 +26,7 @@ test('a card goes to the address that was typed and then shown', async () => {
   await user.click(await button('Save address'));
   await screen.findByText('Please fill this in');
   await user.type(city, 'Cork');
-  // An answer that comes late doesn't touch what is typed.
+  // A late response doesn't change the entered text.
   await act(() => queries.refresh(payCardApi.getPhysicalCardList(card_id).key));
   await user.click(await readyButton('Save address'));
   await user.click(await readyButton('Send my card'));
@@ -37,7 +37,7 @@ test('a card goes to the address that was typed and then shown', async () => {
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
 });
 
-test('who has the card is led to its PIN, and asked for nothing afterwards', async () => {
+test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {
   const { card_id } = await cardForTests();
   await changeCard(
     'changeDelivery',
@@ -55,50 +55,52 @@ test('who has the card is led to its PIN, and asked for nothing afterwards', asy
 });
 
 test.each([
-  ['without a record of its delivery', []],
-  ['in a state that has another name', [{ logistics_status: 'TO_BE_SENT' }]],
-])('a card can be asked for %s', async (_, records) => {
+  ['without a delivery record', []],
+  ['with an unknown delivery status', [{ logistics_status: 'TO_BE_SENT' }]],
+])('a physical card can be ordered %s', async (_, records) => {
   const { card_id } = await cardForTests();
   const { key } = payCardApi.getPhysicalCardList(card_id);
-  const told = records.map((record) => toDelivery({ card_id, ...record }));
-  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of(told) });
+  const deliveries = records.map((record) => toDelivery({ card_id, ...record }));
+  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of(deliveries) });
   onTestFinished(() => void vi.restoreAllMocks());
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await readyButton('Complete the address'));
   expect(await button('Save address')).toBeTruthy();
 });
 
-test('a PIN is typed on no page that others can read', async () => {
+test('does not open the PIN page over an unencrypted connection', async () => {
   const { card_id } = await cardForTests();
-  const asked = vi.spyOn(secrets, 'askPinPage').mockReturnValue(of({ url: 'http://issuer.test/pin' }));
+  const askPinPageMock = vi
+    .spyOn(secrets, 'askPinPage')
+    .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
   const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
-  onTestFinished(() => [asked, build].forEach((spy) => spy.mockRestore()));
+  onTestFinished(() => [askPinPageMock, build].forEach((spy) => spy.mockRestore()));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await readyButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);
   expect(document.querySelector('iframe')).toBeNull();
 });
 
-test("the address of the issuer's page is known to the page in front, and to nobody else", async () => {
+test("keeps the address of the issuer's page only while the page is visible", async () => {
   const { card_id } = await cardForTests();
-  const pass = 'https://issuer.test/pin?pin_token=once';
-  const asked = vi.spyOn(secrets, 'askPinPage').mockReturnValue(of({ url: 'javascript:alert(1)' }));
+  const pinPageUrl = 'https://issuer.test/pin?pin_token=once';
+  const askPinPageMock = vi.spyOn(secrets, 'askPinPage').mockReturnValue(of({ url: 'javascript:alert(1)' }));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await readyButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);
   expect(document.querySelector('iframe')).toBeNull();
 
-  asked.mockReturnValue(of({ url: pass }));
+  askPinPageMock.mockReturnValue(of({ url: pinPageUrl }));
   await user.click(await readyButton('Choose the PIN'));
-  await waitFor(() => expect(document.querySelector('iframe')?.src).toBe(pass));
+  await waitFor(() => expect(document.querySelector('iframe')?.src).toBe(pinPageUrl));
   const answers = client.getQueryCache().getAll();
-  const kept = [
+  const storedData = [
     navigationContainerRef.getRootState(),
     answers.map(({ state }) => state.data),
     Object.entries(localStorage),
     location.href,
   ];
-  expect(JSON.stringify(kept)).not.toContain('pin_token');
+  expect(JSON.stringify(storedData)).not.toContain('pin_token');
   await user.click(await button('Back to the card'));
   await waitFor(() => expect(document.querySelector('iframe')).toBeNull());
 });

@@ -65,7 +65,7 @@ const open = (params?: object) =>
     </NavigationContainer>,
   );
 
-test('the tab opens on the card that can pay, with its balance and what waits for its user', async () => {
+test('selects an active card, and shows its balance and pending approvals', async () => {
   open();
   await screen.findByRole('img', { name: 'Visa card, •••• 4417' });
   await screen.findByText('37.05 USDT held by shops');
@@ -79,13 +79,13 @@ test('the tab opens on the card that can pay, with its balance and what waits fo
   );
 });
 
-test('a shared balance that is told for other cards alone is 0', async () => {
+test('shows 0 if the list of shared balances omits the card', async () => {
   open({ screen: 'CARD', card_type: 'FAMILY' });
   await screen.findByRole('img', { name: 'Family, •••• 5512' });
   expect(await screen.findByLabelText('0.00')).toBeTruthy();
 });
 
-test('the page that a user has chosen last opens again, whatever link had led to another one', async () => {
+test('restores the tab that the user selected last, and not one opened by a link', async () => {
   const tab = (name: string) => screen.findByRole('tab', { name });
   const isChosen = async (name: string) =>
     waitFor(async () => expect((await tab(name)).getAttribute('aria-selected')).toBe('true'));
@@ -94,7 +94,7 @@ test('the page that a user has chosen last opens again, whatever link had led to
   await isChosen('Family');
   fireEvent.click(await tab('Mastercard'));
   await isChosen('Mastercard');
-  // Browsers open it again by its address.
+  // In browsers, the address contains the tab for a reload.
   expect(navigationContainerRef.getCurrentRoute()?.params).toMatchObject({ card_type: 'MASTER' });
   linked.unmount();
   const again = open();
@@ -105,13 +105,13 @@ test('the page that a user has chosen last opens again, whatever link had led to
   await isChosen('Visa card');
 });
 
-test('what the issuer has blocked, its user can not unfreeze', async () => {
+test("a card blocked by its issuer can't be unfrozen", async () => {
   open({ screen: 'CARD', card_id: '3' });
   await screen.findByText(/issuer has blocked/);
   expect(screen.getByRole('button', { name: 'Freeze' }).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('a card whose state nobody knows can be stopped, and opened again', async () => {
+test('a card with an unknown status can be frozen and unfrozen', async () => {
   answers['/card/list'] = { list: [{ ...cardOf('1', 'NORMAL', '4417'), status: undefined }] };
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });
@@ -119,14 +119,14 @@ test('a card whose state nobody knows can be stopped, and opened again', async (
   expect(screen.getByText('Unfreeze')).toBeTruthy();
 });
 
-test('a card can be stopped while the service of the other issuer does not answer', async () => {
+test('a card can be frozen while the service of the other issuer does not respond', async () => {
   answers['/master_card/list'] = undefined;
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });
   expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
 });
 
-test('without a connection the cards of last time are shown, but never to somebody else', async () => {
+test('shows stored cards while offline, but never to another user', async () => {
   const { unmount } = open();
   await screen.findByRole('img', { name: /4417/ });
   unmount();

@@ -21,16 +21,16 @@ const titles: Record<CardTabKey, PlainMessageId> = {
   FAMILY: 'card_kind_family',
   CORPORATE: 'card_kind_corporate',
 };
-/** Everybody can have these; the others show up with the first card of theirs. */
-const always: ReadonlySet<CardTabKey> = new Set(['VISA', 'MASTER']);
+/** Tabs shown to all users. The others appear if the user has such a card. */
+const defaultTabs: ReadonlySet<CardTabKey> = new Set(['VISA', 'MASTER']);
 const isTab = (key: string): key is CardTabKey => Object.hasOwn(titles, key);
 const allTabs = Object.keys(titles).filter(isTab);
 
 const tabOf = (card: Card | undefined) => card && kindOf(card).tab;
-/** The card that somebody on this page can have more of. */
+/** Initial card type for the page where further cards are ordered. */
 const offeredOn = (tab: CardTabKey | undefined): CardType | undefined => (tab === 'VISA' ? 'NORMAL' : tab);
 
-/** The home of payment cards: a page for each kind that the user has, or can have. */
+/** Overview of payment cards, with a tab for each kind that the user has or can order. */
 export const CardTab = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,20 +41,20 @@ export const CardTab = () => {
   const { initialTab, updateInitialTab } = useInitialCardTab();
   const { known, isLoading, cards = isLoading ? [] : known } = useCards();
 
-  const held = new Set(cards.map(tabOf));
-  const usable = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));
-  const keys = allTabs.filter((key) => always.has(key) || held.has(key));
-  // The user's last tap, until somebody else opens the tab at a place of its own. Browsers know it by the address.
-  const wished = [
+  const ownedTabs = new Set(cards.map(tabOf));
+  const activeTabs = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));
+  const keys = allTabs.filter((key) => defaultTabs.has(key) || ownedTabs.has(key));
+  // The requested tabs in order of priority: from a link or the last tap, from a linked card, stored, or with an active card.
+  const candidates = [
     params?.card_type,
     tabOf(cards.find(({ card_id }) => card_id === params?.card_id)),
     initialTab,
-    keys.find((key) => usable.has(key)),
+    keys.find((key) => activeTabs.has(key)),
   ];
-  const wanted = wished.find((key) => keys.some((one) => one === key));
+  const selectedKey = candidates.find((key) => keys.some((one) => one === key));
   const shown = Math.max(
     0,
-    keys.findIndex((key) => key === wanted),
+    keys.findIndex((key) => key === selectedKey),
   );
   const show = (index: number) => {
     const tab = keys[index];
@@ -71,7 +71,7 @@ export const CardTab = () => {
           shown={shown}
           onShow={show}
           renderScene={({ key }, isShown) =>
-            isTab(key) && <CardOverview tab={key} wanted={params?.card_id} isShown={isShown} />
+            isTab(key) && <CardOverview tab={key} initialCardId={params?.card_id} isShown={isShown} />
           }
           end={
             cards.length > 0 && (

@@ -8,11 +8,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TabView } from '@/component/tabs/tabView';
 
 export interface CardTabRoute {
-  /** What is remembered of the choice. */
+  /** Stored as the user's selection. */
   key: string;
   title: string;
 }
-/** Of the pages, counted in pages. It follows the finger. */
+/** Position of the pages, counted in pages. Follows the finger. */
 type Position = Animated.AnimatedInterpolation<number>;
 
 interface ItemProps {
@@ -61,14 +61,14 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const direction = useRightToLeft() ? -1 : 1;
-  // Where they are isn't told anew when they are only moved, as by a tab that comes later.
+  // Measure only widths: `onLayout` isn't called when a tab is merely moved, such as by a new one before it.
   const [widths, setWidths] = useState<Partial<Record<number, number>>>({});
   const measure = (index: number, { nativeEvent: { layout } }: LayoutChangeEvent) =>
     setWidths((last) => ({ ...last, [index]: layout.width }));
-  const known = tabs.flatMap((_, index) => widths[index] ?? []);
-  const isMeasured = known.length === tabs.length;
-  const places = known.map((width, index) =>
-    known.slice(0, index).reduce((sum, before) => sum + before + gap, (width - markWidth) / 2),
+  const knownWidths = tabs.flatMap((_, index) => widths[index] ?? []);
+  const isMeasured = knownWidths.length === tabs.length;
+  const markPositions = knownWidths.map((width, index) =>
+    knownWidths.slice(0, index).reduce((sum, before) => sum + before + gap, (width - markWidth) / 2),
   );
   return (
     <View role="tablist" style={style.bar}>
@@ -80,7 +80,7 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
           onLayout={measure}
         />
       ))}
-      {isMeasured && places.length > 1 && (
+      {isMeasured && markPositions.length > 1 && (
         <Animated.View
           style={[
             style.mark,
@@ -88,8 +88,8 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
               transform: [
                 {
                   translateX: progress.interpolate({
-                    inputRange: places.map((_, index) => index),
-                    outputRange: places.map((place) => direction * place),
+                    inputRange: markPositions.map((_, index) => index),
+                    outputRange: markPositions.map((offset) => direction * offset),
                     extrapolate: 'clamp',
                   }),
                 },
@@ -107,11 +107,11 @@ interface Props {
   shown: number;
   onShow: (index: number) => void;
   renderScene: (route: CardTabRoute, isShown: boolean) => ReactNode;
-  /** At the end of the bar. */
+  /** Shown at the end of the tab bar. */
   end?: ReactNode;
 }
 
-/** Pages side by side with their names above. Each is built when it is first seen. */
+/** Tabs with swipeable pages, which are rendered when first opened. */
 export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) => {
   const style = useStyle(styles);
   const { width } = useWindowDimensions();
@@ -121,7 +121,7 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
       onIndexChange={onShow}
       initialLayout={{ width }}
       lazy
-      // Browsers would move the pages while the user draws the cards on them aside.
+      // In browsers, swiping the cards on a page would also move the pages.
       swipeEnabled={Platform.OS !== 'web'}
       renderScene={({ route }) => renderScene(route, route.key === tabs[shown]?.key)}
       renderTabBar={({ position }) => (
@@ -135,7 +135,7 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  // As high as the button that comes with the first card.
+  // Height of the button that appears with the first card.
   top: {
     minHeight: 44,
     flexDirection: 'row',

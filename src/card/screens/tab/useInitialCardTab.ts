@@ -5,7 +5,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 
 export const LOCAL_STORAGE_KEY_CARD_TAB = 'LOCAL_STORAGE_KEY_CARD_TAB';
 
-/** The page of cards that a user has looked at last. Each has their own, also after somebody else has used the phone. */
+/** The card tab that the user selected last. Stored separately for each user of the phone. */
 export default function useInitialCardTab() {
   const key = `${LOCAL_STORAGE_KEY_CARD_TAB}${useAccountInfoUserId() ?? ''}`;
   const [chosen, setChosen] = useState<{ key: string; tab: string }>();

@@ -9,9 +9,9 @@ import { StepProgress } from '@/card/views/StepProgress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-const doneAt = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
+const completedSteps = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
 
-/** From the booking of a journey to the money that comes back. */
+/** Steps from the booking of a trip to the payout of its cashback. */
 export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -23,7 +23,7 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
     title: st('card_trip_cancelled'),
     text: st('card_trip_cancelled_text'),
   };
-  const over = {
+  const completed = {
     key: 'over',
     title: st('card_trip_over'),
     text: finish_at ? year_day(finish_at) : st('card_trip_over_text'),
@@ -45,8 +45,8 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   };
   return (
     <StepProgress
-      done={status ? doneAt[status] : 1}
-      steps={status === 'CANCELLED' ? [booked, cancelled] : [booked, over, paid]}
+      done={status ? completedSteps[status] : 1}
+      steps={status === 'CANCELLED' ? [booked, cancelled] : [booked, completed, paid]}
     />
   );
 });

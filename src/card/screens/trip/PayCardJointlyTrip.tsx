@@ -18,12 +18,12 @@ import { Commons } from '@/component/link/Commons';
 import { RebateRules } from './RebateRules';
 import { TripPicture } from './TripPicture';
 
-const ways = [
+const links = [
   ['card_trip_orders', 'PayCardTripOrders'],
   ['card_trip_more', 'PayCardJointlyTripRates'],
 ] as const;
 
-/** Journeys of which a part comes back. They are booked at a partner, outside of the app. */
+/** Introduces cashback on trips. They are booked on the website of a partner. */
 export default function PayCardJointlyTrip() {
   const st = useStr();
   const link = useCreateTripLink(useLocale());
@@ -57,8 +57,8 @@ export default function PayCardJointlyTrip() {
         title="card_benefit_rules"
         lines={['card_trip_rule_1', 'card_trip_rule_2', 'card_trip_rule_3']}
       />
-      <View style={own.ways}>
-        {ways.map(([title, page]) => (
+      <View style={own.links}>
+        {links.map(([title, page]) => (
           <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={own.way}>
             <Text style={own.wayText}>{st(title)}</Text>
             <ForwardArrow size={20} color={gold.quiet} />
@@ -76,7 +76,7 @@ const own = StyleSheet.create({
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: gold.text },
   text: { ...font.body, color: gold.quiet },
-  ways: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
+  links: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
   way: {
     minHeight: 52,
     flexDirection: 'row',

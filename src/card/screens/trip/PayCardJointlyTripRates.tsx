@@ -6,7 +6,7 @@ import { gold } from '@/card/views/gold/gold';
 import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { RebateRules } from './RebateRules';
 
-/** What comes back of which journeys, and of which none. */
+/** Rules for the cashback on trips. */
 export default function PayCardJointlyTripRates() {
   const st = useStr();
   return (

@@ -55,7 +55,7 @@ const Orders = () => {
   );
 };
 
-/** Journeys that were booked at the travel partner, and what comes back of them. */
+/** The user's trips booked with the travel partner, and their cashback. */
 export default function PayCardTripOrders() {
   const st = useStr();
   return (

@@ -11,7 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 const kinds = ['card_trip_kind_hotel', 'card_trip_kind_package', 'card_trip_kind_flight'] as const;
 
-/** Which bookings bring something back. How much, nobody tells before they are made. */
+/** Types of bookings with cashback. The partner states the amount only after the booking. */
 export const RebateRules = ({ isOpenFirst = false }: { isOpenFirst?: boolean }) => {
   const st = useStr();
   const [isOpen, setIsOpen] = useState(isOpenFirst);

@@ -56,20 +56,20 @@ const Order = ({ order }: { order: TripOrder }) => {
   );
 };
 
-const Found = ({ order_id }: { order_id: string }) => {
+const OrderLoader = ({ order_id }: { order_id: string }) => {
   const question = useQuery(payCardApi.getTripOrder(order_id));
   const { data } = question;
   return data ? <Order order={data} /> : <PageLoadingOrError question={question} />;
 };
 
-/** One booked journey, and how far its cashback has come. */
+/** Details of a booked trip, and the state of its cashback. */
 export default function TripOrderDetail() {
   const st = useStr();
   const { order_id = '' } = useParams('TripOrderDetail') ?? {};
   return (
     <Page title={st('card_trip_order')}>
       <SignedInOnly>
-        <Found order_id={order_id} />
+        <OrderLoader order_id={order_id} />
       </SignedInOnly>
     </Page>
   );

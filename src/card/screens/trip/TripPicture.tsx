@@ -14,7 +14,7 @@ const stars = [
   [338, 120],
 ] as const;
 
-/** A way around the world, by night. */
+/** Illustration: a plane above the globe at night. */
 export const TripPicture = () => {
   const id = useId();
   return (
@@ -34,8 +34,8 @@ export const TripPicture = () => {
       }
     >
       <Rect width={375} height={328} fill="#0C0D12" />
-      {stars.map(([x, y], place) => (
-        <Circle key={x} cx={x} cy={y} r={place % 3 ? 0.9 : 1.5} fill="#FFEAD5" opacity={0.7} />
+      {stars.map(([x, y], index) => (
+        <Circle key={x} cx={x} cy={y} r={index % 3 ? 0.9 : 1.5} fill="#FFEAD5" opacity={0.7} />
       ))}
       <Circle cx={187} cy={330} r={250} fill={`url(#${id}air)`} />
       <Circle cx={187} cy={330} r={208} fill={`url(#${id}globe)`} />

@@ -19,7 +19,7 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
   CANCELLED: 'card_trip_cancelled',
 };
 
-/** How a booking is shown, in lists and on its page. */
+/** Icon and texts of a booking. */
 export const useTripFace = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
@@ -32,7 +32,7 @@ export const useTripFace = (order: TripOrder) => {
     icon,
     category: category && st(category),
     status: status ? st(statuses[status]) : '--',
-    // Nothing is worked out of a journey that was called off.
+    // Cancelled trips have no cashback.
     amount: status === 'CANCELLED' ? st('card_trip_no_cashback') : amount,
   };
 };

@@ -19,8 +19,8 @@ import { CountryFormField } from './CountryFormField';
 import { DateFormField } from './DateFormField';
 import { PhoneFormField } from './PhoneFormField';
 
-/** Nobody younger gets a card. */
-const youngest = 18;
+/** Minimum age for a card. */
+const minAge = 18;
 
 export const cardFieldLabels: Record<CardFieldKey, PlainMessageId> = {
   cardholder_first_name: 'word_first_name',
@@ -51,27 +51,27 @@ const names = ['cardholder_first_name', 'cardholder_surname'] as const;
 
 interface Props {
   form: ActionForm<CardFieldValues>;
-  /** In the order in which they stand. */
+  /** The fields to show, in this order. */
   keys: readonly CardFieldKey[];
-  /** Whose rules they follow. */
+  /** The issuer whose rules apply. */
   issuer: CardIssuer;
 }
 
-/** The fields of forms about cards. After a submission that failed, each tells what is wrong with it until nothing is. */
+/** Fields of card forms. After a failed submission, each field shows its error while it is invalid. */
 export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error: red } = useTheme();
   const validators = baseValidators({ st, issuer });
   const hasFailed = Object.keys(errors).length > 0;
-  const tidy = tidyFields(values);
-  // Told once there is nothing wrong with either name alone.
-  const namesWrong = names.some((key) => validators[key](tidy[key]))
+  const tidied = tidyFields(values);
+  // Validate both names together only after each one is valid.
+  const namesError = names.some((key) => validators[key](tidied[key]))
     ? undefined
-    : validators.full_name(fullNameOf(tidy));
+    : validators.full_name(fullNameOf(tidied));
 
   const field = (key: CardFieldKey) => {
-    const problem = validators[key](tidy[key]);
+    const problem = validators[key](tidied[key]);
     const common = {
       label: st(cardFieldLabels[key]),
       onChange: (text: string) => setValues({ [key]: text }),
@@ -81,7 +81,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
     if (key === 'contact_number')
       return <PhoneFormField key={key} {...common} value={values[key]} problem={problem} />;
     if (key === 'birth_date') {
-      const maximumDate = dayjs(now()).subtract(youngest, 'year').toDate();
+      const maximumDate = dayjs(now()).subtract(minAge, 'year').toDate();
       return <DateFormField key={key} {...common} value={values[key]} maximumDate={maximumDate} />;
     }
     return (
@@ -91,7 +91,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
         {...common}
         value={values[key] ?? ''}
         problem={problem}
-        borderColor={key === 'cardholder_surname' && namesWrong ? red : undefined}
+        borderColor={key === 'cardholder_surname' && namesError ? red : undefined}
       />
     );
   };
@@ -107,7 +107,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
               <View style={style.half}>{field(key)}</View>
               <View style={style.half}>{field('cardholder_surname')}</View>
             </View>
-            {namesWrong !== undefined && <ErrorText style={style.wrong}>{namesWrong}</ErrorText>}
+            {namesError !== undefined && <ErrorText style={style.wrong}>{namesError}</ErrorText>}
           </View>
         );
       })}

@@ -6,7 +6,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 
 interface Props {
   label: string;
-  /** A country's code. */
+  /** ISO code of the country. */
   value?: string;
   onChange: (code: string) => void;
   error?: string;

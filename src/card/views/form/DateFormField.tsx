@@ -3,17 +3,17 @@ import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** As issuers write days: "1990/01/31". */
+/** Format that issuers expect: "1990/01/31". */
 const dayFormat = 'YYYY/MM/DD';
 
-/** In years. */
-const longestLife = 100;
+/** Maximum age in years. */
+const maxAge = 100;
 
 interface Props {
   label: string;
   value?: string;
   onChange: (day: string) => void;
-  /** Later days can't be chosen. */
+  /** The latest date that can be chosen. */
   maximumDate: Date;
   error?: string;
 }
@@ -25,7 +25,7 @@ export const DateFormField = ({ label, value, onChange, maximumDate, error }: Pr
     showDayChoice({
       title: label,
       chosen: chosen?.toDate(),
-      first: dayjs(maximumDate).subtract(longestLife, 'year').toDate(),
+      first: dayjs(maximumDate).subtract(maxAge, 'year').toDate(),
       last: maximumDate,
       onChoose: (day) => onChange(dayjs(day).format(dayFormat)),
     });

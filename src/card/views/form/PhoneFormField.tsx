@@ -12,43 +12,43 @@ import { FormField } from '@/component/form/FormField';
 
 interface Props {
   label: string;
-  /** "+4915112345678"; read once, since what is typed may still look different. */
+  /** "+4915112345678". Only the initial value is used, as the text in the field can have another form. */
   value?: string;
   onChange: (phone: string) => void;
   error?: string;
   problem?: string;
 }
 
-/** A phone number with its area code, typed with or without its first 0 or its area code. */
+/** Field for a phone number and its area code. Accepts numbers with or without the leading 0 or area code. */
 export const PhoneFormField = ({ label, value, onChange, error, problem }: Props) => {
   const st = useStr();
   const [, ownPhone] = useAccountData();
   const { remainingNumber } = usePhoneAreaCode(value);
-  // Who has no number here yet probably calls from where the user does.
+  // Without a number, start with the area code of the user's own phone.
   const { codeAlpha3 } = usePhoneAreaCode(value || ownPhone);
-  const here = findCountry(useIpLocation()?.country_code);
+  const currentCountry = findCountry(useIpLocation()?.country_code);
   const [text, setText] = useState(remainingNumber);
   const [country, setCountry] = useState<Country | undefined>(() =>
     getCountryList(ModuleScene.all).find((one) => one.codeAlpha3 === codeAlpha3),
   );
-  const shown = country ?? here ?? getCountryList(ModuleScene.account)[0]!;
-  const tell = (typed: string, of: Country) => {
-    const whole = wholePhoneNumber(typed, of);
+  const shown = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
+  const update = (typed: string, selectedCountry: Country) => {
+    const parsed = wholePhoneNumber(typed, selectedCountry);
     setText(typed);
-    setCountry(whole.country);
-    onChange(typed.trim() && whole.number);
+    setCountry(parsed.country);
+    onChange(typed.trim() && parsed.number);
   };
   const chooseCountry = () =>
     navigate('AreaCodePage', {
       moduleScene: ModuleScene.all,
       selectItem: shown,
-      onChoose: (chosen) => tell(text, chosen),
+      onChoose: (chosen) => update(text, chosen),
     });
   return (
     <FormField
       label={label}
       value={text}
-      onChange={(typed) => tell(typed, shown)}
+      onChange={(typed) => update(typed, shown)}
       error={error}
       problem={problem}
       inputMode="tel"

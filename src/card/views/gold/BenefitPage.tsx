@@ -11,33 +11,33 @@ import { gold } from './gold';
 
 interface Props {
   title?: string;
-  /** A button of 48 by 48 at the end of the header. */
+  /** A header button of 48 × 48 points. */
   end?: ReactNode;
-  /** Lies behind the header and the beginning of the page. */
+  /** Picture behind the header and the start of the content. */
   picture?: ReactNode;
-  /** How much of the picture stays free, in shares of the page's width. */
+  /** Height of the picture that isn't covered by content, as a fraction of the page's width. */
   free?: number;
-  /** Stays at the thumb. */
+  /** Content that stays at the bottom of the screen. */
   foot?: ReactNode;
   scroll?: Ref<ScrollView>;
   children: ReactNode;
 }
 
-/** A page that is dark and gold in both themes. */
+/** Page in dark and gold, the same in light and dark mode. */
 export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, children }: Props) => {
   const st = useStr();
   const { top, bottom } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const [isOverText, setIsOverText] = useState(false);
-  const room = picture ? width * free : top + 48;
+  const contentTop = picture ? width * free : top + 48;
   return (
     <View style={own.page}>
       {usePageFocused() && <StatusBar barStyle="light-content" />}
       <ScrollView
         ref={scroll}
         scrollEventThrottle={32}
-        onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > room - top - 64)}
-        contentContainerStyle={{ paddingTop: room, paddingBottom: foot ? 24 : bottom + 24 }}
+        onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > contentTop - top - 64)}
+        contentContainerStyle={{ paddingTop: contentTop, paddingBottom: foot ? 24 : bottom + 24 }}
       >
         <View style={own.picture}>{picture}</View>
         <View style={own.content}>{children}</View>

@@ -6,11 +6,11 @@ import { gold } from './gold';
 interface Props {
   title: PlainMessageId;
   lines: readonly PlainMessageId[];
-  /** Steps that follow each other. */
+  /** Numbers the lines, for steps in a fixed order. */
   isNumbered?: boolean;
 }
 
-/** How to use a benefit, or what its rules are. */
+/** Titled list of instructions or rules. */
 export const BenefitSection = ({ title, lines, isNumbered = false }: Props) => {
   const st = useStr();
   return (
@@ -18,10 +18,10 @@ export const BenefitSection = ({ title, lines, isNumbered = false }: Props) => {
       <Text role="heading" style={own.title}>
         {st(title)}
       </Text>
-      {lines.map((id, place) => (
+      {lines.map((id, index) => (
         <View key={id} style={own.line}>
           <View style={isNumbered ? own.mark : own.dot}>
-            {isNumbered && <Text style={own.number}>{place + 1}</Text>}
+            {isNumbered && <Text style={own.number}>{index + 1}</Text>}
           </View>
           <Text style={own.text}>{st(id)}</Text>
         </View>

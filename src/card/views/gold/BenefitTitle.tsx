@@ -2,11 +2,11 @@ import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle 
 import Svg, { G, Path } from 'react-native-svg';
 import { gold } from './gold';
 
-/** One leaf of an ear, from its stalk outwards. */
+/** A leaf of the wheat ear. */
 const leaf = 'M0 0C-5 -1 -7 -4 -6.5 -7C-3 -6.5 -0.5 -4 0 0Z';
 
-const Ear = ({ isTurned = false, style }: { isTurned?: boolean; style?: StyleProp<ViewStyle> }) => (
-  <View aria-hidden style={[own.ear, isTurned && { transform: [{ scaleX: -1 }] }, style]}>
+const Ear = ({ isMirrored = false, style }: { isMirrored?: boolean; style?: StyleProp<ViewStyle> }) => (
+  <View aria-hidden style={[own.ear, isMirrored && { transform: [{ scaleX: -1 }] }, style]}>
     <Svg width="100%" height="100%" viewBox="0 0 13 28">
       <Path d="M12 27.5C6.5 23 5 14 9 3" fill="none" stroke={gold.quiet} strokeWidth={0.8} />
       <G fill={gold.quiet}>
@@ -22,14 +22,14 @@ const Ear = ({ isTurned = false, style }: { isTurned?: boolean; style?: StylePro
 
 interface Props {
   title: string;
-  /** Instead of the usual letters. */
+  /** Replaces the default text style. */
   titleStyle?: StyleProp<TextStyle>;
   iconStyle?: StyleProp<ViewStyle>;
   leftIconStyle?: StyleProp<ViewStyle>;
   rightIconStyle?: StyleProp<ViewStyle>;
 }
 
-/** A title between two ears of wheat. */
+/** Title between two wheat ears. */
 export const BenefitTitle = ({
   title,
   titleStyle = own.title,
@@ -42,7 +42,7 @@ export const BenefitTitle = ({
     <Text role="heading" style={titleStyle}>
       {title}
     </Text>
-    <Ear isTurned style={[iconStyle, rightIconStyle]} />
+    <Ear isMirrored style={[iconStyle, rightIconStyle]} />
   </View>
 );
 

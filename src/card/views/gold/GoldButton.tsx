@@ -8,12 +8,12 @@ import { GradientStreamingBorder } from './GradientStreamingBorder';
 interface Props {
   title: string;
   onPress: () => void;
-  /** Gold around it, instead of gold below it. */
+  /** Shows a gold border instead of a gold background. */
   isOutlined?: boolean;
   isDisabled?: boolean;
 }
 
-/** The one thing to do next on a golden page. */
+/** Main button of pages in dark and gold. */
 export const GoldButton = ({ title, onPress, isOutlined = false, isDisabled = false }: Props) => {
   const button = (
     <TouchableOpacity

@@ -5,12 +5,12 @@ import { GradientStreamingBorder } from './GradientStreamingBorder';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
-  /** Of the box with its border. */
+  /** Style of the outer view with the border. */
   wrapperStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A dark box with a thin golden edge. */
+/** Dark box with a thin gold border. */
 export const GradientBorderCard = ({ style, wrapperStyle, children }: Props) => (
   <GradientStreamingBorder borderRadius={12} style={[{ alignSelf: 'stretch' }, wrapperStyle]}>
     <View style={[{ padding: 16, borderRadius: 11, backgroundColor: gold.box }, style]}>{children}</View>

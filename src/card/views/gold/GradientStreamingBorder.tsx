@@ -19,14 +19,14 @@ interface Props {
   borderWidth?: number;
   borderRadius?: number;
   style?: StyleProp<ViewStyle>;
-  /** Bring their own ground: the gradient lies below them. */
+  /** Must have an opaque background, as the gradient is behind them. */
   children: ReactNode;
 }
 
-/** Milliseconds for the colours to come round once. */
-const round = 8000;
+/** Duration of one cycle in milliseconds. */
+const cycleDuration = 8000;
 
-/** A box in whose border several colours flow, slowly. */
+/** Box with a border whose colours slowly move. */
 export const GradientStreamingBorder = ({
   colors = gold.shine,
   borderWidth = 1,
@@ -36,25 +36,25 @@ export const GradientStreamingBorder = ({
 }: Props) => {
   const id = useId();
   const [width, setWidth] = useState(0);
-  const share = useSharedValue(0);
-  const isStill = useReducedMotion();
-  const isFlowing = usePageActive() && !isStill;
+  const progress = useSharedValue(0);
+  const isMotionReduced = useReducedMotion();
+  const isFlowing = usePageActive() && !isMotionReduced;
   useEffect(() => {
     if (!isFlowing) return undefined;
-    share.set(withRepeat(withTiming(1, { duration: round, easing: Easing.linear }), -1));
-    return () => cancelAnimation(share);
-  }, [isFlowing, share]);
-  const flow = useAnimatedStyle(() => ({ transform: [{ translateX: -width * share.get() }] }));
-  // Twice the same, end to end: nobody sees where it begins anew.
+    progress.set(withRepeat(withTiming(1, { duration: cycleDuration, easing: Easing.linear }), -1));
+    return () => cancelAnimation(progress);
+  }, [isFlowing, progress]);
+  const flow = useAnimatedStyle(() => ({ transform: [{ translateX: -width * progress.get() }] }));
+  // Repeat the colours once, so that the start of the next cycle isn't visible.
   const [first = 'transparent'] = colors;
-  const once = colors.at(-1) === first ? colors : [...colors, first];
-  const stops = stopsOf([...once, ...once.slice(1)]);
+  const closedCycle = colors.at(-1) === first ? colors : [...colors, first];
+  const stops = stopsOf([...closedCycle, ...closedCycle.slice(1)]);
   return (
     <View
       onLayout={({ nativeEvent: { layout } }) => setWidth(layout.width)}
       style={[{ borderRadius, padding: borderWidth, overflow: 'hidden' }, style]}
     >
-      {/* Twice as wide as this one, and not as the room that phones would reckon by. */}
+      {/* The extra view makes the gradient twice as wide as the box: phones would otherwise use the width of another parent. */}
       <View aria-hidden style={StyleSheet.absoluteFill}>
         <Animated.View style={[own.ground, flow]}>
           <Svg style={StyleSheet.absoluteFill} width="100%" height="100%">

@@ -8,21 +8,21 @@ const none: readonly string[] = [];
 
 interface Props {
   text?: string;
-  /** From the top of the letters to their bottom. */
+  /** Colours from the top to the bottom of the text. */
   colors?: readonly string[];
   strokeWidth?: number;
   strokeColor?: string;
-  /** Size, weight and spacing of the letters. */
+  /** Only font size, weight and letter spacing are used. */
   style?: StyleProp<TextStyle>;
 }
 
-/** Browsers draw letters in pictures in a font of their own, unless told which one texts have. */
+/** In SVG texts, browsers don't use the app's font by default. */
 const fontFamily =
   Platform.OS === 'web'
     ? '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
     : undefined;
 
-/** One line of letters that run through several colours, with an outline. */
+/** A single line of text with a vertical gradient and an outline. */
 export const GradientStrokeText = ({
   text = '',
   colors = none,
@@ -34,7 +34,7 @@ export const GradientStrokeText = ({
   const { fontSize, fontWeight, letterSpacing } = StyleSheet.flatten(style) ?? {};
   return (
     <View>
-      {/* Gives the drawing its size, and is what is read out. */}
+      {/* Invisible text that determines the size, and is read by screen readers. */}
       <Text style={[{ opacity: 0, padding: strokeWidth }, style]}>{text}</Text>
       <FullDrawing>
         <Defs>

@@ -2,13 +2,13 @@ import { useWindowDimensions } from 'react-native';
 import { gold } from './gold';
 import { GradientStrokeText } from './GradientStrokeText';
 
-/** How wide a letter is, in shares of its size. */
-const letterShare = 0.56;
+/** Approximate width of a letter, relative to the font size. */
+const letterWidth = 0.56;
 
-/** A few words in large letters, on one line in every language. */
+/** Short text that fits into one line in every language. */
 export const SloganText = ({ text }: { text: string }) => {
   const { width } = useWindowDimensions();
-  const fontSize = Math.min(34, (width - 40) / (text.length * letterShare || 1));
+  const fontSize = Math.min(34, (width - 40) / (text.length * letterWidth || 1));
   return (
     <GradientStrokeText
       text={text}

@@ -5,7 +5,7 @@ import { GradientStreamingBorder } from './GradientStreamingBorder';
 
 const size = 36;
 
-const looks = {
+const circleStyles = {
   active: {
     border: ['#D6BCA2', '#92683F', '#92683F', '#FFDAB5', '#D6BCA2'],
     width: 1,
@@ -15,14 +15,14 @@ const looks = {
 } as const;
 
 interface Props {
-  /** The number in it. */
+  /** Number inside the circle. */
   step: number;
   active: boolean;
 }
 
-/** The number of a step on VIP pages: gold once the user is there. */
+/** Number of a step on VIP pages. Gold for the current and completed steps. */
 export const StepCircle = memo(({ step, active }: Props) => {
-  const { border, width, number } = looks[active ? 'active' : 'inactive'];
+  const { border, width, number } = circleStyles[active ? 'active' : 'inactive'];
   return (
     <GradientStreamingBorder colors={border} borderWidth={width} borderRadius={size / 2}>
       <View style={[own.ground, { width: size - 2 * width, height: size - 2 * width }]}>

@@ -15,11 +15,11 @@ const vipTheme: Theme = {
   secondary: gold.quiet,
   link: gold.button,
   action: gold.button,
-  // What stands on the button, which is bright here.
+  // Text on buttons, which have a light background here.
   whiteFont: gold.onButton,
 };
 
-/** Draws any view in dark and gold, in both themes. */
+/** Applies the design of VIP cards to its children, in light and dark mode. */
 export const VipLook = ({ isOn = true, children }: { isOn?: boolean; children: ReactNode }) => (
   <ThemeContext value={isOn ? vipTheme : undefined}>{children}</ThemeContext>
 );

@@ -1,3 +1,3 @@
-/** Colours at equal distances, as a gradient takes them. */
+/** Stops of a gradient with evenly spread colours. */
 export const stopsOf = (colors: readonly string[]) =>
-  colors.map((color, place) => ({ color, offset: colors.length > 1 ? place / (colors.length - 1) : 0 }));
+  colors.map((color, index) => ({ color, offset: colors.length > 1 ? index / (colors.length - 1) : 0 }));

@@ -46,22 +46,23 @@ interface Props {
   onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
 }
 
-/** People leave out how an address begins. */
-const wholeAddress = (typed: string) => (/^\w+:\/\//.test(typed) ? typed : `https://${typed}`);
+/** Adds "https://" to addresses without a scheme. */
+const withScheme = (enteredUrl: string) =>
+  /^\w+:\/\//.test(enteredUrl) ? enteredUrl : `https://${enteredUrl}`;
 
 const LinkForm = ({ onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [typed, setTyped] = useState('');
+  const [enteredUrl, setEnteredUrl] = useState('');
   const [title, setTitle] = useState('');
-  const url = wholeAddress(typed.trim());
-  const host = typed.includes('.') ? linkHost(url) : undefined;
+  const url = withScheme(enteredUrl.trim());
+  const host = enteredUrl.includes('.') ? linkHost(url) : undefined;
   return (
     <View style={style.form}>
       <CustomInput
         label={st('editor_link_address')}
-        value={typed}
-        onTextChanged={setTyped}
+        value={enteredUrl}
+        onTextChanged={setEnteredUrl}
         keyboardType="url"
         autoCapitalize="none"
         autoCorrect={false}
@@ -83,13 +84,13 @@ const LinkForm = ({ onChoose }: Props) => {
   );
 };
 
-/** What was chosen, to be looked at before it is attached. */
+/** Preview of a selected attachment. */
 interface Choice {
   chosen: Attachment;
   view: ReactNode;
 }
 
-/** What can be attached to a post: one of the user's own bots or dual investments, what the exchange offers, or a link. */
+/** Lets the user attach a bot, a dual investment, an activity or a link to a post. */
 export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
@@ -138,7 +139,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       {kind === 'dual' && (
         <ChooseDual
           onChoose={(chosen, name) => {
-            // A bot needs no further look before it is attached: its row has told everything.
+            // Bots are attached without a preview: their row already shows everything.
             if ('bot' in chosen)
               return choose('order', {
                 id: chosen.bot.hm_order_id,

@@ -28,11 +28,11 @@ import { DraftPictures } from './DraftPictures';
 import { publishDraft } from './publishDraft';
 import { getActionPublishTips } from './publishTips';
 
-const longestTitle = 80;
-const longestText = 5000;
-const smallestField = 176;
-/** For what is written below a bot. A post for everybody can have one picture. */
-const mostPictures = 9;
+const maxTitleLength = 80;
+const maxTextLength = 5000;
+const minFieldHeight = 176;
+/** Maximum for posts below a bot. Other posts can have only one picture. */
+const maxPictures = 9;
 
 interface AttachedProps {
   attachment: Attachment;
@@ -60,7 +60,7 @@ const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
   );
 };
 
-/** Writes a post for everybody, or below a published bot. What was begun is neither lost nor sent without a word. */
+/** Editor for posts, or for texts below a published bot. Asks before a draft is discarded. */
 export default function ContentPostPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -76,15 +76,15 @@ export default function ContentPostPage() {
   useEffect(() => field.current?.focus(), []);
   const [title, setTitle] = useState('');
   const [text, setText] = useState('');
-  const [height, setHeight] = useState(smallestField);
+  const [height, setHeight] = useState(minFieldHeight);
   const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
   const [attached, setAttached] = useState<{ order?: Attachment; link?: Attachment }>({});
   const [isSending, setSending] = useState(false);
   const [sentId, setSentId] = useState<string>();
 
   const { order, link } = attached;
-  const isBegun = Boolean(title.trim() || text.trim() || pictures.length || order || link);
-  useConfirmLeave(isBegun && sentId === undefined, isSending ? sendingText() : undefined);
+  const hasContent = Boolean(title.trim() || text.trim() || pictures.length || order || link);
+  useConfirmLeave(hasContent && sentId === undefined, isSending ? sendingText() : undefined);
   const showSent = useEffectEvent((contentId: string) =>
     navigation.dispatch(
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),
@@ -158,7 +158,7 @@ export default function ContentPostPage() {
               aria-label={st('editor_field_title')}
               placeholder={st('editor_field_title')}
               value={title}
-              maxLength={longestTitle}
+              maxLength={maxTitleLength}
               onChangeText={setTitle}
               style={style.title}
             />
@@ -171,22 +171,22 @@ export default function ContentPostPage() {
             aria-label={st('editor_field_text')}
             placeholder={tips?.placeholderText ?? st('editor_field_text')}
             value={text}
-            maxLength={longestText}
+            maxLength={maxTextLength}
             onChangeText={setText}
             scrollEnabled={false}
             onContentSizeChange={({ nativeEvent }) =>
-              setHeight(Math.max(smallestField, nativeEvent.contentSize.height))
+              setHeight(Math.max(minFieldHeight, nativeEvent.contentSize.height))
             }
             style={style.text}
           />
         </View>
       </View>
-      {text.length > longestText / 2 && <TextCount text={text} longest={longestText} />}
+      {text.length > maxTextLength / 2 && <TextCount text={text} longest={maxTextLength} />}
       {order && (
         <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
       )}
       {link && <Attached attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />}
-      <DraftPictures pictures={pictures} most={bot ? mostPictures : 1} onChange={setPictures} />
+      <DraftPictures pictures={pictures} most={bot ? maxPictures : 1} onChange={setPictures} />
       {!bot && !(order && link) && (
         <TouchableOpacity onPress={attach} style={style.attach}>
           <Paperclip size={20} color={accentSub} />

@@ -13,15 +13,15 @@ import { RemovePicture } from '@/component/picture/RemovePicture';
 
 interface Props {
   pictures: readonly PickedPicture[];
-  /** How many there may be. */
+  /** Maximum number of pictures. */
   most: number;
   onChange: (pictures: readonly PickedPicture[]) => void;
 }
 
-/** In pixels: no phone shows more of a picture. */
+/** Maximum size in pixels: phones can't show more detail. */
 const longestSide = 3000;
 
-/** A picture of the draft. The only one is drawn in its own shape, as readers will see it. */
+/** A single picture keeps its own aspect ratio, as in the published post. */
 const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly: boolean }) => {
   const style = useStyle(styles);
   const { aspectRatio, onLoad } = useOwnShape(isOnly, 1);
@@ -35,7 +35,7 @@ const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly
   );
 };
 
-/** The pictures of a draft, and the way to more. */
+/** Pictures of a draft, and a button to add more. */
 export const DraftPictures = ({ pictures, most, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -24,7 +24,7 @@ const ownPosts = () =>
     ),
   );
 
-test('a post that is refused stays as it was; one whose answer is lost is written once', async () => {
+test('keeps the draft after a refusal, and posts only once after a lost response', async () => {
   const user = await open();
   const field = await screen.findByRole('textbox', { name: 'What have you learned?' });
   const post = () => user.click(screen.getByRole('button', { name: 'Post' }));
@@ -42,7 +42,7 @@ test('a post that is refused stays as it was; one whose answer is lost is writte
   expect(await ownPosts()).toMatchObject([{ result: { content: '  A quiet week' } }]);
 });
 
-test('a leader says why something was done, and it stands with what was done', async () => {
+test("attaches the leader's explanation to the action on the bot", async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
@@ -55,11 +55,11 @@ test('a leader says why something was done, and it stands with what was done', a
         question(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
       ).pipe(map((reply) => requireList(reply, 'list'))),
     );
-  const [waiting] = await read('order_feed_wait_list');
+  const [pendingEntry] = await read('order_feed_wait_list');
   const user = await open({
     hmOrderId: bot.id,
     hmOrderType: bot.orderType,
-    feedId: waiting?.feed_id,
+    feedId: pendingEntry?.feed_id,
     action: 'CREATE',
   });
   await screen.findByText('Your bot is published!');
@@ -69,12 +69,12 @@ test('a leader says why something was done, and it stands with what was done', a
   await waitFor(async () => expect(await read('order_feed_wait_list')).toHaveLength(0));
 });
 
-test('a basket is looked at with its shares before it is attached', async () => {
+test('shows a preview of a rebalancing bot before it is attached', async () => {
   const user = await open();
   await user.click(await screen.findByRole('button', { name: /^Attach a bot/ }));
   const sheet = within(await screen.findByRole('dialog'));
   const choose = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
-  // Others can begin the same as a futures grid, too.
+  // The list also contains futures grids.
   await sheet.findAllByRole('button', { name: /Futures grid/ });
   await choose();
   await sheet.findByText('Coins');

@@ -11,12 +11,12 @@ interface Draft {
   text: string;
   pictures: readonly PickedPicture[];
   attached: readonly Attachment[];
-  /** The published bot below which it will stand, and the entry that it explains. */
+  /** The published bot below which the text appears, and the id of the entry that it explains. */
   bot?: Named;
   feedId?: string;
 }
 
-/** Sends a draft to where it belongs, and gives the id of what was made. Nothing where it was not accepted. */
+/** Publishes a draft. Resolves to the id of the new post, or undefined if it wasn't accepted. */
 export const publishDraft = async ({
   bot,
   feedId,

@@ -6,7 +6,7 @@ const ids = (highlightText: PlainMessageId, normalText: PlainMessageId, placehol
   placeholderText,
 });
 
-/** By what a leader has done with their bot. */
+/** Texts by the leader's action on the bot. */
 const texts = {
   create: ids(
     'copy_post_publish_tips_success_create',
@@ -31,7 +31,7 @@ const texts = {
 };
 const isKnown = (action: string): action is keyof typeof texts => Object.hasOwn(texts, action);
 
-/** What a leader is told who has just done something with a bot that others copy, and what they could tell those. */
+/** Confirms the leader's action on a copied bot, and suggests what to write to the copiers. */
 export const getActionPublishTips = (action: string | undefined, st: Translate) => {
   const name = action?.toLowerCase() ?? '';
   if (!isKnown(name)) return undefined;

@@ -2,16 +2,16 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Without a bot, a post for everybody is written. */
+    /** Without a bot, the page writes a normal post. */
     ContentPostPage:
       | {
-          /** The published bot of which something is said. */
+          /** The published bot below which the text appears. */
           hmOrderId?: string;
           hmOrderType?: string;
-          /** The entry of what its leader has done, and what that was: `open`, `invest_in`, … */
+          /** The entry for the leader's action, and the action itself: `open`, `invest_in`, … */
           feedId?: string;
           action?: string;
-          /** With which the post begins: a poster. */
+          /** Initial picture, such as a poster. */
           picture?: PickedPicture;
         }
       | undefined;

@@ -16,24 +16,24 @@ import { TextCount } from '@/component/form/TextCount';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 
-const longest = 500;
+const maxTextLength = 500;
 
-/** What an expert says of themselves, in each language. There is nothing to change before it has been read. */
+/** Edits the expert's introduction in each language. */
 export default function EditProfilePage() {
   const st = useStr();
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
   const { data: saved, error, refetch } = useKolProfile(lang);
-  const [typed, setTyped] = useState<string>();
+  const [draft, setDraft] = useState<string>();
   const isBusy = useBusy(thingOfExpert(userId));
-  const text = typed ?? saved ?? '';
+  const text = draft ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
   useConfirmLeave(isChanged);
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const show = (next: string) => {
-    setTyped(undefined);
+    setDraft(undefined);
     setLang(next);
   };
   const choose = (next: string) => {
@@ -42,8 +42,8 @@ export default function EditProfilePage() {
   };
   const publish = async () => {
     const { end } = await updateKolProfile(userId, lang, text.trim());
-    // What has been typed meanwhile, or in another language, stays.
-    if (end === 'accepted') setTyped((latest) => (latest === typed ? undefined : latest));
+    // Keep text typed while saving, or in another language.
+    if (end === 'accepted') setDraft((latest) => (latest === draft ? undefined : latest));
   };
   return (
     <AccountFormPage
@@ -77,11 +77,11 @@ export default function EditProfilePage() {
           <TextArea
             label={st('kol_profile_text')}
             placeholder={st('kol_profile_hint')}
-            maxLength={longest}
+            maxLength={maxTextLength}
             value={text}
-            onChange={setTyped}
+            onChange={setDraft}
           />
-          <TextCount text={text} longest={longest} />
+          <TextCount text={text} longest={maxTextLength} />
         </View>
       )}
     </AccountFormPage>

@@ -29,7 +29,7 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const { data } = useKolNotificationStatus(expert.id, true);
-  // What nobody tells may be on.
+  // Unknown settings may be on.
   const isOn = !data || Object.values(data).some((push) => push !== false);
   const Icon = isOn ? Bell : BellOff;
   return (
@@ -43,7 +43,7 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   );
 };
 
-/** Follows an expert, and for followers the ways to hear more, less, or nothing. */
+/** Button to follow an expert. Followers can unfollow and change their notifications. */
 export const ExpertFollowControl = ({ expert }: { expert: Expert }) => {
   const st = useStr();
   const style = useStyle(styles);

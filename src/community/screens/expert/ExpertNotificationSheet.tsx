@@ -18,14 +18,14 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Chooses what a follower is told of. */
+/** Settings for notifications about an expert. */
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const { id, name } = expert;
   const isBusy = useBusy(thingOfPushes(id));
   const { data, error, refetch } = useKolNotificationStatus(id, true);
-  // Where nobody tells how it stands, what was set here is all that is known.
+  // If the server omits the settings, only those changed here are known.
   const [chosen, setChosen] = useState<Pushes>({});
   const set = async (type: PushType, push: boolean) => {
     const { end } = await kolNotificationUpdate(id, type, push);

@@ -3,7 +3,6 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands where somebody's page will be. */
 export const ExpertSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,7 +6,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { PictureRow } from '@/component/row/PictureRow';
 
-/** The rules of an expert that others can follow; nothing where there are none. */
+/** Signal strategies of an expert. Renders nothing if there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {
   const st = useStr();
   const own = useCopyTradeStrategyList().listData?.filter(({ expert }) => expert.id === id) ?? [];

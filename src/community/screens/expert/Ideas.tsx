@@ -7,7 +7,7 @@ import { PostsSkeleton } from '@/community/views/post/Posts';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedRows } from '@/component/list/PagedRows';
 
-/** What an expert has written, and told of their trades. */
+/** Posts and signals of an expert. */
 export const Ideas = ({ id }: { id: string }) => {
   const st = useStr();
   const posts = usePostsOf(id, usePageActive());

@@ -21,7 +21,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
       {links.map((url) => (
         <TouchableOpacity key={url} role="link" onPress={() => urlClick(url)} style={style.link}>
           <ExternalLink size={16} color={secondary} />
-          {/* Whose site it is stands at the end of a long name. */}
+          {/* Cut long names at the start, as the end tells the owner of the site. */}
           <Text numberOfLines={1} ellipsizeMode="head" style={style.host}>
             {linkHost(url)}
           </Text>
@@ -31,7 +31,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
   );
 };
 
-/** Who somebody is, and the way to follow them. */
+/** Name, introduction and links of an expert, with a button to follow them. */
 export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

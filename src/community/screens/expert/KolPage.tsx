@@ -42,14 +42,14 @@ const tabs = [
   { key: 'closedBot', title: 'kol_closed_bots' },
 ] as const;
 
-interface ShownProps {
+interface TabContentProps {
   expert: Expert;
   isOwn: boolean;
   tab: ExpertTab;
 }
 
-/** What an expert lets this reader see. */
-const Shown = ({ expert, isOwn, tab }: ShownProps) => {
+/** Content of a tab, or the reason why it is hidden from the user. */
+const TabContent = ({ expert, isOwn, tab }: TabContentProps) => {
   const st = useStr();
   const { hint } = useStyle(styles);
   const reason = whyHidden(tab, { expert, isOwn });
@@ -64,7 +64,7 @@ const Page = ({ expert }: { expert: Expert }) => {
   const isOwn = useAccountInfoUserId() === expert.id;
   const [tab, setTab] = useState<ExpertTab>();
   const first = useFirstTab({ expert, isOwn }, tab === undefined);
-  // Once there is something to read, it stays, whatever else comes.
+  // Once selected, the tab stays, whatever loads later.
   if (tab === undefined && first) setTab(first);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
@@ -75,30 +75,30 @@ const Page = ({ expert }: { expert: Expert }) => {
         chosen={tab}
         onChoose={setTab}
       />
-      {tab ? <Shown {...{ expert, isOwn, tab }} /> : <PostsSkeleton />}
+      {tab ? <TabContent {...{ expert, isOwn, tab }} /> : <PostsSkeleton />}
     </ScrollView>
   );
 };
 
-/** Who an expert is, what they think, and what their bots have done. */
+/** An expert's profile with their posts and bots. */
 export default function KolPage() {
   const { kolUserId = '' } = useParams('KolPage') ?? {};
   const st = useStr();
   const style = useStyle(styles);
   useFetchPermissionInfo();
-  // Asked along with the page: they stand above the tabs, which would slide from under a finger.
+  // Load the strategies with the page: they are above the tabs, which would move otherwise.
   useCopyTradeStrategyList();
   const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
-  // The servers have answered that there is nobody, which is no trouble with the network.
-  const isNobody = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
+  // The server has responded that there is no such user, which is not a connection error.
+  const isUnknownUser = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>
       <PageHeader title={st(!data || data.isExpert ? 'kol_page' : 'kol_page_person')} />
       {data && <Page key={data.id} expert={data} />}
-      {!data && isNobody && (
+      {!data && isUnknownUser && (
         <EmptyComponent drawing="person" text={st('kol_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data && !isNobody && (
+      {!data && !isUnknownUser && (
         <PageLoadingOrError
           isLoading={!error}
           skeleton={<ExpertSkeleton />}

@@ -10,26 +10,26 @@ const exchange = exchangeForTests();
 beforeAll(() => SymbolDataProvider.init());
 
 test.each([
-  ['who writes', 'leader1', 'Posts'],
-  ['who only has bots', 'ranked1', 'Running bots'],
-  ['who shows nothing to strangers', 'leader4', 'Posts'],
-])('the page of one %s opens where there is something to read', async (_, kolUserId, name) => {
+  ['with posts', 'leader1', 'Posts'],
+  ['with bots only', 'ranked1', 'Running bots'],
+  ['who shows everything to followers only', 'leader4', 'Posts'],
+])('the page of an expert %s opens on the first tab with content', async (_, kolUserId, name) => {
   const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });
   const chosen = () => screen.findByRole('tab', { selected: true });
   expect((await chosen()).textContent).toBe(name);
-  // Whoever chooses for themselves stays there, though there is nothing.
+  // A tab chosen by the user stays selected, even if it is empty.
   await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
   await screen.findByText('No bot trades for others here');
   expect((await chosen()).textContent).toBe('Lead trader');
 });
 
-test('an expert has strategies also where their list does not say whose they are', async () => {
+test("shows an expert's strategies even if the list has no authors", async () => {
   await exchange.turn('answers', { kind: 'promised' });
   await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId: 'leader1' });
   expect(await screen.findByText('Breakout of the large ones')).toBeTruthy();
 });
 
-test('what is typed while a profile is being saved stays', async () => {
+test('keeps text typed while the profile is being saved', async () => {
   const user = await openPageForTests({ Home: () => 'Home', EditProfilePage }, 'EditProfilePage');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await user.clear(field);

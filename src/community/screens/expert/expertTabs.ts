@@ -10,34 +10,34 @@ interface Reader {
   isOwn: boolean;
 }
 
-/** Why somebody reads nothing there; nothing where they may. */
+/** Text id of the reason why a tab is hidden from the user. Undefined if it is visible. */
 export const whyHidden = (tab: ExpertTab, { expert: { followed, publishType }, isOwn }: Reader) => {
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas') return isForFollowers ? 'kol_post_need_subscribe' : undefined;
-  // What was made to be copied is open to all.
+  // Bots published for copying are public.
   if (tab === 'copyBot') return undefined;
   if (isForFollowers) return 'trade_copy_guide_when_kol_hide_balance';
   return publishType === 'postAndNotShowOrder' ? 'kol_not_show_bot_order' : undefined;
 };
 
-/** Nothing until it is known. A list that can't be read has nothing to show either. */
+/** Undefined while loading. A list that can't be loaded counts as empty. */
 const hasRows = ({ listData, hasMore, error }: Paged<unknown>): boolean | undefined => {
   if (listData) return listData.length > 0 || hasMore;
   return error ? false : undefined;
 };
 
-/** The first tab that has something for this reader, or the very first where none has; nothing until that is known. */
-export const useFirstTab = (reader: Reader, isWanted: boolean): ExpertTab | undefined => {
+/** The first tab with content, or the first one if all are empty. Undefined while loading. */
+export const useFirstTab = (reader: Reader, isEnabled: boolean): ExpertTab | undefined => {
   const { id } = reader.expert;
   const isOpen = (tab: ExpertTab) => !whyHidden(tab, reader);
-  const ideas = usePostsOf(id, isWanted && isOpen('ideas'));
+  const ideas = usePostsOf(id, isEnabled && isOpen('ideas'));
   const hasIdeas = isOpen('ideas') && hasRows(ideas);
-  // Most experts write: their bots are asked for when they are needed.
-  const asksForBots = isWanted && hasIdeas === false;
+  // Most experts have posts, so their bots are loaded only if necessary.
+  const areBotsEnabled = isEnabled && hasIdeas === false;
   const bots = {
-    copyBot: useExpertBots(id, 'copyBot', asksForBots),
-    runningBot: useExpertBots(id, 'runningBot', asksForBots && isOpen('runningBot')),
-    closedBot: useExpertBots(id, 'closedBot', asksForBots && isOpen('closedBot')),
+    copyBot: useExpertBots(id, 'copyBot', areBotsEnabled),
+    runningBot: useExpertBots(id, 'runningBot', areBotsEnabled && isOpen('runningBot')),
+    closedBot: useExpertBots(id, 'closedBot', areBotsEnabled && isOpen('closedBot')),
   };
   if (hasIdeas !== false) return hasIdeas && 'ideas';
   for (const tab of ['copyBot', 'runningBot', 'closedBot'] as const) {

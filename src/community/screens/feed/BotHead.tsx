@@ -16,7 +16,7 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** What there is to know of its risk before it is opened. */
+/** Tags for the bot's risks. */
 const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
   const st = useStr();
   const { month_minute: date } = useDateFormatter();
@@ -37,14 +37,14 @@ const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: Li
 export const nameOfListed = ({ name, coins }: ListedBot): string =>
   quoted(name) || coins.map(coinName).join(', ');
 
-/** Which bot it is, of which kind, and whose. */
+/** Name, kind and leader of a published bot. */
 export const BotHead = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const tags = useTags(bot);
   const { type, coins, coin, leader } = bot;
-  // On a narrow phone there is no room for both.
-  const isToldByTags = type === 'future_grid_v4' && leader.name !== '';
+  // On a narrow phone, there is no room for both leader and kind; the tags already imply the kind.
+  const isKindInTags = type === 'future_grid_v4' && leader.name !== '';
   return (
     <View style={style.head}>
       <DualProductCoinIcon
@@ -62,7 +62,7 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
           {leader.name !== '' && (
             <ExpertLink id={leader.id} text={quoted(leader.name)} textStyle={style.text} />
           )}
-          {!isToldByTags && (
+          {!isKindInTags && (
             <Text numberOfLines={1} style={[style.text, style.kind]}>
               {`${leader.name ? '· ' : ''}${st(publishedKindName(type))}`}
             </Text>

@@ -20,13 +20,13 @@ import { namedEvents } from '@/network/report/namedEvents';
 import { CopyBotCardBotDataView } from './botData';
 import { BotHead, nameOfListed } from './BotHead';
 
-/** `feedId`: the post that leads to it. */
+/** `feedId`: id of the post with the link to the bot. */
 export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
   namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
 };
 
-/** Says what a moderator has done to a bot. */
+/** Shows whether a moderator has pinned or hidden the bot. */
 export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 'isTop' | 'isHidden'>) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -35,15 +35,15 @@ export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 
   return text !== '' && <Text style={style.status}>{text}</Text>;
 };
 
-/** What somebody has done with the bot last; until that is known, for how long it has run. */
+/** The latest post or action below the bot. Until there is one, the time for which the bot has run. */
 const Latest = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { latest } = useLiveFigures(bot.id, usePageActive());
   const { startTime } = bot;
   const age = getOrderLastingTimeShortVersion({ isRunning: true, startTime, label: '', isRough: true });
-  const told = () => {
-    // That a bot was published is no news: all bots here were.
+  const latestText = () => {
+    // Publishing is not worth mentioning, as all listed bots are published.
     if (!latest || latest.action === 'create')
       return startTime ? st('feed_running', { time: age.trim() }) : '';
     const someone = quoted(latest.author.name) || st('community_somebody');
@@ -53,12 +53,12 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
   };
   return (
     <Text numberOfLines={2} style={style.latest}>
-      {told()}
+      {latestText()}
     </Text>
   );
 };
 
-/** A published bot in a feed: what it has gained comes first. */
+/** Card of a published bot. */
 export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);

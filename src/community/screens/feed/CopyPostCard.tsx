@@ -12,7 +12,7 @@ import { CopyBotCardBotDataView } from './botData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';
 
-/** What was said or done below a published bot, with the bot as the feed has brought it. */
+/** A post or action below a published bot, with the bot. */
 export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPost }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { TryAgain } from '@/component/loading/TryAgain';
 
-/** Stands where cards of bots will be. */
+/** Skeleton for cards of bots. */
 const CardsSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,11 +26,11 @@ const CardsSkeleton = () => {
 interface Props {
   list: Paged<unknown>;
   isOfPosts: boolean;
-  /** Where there is nothing. */
+  /** Content for an empty feed. */
   none: { text: string; buttonText?: string; onPress?: () => void };
 }
 
-/** Says below the last row of a feed what is to come. */
+/** State of a feed below its last row: loading, failed, empty or complete. */
 export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -51,7 +51,7 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
         <Text style={style.text}>{st('list_load_failed')}</Text>
       </TouchableOpacity>
     );
-  // Its place stays the same while more is on its way.
+  // Keeps its height while more rows load.
   return (
     <View style={style.foot}>
       {!hasMore && !error && !refreshing && <Text style={style.text}>{st('list_no_more')}</Text>}

@@ -25,8 +25,8 @@ import { openerOf } from './offerCards';
 
 type Session = FeedItem<'activity'>['data'];
 
-/** A word on a dark ground, and what it stands for. */
-const Outlined = ({ title, value }: { title: string; value: string }) => {
+/** Label and value in a frame. */
+const LabeledValue = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.box}>
@@ -36,7 +36,7 @@ const Outlined = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-/** A bot that many look at. */
+/** Tile of a popular bot. */
 const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const num = useNum();
@@ -48,17 +48,17 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   return (
     <LinkCard onPress={() => openListed(bot)} style={style.tile}>
       <View style={style.picture}>
-        {coins.slice(0, 3).map((coin, place) => (
+        {coins.slice(0, 3).map((coin, index) => (
           <IconCoinMarket
             key={coin}
             target={coin.split('.')[0]}
             size={coins.length > 1 ? 48 : 72}
-            style={place > 0 && style.next}
+            style={index > 0 && style.next}
           />
         ))}
       </View>
       <View style={style.words}>
-        <Outlined title={st('word_return')} value={value} />
+        <LabeledValue title={st('word_return')} value={value} />
         <LinkCardName numberOfLines={2} style={style.name}>
           {nameOfListed(bot)}
         </LinkCardName>
@@ -81,7 +81,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   );
 };
 
-/** Somebody explains something right now. */
+/** Tile of a live session. */
 const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -99,7 +99,7 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
         </View>
       </View>
       <View style={style.words}>
-        {endTime > 0 && <Outlined title={st('feed_live_until')} value={date(endTime)} />}
+        {endTime > 0 && <LabeledValue title={st('feed_live_until')} value={date(endTime)} />}
         <Text numberOfLines={2} style={style.name}>
           {title}
         </Text>
@@ -119,11 +119,11 @@ interface Props {
   item: readonly Tile[];
 }
 
-/** Each further page of the feed brings new pairs of the same tiles: those need not be drawn again. */
+/** Each new page of the feed creates new arrays with the same tiles, which need no new render. */
 const areSame = ({ item: last }: Props, { item }: Props) =>
-  last.length === item.length && last.every((tile, place) => tile === item[place]);
+  last.length === item.length && last.every((tile, index) => tile === item[index]);
 
-/** Two things side by side. */
+/** Two tiles side by side. */
 export const HotTiles = memo(({ item }: Props) => {
   const style = useStyle(styles);
   return (
@@ -196,7 +196,7 @@ const styles = createStyles((t) => ({
     gap: 4,
     paddingHorizontal: 6,
     borderRadius: corner.tag,
-    // On a picture, whatever the theme.
+    // Same colour in both themes, as it is on a picture.
     backgroundColor: '#C42A34',
   },
   liveText: { ...font.tag, fontWeight: '600', color: t.whiteFont },

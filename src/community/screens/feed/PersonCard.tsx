@@ -11,7 +11,7 @@ import { Face } from '@/community/views/Face';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-/** An expert whom others may like to follow. */
+/** Card of an expert in a feed. */
 export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { forUsers } from '@/community/views/forUsers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-/** The way to a post of one's own, above what others have written. */
+/** Opens the editor for a new post. */
 export const WriteRow = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,30 +18,29 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** These buy and sell in rounds: what one has brought says less than what a year would. */
-const inRounds: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
+/** Categories of bots that invest in cycles. Their yearly return says more than that of a single cycle. */
+const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
 
-/** What their orders would bring in a year. Only users can read them. */
+/** Yearly return of the bot's orders. Requires a signed-in user. */
 const yearlyReturn = ({ id }: ListedBot): Question<number> => ({
   key: ['community', 'cycleReturn', id],
   ask: () =>
     defer(() => import('@/earn/dual/bot/cycleReturn')).pipe(switchMap(({ cycleReturn }) => cycleReturn(id))),
-  // Asked once for each bot.
   freshFor: Infinity,
 });
 
-/** The figure for which a bot is looked at. */
+/** The return that a bot's card shows: the yearly one for bots that invest in cycles. */
 export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
-  const isYearly = bot.type === 'dual_auto' && inRounds.has(bot.category);
+  const isYearly = bot.type === 'dual_auto' && cyclicCategories.has(bot.category);
   const isSignedIn = useIsLogin();
-  const isAsked = isYearly && isShow;
-  const { data: worked } = useQuery({ ...yearlyReturn(bot), enabled: isAsked && isSignedIn });
-  const { data: told } = useQuery({
+  const isEnabled = isYearly && isShow;
+  const { data: calculated } = useQuery({ ...yearlyReturn(bot), enabled: isEnabled && isSignedIn });
+  const { data: published } = useQuery({
     ...publishedReturns(bot),
-    enabled: isAsked && !isSignedIn,
+    enabled: isEnabled && !isSignedIn,
     freshFor: Infinity,
   });
-  const yearly = isSignedIn ? (worked ?? Number.NaN) : toNumberOrNaN(told?.apr);
+  const yearly = isSignedIn ? (calculated ?? Number.NaN) : toNumberOrNaN(published?.apr);
   const gain = isYearly ? yearly : bot.gain;
   return {
     isYearly,
@@ -56,7 +55,7 @@ const Count = ({ Icon, title, value }: { Icon: LucideIcon; title: string; value:
   const locale = useLocale();
   return (
     <View aria-label={`${title}: ${value}`} style={style.count}>
-      {/* The German words are too long for their place. */}
+      {/* The German labels are too long for the card. */}
       {locale === 'de' ? <Icon size={14} color={secondary} /> : <Text style={style.text}>{title}</Text>}
       <Text style={style.value}>{value}</Text>
     </View>
@@ -68,7 +67,7 @@ interface Props {
   showType?: 'large' | 'small';
 }
 
-/** What a published bot has gained, how many copy it, and with how much. */
+/** Return of a published bot, and the number and value of its copies. */
 export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
   const st = useStr();
   const num = useNum();

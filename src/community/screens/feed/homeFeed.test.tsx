@@ -29,19 +29,19 @@ const bot = (id: string, more: object = {}) => ({
 type Answer = (query: Record<string, unknown>) => Observable<unknown>;
 const refused = () => throwError(() => ({ code: 1, message: 'No' }));
 let answers: Record<string, Answer> = {};
-const asked = vi.fn();
+const onRequest = vi.fn();
 
 const start = () => signInForTests('http://localhost', {});
 
 beforeEach(() => {
   start();
-  asked.mockClear();
+  onRequest.mockClear();
   answers = { binding_kol: () => of({}) };
   StorageUtils.remove(LocalStorageKey.KEY_HOME_FEED_TAB);
   const get = ({ url, data }: RequestOptions): Observable<unknown> => {
     const name = url.split('/').at(-1) ?? '';
     const query = isRecord(data) ? data : {};
-    asked(name, query);
+    onRequest(name, query);
     return (answers[name] ?? refused)(query).pipe(delay(1));
   };
   vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
@@ -49,7 +49,7 @@ beforeEach(() => {
 
 const keysOf = (rows: readonly { key: string }[] | undefined) => rows?.map(({ key }) => key);
 
-test('a feed grows page by page until its end, and begins anew when it is pulled', async () => {
+test('loads page by page until the end, and starts again on refresh', async () => {
   answers.discover_feed = ({ page_token }) =>
     of(
       page_token
@@ -59,17 +59,17 @@ test('a feed grows page by page until its end, and begins anew when it is pulled
   const { result } = renderHook(useHomeFeed);
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1']));
   act(result.current.loadMore);
-  // What comes a second time stands there once.
+  // Duplicates on the next page are dropped.
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1', 'trading_bot/2']));
   act(result.current.loadMore);
   answers.discover_feed = () => of({ list: [bot('9')] });
   await act(result.current.refresh);
   expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
-  const ofBeginners = asked.mock.calls.filter(([, { sort }]) => sort === 'beginner');
+  const ofBeginners = onRequest.mock.calls.filter(([, { sort }]) => sort === 'beginner');
   expect(ofBeginners).toHaveLength(3);
 });
 
-test('without a line the last feed is there, each time, and nothing that one user likes', async () => {
+test("shows the stored feed while offline, without the user's likes", async () => {
   const post = {
     type: 'trading_bot_feed',
     data: { feed_id: 'f', user_id: '7', content: 'Hi', is_like: true },
@@ -78,7 +78,7 @@ test('without a line the last feed is there, each time, and nothing that one use
   const first = renderHook(useHomeFeed);
   await waitFor(() => expect(first.result.current.items).toHaveLength(2));
   first.unmount();
-  // An empty answer is none to remember.
+  // Empty responses are not stored.
   answers.discover_feed = () => of({ list: [] });
   await act(first.result.current.refresh);
   delete answers.discover_feed;
@@ -98,10 +98,10 @@ test('without a line the last feed is there, each time, and nothing that one use
 });
 
 test.each([
-  ['who came by an expert begins there', 'e1', undefined, 'kol'],
-  ['and is where they were last', 'e1', 'hot', 'hot'],
-  ['a tab that isn’t offered any more is left', '', 'kol', 'beginner'],
-  ['where nobody can tell, there is none', undefined, 'kol', 'beginner'],
+  ['starts users who were invited by an expert on the tab of experts', 'e1', undefined, 'kol'],
+  ['restores the last tab', 'e1', 'hot', 'hot'],
+  ['leaves a tab that is no longer offered', '', 'kol', 'beginner'],
+  ['omits the tab of experts after an error', undefined, 'kol', 'beginner'],
 ])('%s', async (_, binding_kol_id, last, tab) => {
   answers.binding_kol = () => (binding_kol_id === undefined ? refused() : of({ binding_kol_id }));
   if (last) StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, last);
@@ -112,7 +112,7 @@ test.each([
   expect(result.current.tab).toBe('beginner');
 });
 
-test('bots that the user has subscribed to have a tab of their own, once there are any', async () => {
+test('shows a tab for subscriptions once there are any', async () => {
   let subscribed: object[] = [];
   answers.discover_feed = ({ sort }) => of({ list: sort === 'subscribed' ? subscribed : [bot('1')] });
   StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'subscribed');
@@ -124,7 +124,7 @@ test('bots that the user has subscribed to have a tab of their own, once there a
   expect(keysOf(result.current.items)).toEqual(['trading_bot/8']);
 });
 
-test('whoever reads posts can write one; what the exchange announces is only read', async () => {
+test('offers to write a post among posts, but not among announcements', async () => {
   StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'find');
   answers.content_list = () =>
     of({ results: [{ type: 'kol_content_info', result: { content_id: '1', user_id: '7', content: 'Hi' } }] });
@@ -135,25 +135,25 @@ test('whoever reads posts can write one; what the exchange announces is only rea
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['post/1']));
 });
 
-test('figures belong to a bot, not to its card, and 0 replaces none', async () => {
+test('stores live values by bot instead of by card, and ignores zeros', async () => {
   vi.useFakeTimers();
-  const told = (id: string) => {
+  const botOf = (id: string) => {
     const item = parseOrderFeedDiscoverData(bot(id));
     if (item?.type !== 'trading_bot') throw new Error('No bot');
     return item.data;
   };
   answers.discover_bot_detail = () => of({ list: { 21: { invest_num: 8, invest_num_amount: 0 } } });
-  const { rerender } = render(<CopyBotCard item={told('21')} />);
+  const { rerender } = render(<CopyBotCard item={botOf('21')} />);
   await act(() => vi.advanceTimersByTimeAsync(9_000));
-  expect(asked).not.toHaveBeenCalled();
+  expect(onRequest).not.toHaveBeenCalled();
   await act(() => vi.advanceTimersByTimeAsync(1_100));
-  expect(asked.mock.calls.map(([name, { hm_order_ids }]) => [name, hm_order_ids])).toEqual([
+  expect(onRequest.mock.calls.map(([name, { hm_order_ids }]) => [name, hm_order_ids])).toEqual([
     ['discover_bot_detail', '21'],
     ['discover_feed_list', '21'],
   ]);
   expect(screen.getByLabelText('Copies: 8')).toBeTruthy();
   expect(screen.getByLabelText('Copied: 900 USDT')).toBeTruthy();
-  rerender(<CopyBotCard item={told('22')} />);
+  rerender(<CopyBotCard item={botOf('22')} />);
   expect(screen.getByLabelText('Copies: 3')).toBeTruthy();
   vi.useRealTimers();
 });
@@ -162,12 +162,12 @@ test.each([
   [true, true, 'Pinned & Hidden'],
   [false, true, 'Hidden'],
   [false, false, ''],
-])('what a moderator has done is told: %s, %s', (isTop, isHidden, text) => {
+])('shows whether a moderator has pinned (%s) or hidden (%s) a bot', (isTop, isHidden, text) => {
   const { container } = render(<CopyBotCardCopedStatusView isTop={isTop} isHidden={isHidden} />);
   expect(container.textContent).toBe(text);
 });
 
-test('hot bots stand two by two, whatever lies between', () => {
+test('pairs popular bots in tiles, even with other entries between them', () => {
   const post = { type: 'trading_bot_feed', data: { feed_id: 'f', user_id: '7' } };
   const items = [bot('1'), post, bot('2'), bot('3')].flatMap(
     (entry) => parseOrderFeedDiscoverData(entry) ?? [],

@@ -13,7 +13,7 @@ import { CopyBotCardBotDataView } from './botData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';
 
-/** Nothing where it leads nowhere. */
+/** Returns undefined for offers without a link. */
 export const openerOf = (offer: Offer) => {
   const { url } = offer;
   return url ? () => openActivity({ ...offer, url, placement: 'home_feed' }) : undefined;
@@ -21,7 +21,7 @@ export const openerOf = (offer: Offer) => {
 
 interface Props {
   offer: Offer;
-  /** Further offers stand beside this one. */
+  /** The card is part of a horizontal list. */
   isOneOfMany?: boolean;
 }
 
@@ -53,7 +53,7 @@ const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
 
 export const ActivityCard = memo(({ item }: { item: Offer }) => <OfferCard offer={item} />);
 
-/** Several offers in one row. */
+/** Several offers in a horizontal list. */
 export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
   const style = useStyle(styles);
   const [only] = item;
@@ -72,7 +72,7 @@ export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
   );
 });
 
-/** An offer around one bot. */
+/** A promoted bot. */
 export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }) => {
   const style = useStyle(styles);
   const { primaryL1, bgSub } = useTheme();

@@ -27,7 +27,7 @@ import { ActivityCard, ActivityListCard, SpecialCard } from './offerCards';
 import { PersonCard } from './PersonCard';
 import { WriteRow } from './WriteRow';
 
-/** One row of the page's list. */
+/** A row of the home page's list. */
 export type FeedRow =
   | FeedItem
   | { key: string; type: 'tiles'; data: readonly Tile[] }
@@ -51,19 +51,19 @@ const isOfPosts = (type: HomeSquareType | undefined): type is FeedKind =>
 const isTile = (item: FeedItem): item is Tile =>
   item.type === 'trading_bot' || (item.type === 'activity' && item.data.isLive);
 
-/** Bots and live sessions stand two in a row. The second one moves up to the first, whatever lies between them. */
+/** Pairs bots and live sessions in rows of two. The second one moves up to the first, past the entries between them. */
 export const inTiles = (items: readonly FeedItem[]): FeedRow[] => {
   const rows: FeedRow[] = [];
-  let half: Tile | undefined;
-  let place = 0;
+  let openTile: Tile | undefined;
+  let openIndex = 0;
   for (const item of items) {
     if (!isTile(item)) rows.push(item);
-    else if (half) {
-      rows[place] = { key: `tiles/${half.key}`, type: 'tiles', data: [half, item] };
-      half = undefined;
+    else if (openTile) {
+      rows[openIndex] = { key: `tiles/${openTile.key}`, type: 'tiles', data: [openTile, item] };
+      openTile = undefined;
     } else {
-      half = item;
-      place = rows.length;
+      openTile = item;
+      openIndex = rows.length;
       rows.push({ key: `tiles/${item.key}`, type: 'tiles', data: [item] });
     }
   }
@@ -72,7 +72,7 @@ export const inTiles = (items: readonly FeedItem[]): FeedRow[] => {
 
 const PostRow = ({ post }: { post: Post }) => (
   <>
-    {/* A row keeps what was opened in it to itself. */}
+    {/* The key resets the state of the card when the list reuses the row for another post. */}
     <PostCard key={post.topic.id} post={post} />
     <HorizontalDivider />
   </>
@@ -120,13 +120,15 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
   const rows = useMemo((): FeedRow[] | undefined => {
     if (!type) return undefined;
     if (isPosts) {
-      const written = posts.listData?.map((post): FeedRow => ({
+      const postRows = posts.listData?.map((post): FeedRow => ({
         key: `post/${post.topic.id}`,
         type: 'post',
         data: post,
       }));
-      // Users can't write among the announcements of the exchange.
-      return written?.length && type !== 'notice' ? [{ key: 'write', type: 'write' }, ...written] : written;
+      // Users can't post in the feed of announcements.
+      return postRows?.length && type !== 'notice'
+        ? [{ key: 'write', type: 'write' }, ...postRows]
+        : postRows;
     }
     const shown = bots.listData?.filter(
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
@@ -137,7 +139,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
   return { list, rows };
 };
 
-/** The lower half of the home page: bots to copy, and what people write, as rows of the page's own list. */
+/** Feed of the home page: bots to copy, and posts, as rows of the page's own list. */
 export const useHomeFeed = () => {
   const st = useStr();
   const { bg: backgroundColor } = useTheme();
@@ -149,10 +151,10 @@ export const useHomeFeed = () => {
     if (type) choose(type);
   });
   useEffect(() => {
-    const listening = HomePageEvent.instance.share().subscribe(({ type, value }) => {
+    const subscription = HomePageEvent.instance.share().subscribe(({ type, value }) => {
       if (type === EventType.setIndex) chooseByIndex(value);
     });
-    return () => listening.unsubscribe();
+    return () => subscription.unsubscribe();
   }, []);
   const { loadMore } = list;
   const page = use(NavigationContext);
@@ -175,7 +177,7 @@ export const useHomeFeed = () => {
     keyExtractor,
     getItemType,
     loadMore: useCallback(() => {
-      // Behind another page, a list has no size in browsers: it takes each of its ends for reached.
+      // In browsers, the list of a page in the background has no size, so it reports its end again and again.
       if (page?.isFocused() ?? true) loadMore();
     }, [page, loadMore]),
     refresh,

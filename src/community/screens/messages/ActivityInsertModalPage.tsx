@@ -12,7 +12,7 @@ import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
-/** The only button, the first of two, and the second: the last one is the way on. */
+/** The only button, the first of two, or the second of two. The last one is the primary button. */
 type Position = '1_1' | '2_1' | '2_2';
 
 const ActivityInsertModalAction = ({
@@ -32,7 +32,7 @@ const ActivityInsertModalAction = ({
   />
 );
 
-/** Can be seen on any picture. */
+/** Close button with its own background, so that it is visible on any picture. */
 const PushModalCloseButton = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -50,7 +50,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, title, content, image, url } = data;
-  const follow = (target?: string) => {
+  const closeAndOpen = (target?: string) => {
     onDone();
     if (target) openActivity({ url: target, activityId: id, placement: 'popup' });
   };
@@ -70,7 +70,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
             key={action.title}
             title={action.title}
             actionPosition={actions.length === 1 ? '1_1' : index ? '2_2' : '2_1'}
-            onPress={() => follow(action.url)}
+            onPress={() => closeAndOpen(action.url)}
           />
         ))}
       </View>
@@ -80,12 +80,12 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
 
 interface Props {
   data: PopUp;
-  /** Who sees it, and not again. */
+  /** User for whom the pop-up is stored as shown. */
   userId: string | undefined;
   onDone: () => void;
 }
 
-/** An activity that is laid over the page. */
+/** Dialog with a promotion. */
 export const ActivityInsertModalPage = ({ data, userId, onDone }: Props) => {
   useEffect(() => rememberPopUp(data, userId), [data, userId]);
   return (

@@ -8,7 +8,7 @@ interface Props {
   iconSize: number;
 }
 
-/** By which a kind of messages is known at a glance. */
+/** Icon of a message type. */
 export const KindBadge = ({ group, size, iconSize }: Props) => {
   const Icon = MessageSettingTypeSource[group ?? 0];
   return (

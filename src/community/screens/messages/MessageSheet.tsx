@@ -10,7 +10,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** A message that stands nowhere else in full. */
+/** Full text of a message that has no page of its own. */
 export default function MessageSheet({ message: { title, content, time }, onDone }: Props) {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();

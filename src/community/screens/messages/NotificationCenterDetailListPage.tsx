@@ -8,7 +8,7 @@ import { NotificationCenterDetailListView } from './NotificationCenterDetailList
 import { NotificationNavHeader } from './NotificationNavHeader';
 import { ReadAllButton } from './ReadAllButton';
 
-/** The messages of one kind. */
+/** Messages of one type. */
 export default function NotificationCenterDetailListPage() {
   const st = useStr();
   const params = useParams('NotificationCenterDetailListPage');

@@ -48,17 +48,17 @@ const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowP
   );
 };
 
-/** Announcements are read by looking at their list, not one by one. They stay marked until the user leaves. */
-const useReadByLooking = (isOn: boolean) =>
+/** Marks all announcements as read when the user leaves their list. Until then, new ones stay highlighted. */
+const useMarkReadOnLeave = (isOn: boolean) =>
   useEffect(() => {
     if (!isOn) return undefined;
-    const turn = getSessionNumber();
+    const session = getSessionNumber();
     return () => {
-      if (turn === getSessionNumber()) markAllRead('announcement');
+      if (session === getSessionNumber()) markAllRead('announcement');
     };
   }, [isOn]);
 
-/** What the user was told of one kind, or of all, the latest first. */
+/** Messages of one type, or of all types, the latest first. */
 export const NotificationCenterDetailListView = ({ group }: { group?: MessageSettingType }) => {
   const st = useStr();
   const isNews = group === 'announcement';
@@ -70,7 +70,7 @@ export const NotificationCenterDetailListView = ({ group }: { group?: MessageSet
         : notificationListGet({ group, limit: pageSize, page_token }),
   });
   const [opened, setOpened] = useState<ReadonlySet<string>>(new Set());
-  useReadByLooking(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
+  useMarkReadOnLeave(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
   return (
     <PagedList
       list={list}

@@ -52,7 +52,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
   );
 };
 
-/** Kinds of which there may be something, the latest first. */
+/** Groups that may have messages, the latest first. */
 const newestFirst = (groups: readonly MessageGroup[]) =>
   groups
     .filter(({ latest, unreadCount }) => latest || unreadCount !== 0)
@@ -77,7 +77,7 @@ const Groups = () => {
   );
 };
 
-/** What the exchange has told the user, by what it is about. */
+/** The user's messages, grouped by type. */
 export default function NotificationCenterPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -11,7 +11,7 @@ interface Props {
   group?: MessageSettingType;
 }
 
-/** The name of a page with messages of one kind. */
+/** Page title with the icon of the message type. */
 export const NotificationNavHeader = memo(({ title, group }: Props) => {
   const style = useStyle(styles);
   return (

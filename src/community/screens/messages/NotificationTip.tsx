@@ -14,13 +14,13 @@ import { isNotificationAllowed } from '@/platform/otherApps/notificationPermissi
 
 const closedKey = 'KEY_NOTIFICATION_TIP_CLOSED';
 
-/** Says that the phone holds our notices back, until the user has changed that or doesn't want to hear of it. */
+/** Notice that the system blocks the app's notifications. Hidden once they are allowed, or after the user has closed it. */
 export const NotificationTip = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { link } = useTheme();
   const [isClosed, setClosed] = useState(() => StorageUtils.getBoolean(closedKey));
-  // Asked again when the user comes back from the phone's settings.
+  // Checked again when the user returns from the system settings.
   const enabled = usePageActive() && !isClosed;
   const { data: isAllowed } = useQuery({ key: ['noticesAllowed'], ask: isNotificationAllowed, enabled });
   if (isClosed || isAllowed !== false) return null;

@@ -17,26 +17,26 @@ const ActivityInsertModalPage = lazyView(
 );
 
 /**
- * Lays one activity over the home page, once a run, and never the same one again. It waits until nothing else is open. Nobody
- * gets one right after signing in: they have come for something else.
+ * Shows one pop-up per start above the home page, as soon as nothing else is open. Not shown right after signing in, as that
+ * would interrupt the user.
  */
 export default function PopUpAtStart() {
   const userId = useAccountInfoUserId();
   const app_lang = useLocale();
-  const [turn] = useState(getSessionNumber);
-  const isHome = useHomeInFront() && turn === getSessionNumber();
+  const [session] = useState(getSessionNumber);
+  const isHome = useHomeInFront() && session === getSessionNumber();
   const hasSheet = useSheets().length > 0;
-  const isFree = useAppActive() && isHome && !hasSheet;
+  const canShow = useAppActive() && isHome && !hasSheet;
   const [popUp, show] = useState<PopUp>();
   const [isClosed, setClosed] = useState(false);
   const { data } = useQuery({
     key: ['popUps', app_lang],
     ask: () => getPopupAds({ authType: userId ? AuthType.Access : AuthType.None, app_lang }),
-    enabled: isFree && !popUp,
+    enabled: canShow && !popUp,
     freshFor: Infinity,
   });
-  const due = isFree && !popUp && data ? duePopUp(data, userId) : undefined;
-  if (due) show(due);
+  const nextPopUp = canShow && !popUp && data ? duePopUp(data, userId) : undefined;
+  if (nextPopUp) show(nextPopUp);
   if (!popUp || isClosed || !isHome) return null;
   return (
     <Portal>

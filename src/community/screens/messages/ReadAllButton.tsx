@@ -6,7 +6,7 @@ import { messageGroups } from '@/community/messages/useUnreadCount';
 import { ClearMessageIcon } from '@/component/icon/messageIcons';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Marks the messages of a kind as read, or all; nothing where none is new. */
+/** Marks all messages of a group as read, or of all groups. Hidden if there are no unread ones. */
 export const ReadAllButton = ({ group }: { group?: MessageSettingType }) => {
   const { data } = useQuery({ ...messageGroups, enabled: useAccountInfoUserId() !== undefined });
   const hasUnread = data?.some(

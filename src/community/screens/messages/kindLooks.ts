@@ -15,10 +15,10 @@ import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import Wallet from 'lucide-react-native/icons/wallet';
 import type { MessageSettingType } from '@/community/messages/message';
 
-/** 0 stands for messages of all kinds. */
-type Looks<Look> = Record<MessageSettingType | 0, Look>;
+/** 0: messages of all types. */
+type StyleByType<Value> = Record<MessageSettingType | 0, Value>;
 
-export const MessageSettingTypeSource: Looks<LucideIcon> = {
+export const MessageSettingTypeSource: StyleByType<LucideIcon> = {
   0: Bell,
   announcement: Megaphone,
   system_msg: Info,
@@ -45,8 +45,8 @@ const [slate, amber, plum, indigo, blue, teal] = [
   '#0E7C86',
 ];
 
-/** Behind the white picture. What is alike shares a colour; none is that of gains or losses. */
-export const MessageSettingTypeSourceColor: Looks<string> = {
+/** Background behind the white icon. Related types share a colour; avoid those for profit and loss. */
+export const MessageSettingTypeSourceColor: StyleByType<string> = {
   0: slate,
   announcement: amber,
   system_msg: slate,

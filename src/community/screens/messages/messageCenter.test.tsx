@@ -26,14 +26,14 @@ const message = (id: string, title: string, time: number, read = 0) => ({
   create_timestamp: time,
 });
 
-/** The servers: two kinds with messages, one without, and one that the app doesn't know. */
-const start = () => ({
+/** State of the mocked server: two types with messages, one without, and one that the app doesn't know. */
+const createServer = () => ({
   readUntil: 10,
   unread: new Set(['deposit']),
   switches: { announcement: true, account_operation: true },
   isRefusing: false,
 });
-let server = start();
+let server = createServer();
 const posted = vi.fn();
 
 const answers: Record<string, () => object> = {
@@ -72,7 +72,7 @@ const answers: Record<string, () => object> = {
   }),
 };
 
-const take = (name: string, body: Record<string, unknown>) => {
+const receivePost = (name: string, body: Record<string, unknown>) => {
   posted(name, body);
   if (server.isRefusing) return throwError(() => ({ code: 1, message: 'Not now' }));
   if (name === 'notification_read') server.unread.delete(String(body.message_id));
@@ -85,12 +85,12 @@ const take = (name: string, body: Record<string, unknown>) => {
 beforeEach(() => {
   signInForTests('http://localhost', {});
   enableDeepLinks(new Map());
-  server = start();
+  server = createServer();
   posted.mockClear();
   const nameOf = ({ url }: RequestOptions) => url.split('/').at(-1) ?? '';
   const get = (options: RequestOptions): Observable<unknown> => of(answers[nameOf(options)]?.() ?? {});
   const post = (options: RequestOptions): Observable<unknown> =>
-    take(nameOf(options), isRecord(options.data) ? options.data : {});
+    receivePost(nameOf(options), isRecord(options.data) ? options.data : {});
   vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
   vi.spyOn(Network, 'post').mockImplementation(post as typeof Network.post);
 });
@@ -109,7 +109,7 @@ const open = (page: string) =>
   );
 const back = () => act(() => navigationContainerRef.goBack());
 
-test('messages stand by what they are about, the latest first; one that leads nowhere is read in full', async () => {
+test('groups messages by type, the latest first; shows the full text of those without a page', async () => {
   const shown = vi.spyOn(DataReportTool, 'reportMessageCenterListMVEvent');
   open('NotificationCenterPage');
   const rows = await screen.findAllByRole('button', { name: /Deposit|News/ });
@@ -129,7 +129,7 @@ test('messages stand by what they are about, the latest first; one that leads no
   await waitFor(() => expect(shown.mock.calls).toEqual([['account_operation'], ['announcement']]));
 });
 
-test('announcements are new until their list was looked at', async () => {
+test('marks announcements as read when the user leaves their list', async () => {
   open('NotificationCenterPage');
   await userEvent.click(await screen.findByText('Announcements'));
   expect(await screen.findAllByLabelText('Unread')).toHaveLength(1);
@@ -140,7 +140,7 @@ test('announcements are new until their list was looked at', async () => {
   );
 });
 
-test('a switch turns once, however often it is pressed meanwhile, and back when that is refused', async () => {
+test('sends one change for a double tap on a switch, and turns the switch back after a refusal', async () => {
   open('NotificationCenterSettingPage');
   const isOn = (name: string) => screen.getByRole<HTMLInputElement>('switch', { name }).checked;
   const news = await screen.findByRole('switch', { name: 'Announcements' });
@@ -160,7 +160,7 @@ test('a switch turns once, however often it is pressed meanwhile, and back when 
   await waitFor(() => expect(posted).toHaveBeenCalledTimes(2));
   await waitFor(() => expect(isOn('Announcements')).toBe(false));
 
-  // Nobody can do without these.
+  // These messages can't be turned off.
   expect(screen.getByRole<HTMLInputElement>('switch', { name: 'Your account' }).disabled).toBe(true);
   expect(isOn('Your account')).toBe(true);
 });

@@ -2,7 +2,7 @@ import type { MessageSettingType } from '@/community/messages/message';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Without a group, messages of all kinds. */
+    /** Without a group, the page shows messages of all types. */
     NotificationCenterDetailListPage: { group?: MessageSettingType } | undefined;
   }
 }

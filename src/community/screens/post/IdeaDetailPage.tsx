@@ -54,7 +54,7 @@ interface Props {
   onRefresh: () => Promise<unknown>;
 }
 
-const Whole = ({ post, bot, onRefresh }: Props) => {
+const PostWithComments = ({ post, bot, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [tab, setTab] = useState<'comments' | 'actions'>('comments');
@@ -105,7 +105,7 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
           <WriteField
             text={st('feed_comment_input_default_placeholder')}
             onPress={() => {
-              // The new comment will appear on this tab.
+              // Switch to the tab that will show the new comment.
               setTab('comments');
               writeOn(topic);
             }}
@@ -117,48 +117,49 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
   );
 };
 
-/** One post or signal, or what was said about a bot, with all comments. */
+/** A post, a signal or an entry below a bot, with all comments. */
 export default function IdeaDetailPage() {
   const st = useStr();
   const style = useStyle(styles);
   useFetchPermissionInfo();
   const isVisible = usePageActive();
-  const { type, contentId = '', post: told } = useParams('IdeaDetailPage') ?? {};
+  const { type, contentId = '', post: initialPost } = useParams('IdeaDetailPage') ?? {};
   const isBelowBot = type === 'order_feed';
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isGuest = !userId;
-  const canAsk = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
+  const canLoad = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
   const { data, error, refetch } = useQuery({
     ...(isBelowBot
       ? copyPost(contentId)
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
-    enabled: isVisible && canAsk,
+    enabled: isVisible && canLoad,
   });
   useRefetchAfterChange('community/', () => {
-    if (canAsk) void refetch();
+    if (canLoad) void refetch();
   });
   const isDeleted = isGone(error);
-  // The list that led here knows who leads the bot.
-  const title = isBelowBot ? told?.title : undefined;
-  const post = isDeleted ? undefined : data && title ? { ...data, title } : (data ?? told);
+  // Only the list that opened this page knows the bot's leader, on which the title depends.
+  const title = isBelowBot ? initialPost?.title : undefined;
+  const post = isDeleted ? undefined : data && title ? { ...data, title } : (data ?? initialPost);
   const content = () => {
     if (post)
       return (
-        <Whole
+        <PostWithComments
           post={post}
           bot={isBelowBot ? post.attached.bot : undefined}
           onRefresh={() => queries.refresh(['community'])}
         />
       );
-    if (canAsk && !isDeleted)
+    if (canLoad && !isDeleted)
       return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
-    const isForUsers = isGuest && isContentType(type) && contentId !== '';
-    if (isForUsers && !isInitialized) return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;
+    const requiresSignIn = isGuest && isContentType(type) && contentId !== '';
+    if (requiresSignIn && !isInitialized)
+      return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;
     return (
       <EmptyComponent
         drawing="sheet"
-        text={st(isForUsers ? 'post_guest' : 'post_gone')}
-        {...(isForUsers && { buttonText: st('posts_sign_in'), onPress: forUsers(() => {}) })}
+        text={st(requiresSignIn ? 'post_guest' : 'post_gone')}
+        {...(requiresSignIn && { buttonText: st('posts_sign_in'), onPress: forUsers(() => {}) })}
         style={style.none}
       />
     );

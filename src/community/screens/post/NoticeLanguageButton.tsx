@@ -3,7 +3,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { useNoticeLanguage } from '@/community/posts/useNoticeLanguage';
 import { MenuButton } from '@/component/choice/MenuButton';
 
-/** In which language the user reads what the exchange has to say: more is told in some than in others. */
+/** Chooses the language of announcements, as some languages have more of them than others. */
 export const NoticeLanguageButton = () => {
   const st = useStr();
   const locale = useLocale();

@@ -32,7 +32,7 @@ const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) 
   );
 };
 
-/** What people write, and what those have written whom the user follows. */
+/** Feeds of posts: recommended, from followed users, and announcements. */
 export default function PostsPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -71,7 +71,7 @@ export default function PostsPage() {
           style={style.guest}
         />
       ) : (
-        // Each list begins at its top.
+        // The key lets each list start at its top.
         <Feed key={kind} kind={kind} onDiscover={() => setKind('find')} />
       )}
     </View>

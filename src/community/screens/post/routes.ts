@@ -3,10 +3,10 @@ import type { ContentType, Post } from '@/community/posts/post';
 declare module '@/base/route/params' {
   interface RouteParams {
     IdeaDetailPage: {
-      /** `order_feed`: it stands below a published bot. */
+      /** `order_feed`: an entry below a published bot. */
       type: ContentType | 'order_feed';
       contentId: string;
-      /** Whoever has it hands it over: it fills the first moment, and guests get no other. */
+      /** The post as already loaded by the calling page. Shown while loading, and the only version that guests can see. */
       post?: Post;
     };
   }

@@ -27,16 +27,16 @@ import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
 
-interface Known {
+interface StrategyState {
   strategy: Strategy;
-  /** Nothing where there is none. */
+  /** Undefined if there is no subscription. */
   subscription?: Subscription;
-  /** The subscription has not been read yet, so it can't be changed. */
-  isUnread: boolean;
+  /** The subscription hasn't loaded, so it can't be changed. */
+  isLoading: boolean;
 }
 
-const openChart = ({ strategy, subscription, isUnread }: Known, { base, quote }: Pair) => {
-  if (isUnread) return toast($st('strategy_unread'));
+const openChart = ({ strategy, subscription, isLoading }: StrategyState, { base, quote }: Pair) => {
+  if (isLoading) return toast($st('strategy_unread'));
   if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe_1'));
   const { name, indicator } = strategy;
   report('velkor_indicator_check_signal', {
@@ -48,45 +48,49 @@ const openChart = ({ strategy, subscription, isUnread }: Known, { base, quote }:
   return navigate('webview', { url });
 };
 
-const pressAlert = ({ strategy, subscription, isUnread }: Known, pair: Pair) => {
-  if (isUnread) return toast($st('strategy_unread'));
+const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair: Pair) => {
+  if (isLoading) return toast($st('strategy_unread'));
   if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
   const isSupported = isOn(strategy.pairs, pair);
-  const isLit = isOn(subscription.pairs, pair);
+  const isAlertOn = isOn(subscription.pairs, pair);
   report('velkor_indicator_alert', {
     strategy_name: strategy.name,
     coin: pair.base,
     Alert_supported: isSupported,
-    status: isSupported ? (isLit ? 'Enable' : 'Disable') : 'Not_supported',
+    status: isSupported ? (isAlertOn ? 'Enable' : 'Disable') : 'Not_supported',
   });
   if (!isSupported) return toast($st('copy_trade_indicator_coin_notification_un_support'));
-  return void switchAlert(strategy, pair, !isLit);
+  return void switchAlert(strategy, pair, !isAlertOn);
 };
 
-const CoinRow = ({ known, pair }: { known: Known; pair: Pair }) => {
+const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary, secondarySub } = useTheme();
-  const { strategy, subscription, isUnread } = known;
+  const { strategy, subscription, isLoading } = state;
   const isBusy = useBusy(thingOfStrategy(strategy.id));
   const isSubscribed = isRunning(subscription);
   const isSupported = isOn(strategy.pairs, pair);
-  const isLit = isSubscribed && isSupported && isOn(subscription.pairs, pair);
-  const Icon = isLit ? Bell : isSupported ? BellOff : BellMinus;
+  const isAlertOn = isSubscribed && isSupported && isOn(subscription.pairs, pair);
+  const Icon = isAlertOn ? Bell : isSupported ? BellOff : BellMinus;
   const coin = coinName(pair.base);
   return (
     <View style={style.row}>
       <TouchableOpacity
         role="switch"
         aria-label={st('strategy_alert', { coin })}
-        aria-checked={isUnread ? 'mixed' : isLit}
+        aria-checked={isLoading ? 'mixed' : isAlertOn}
         disabled={isBusy}
-        onPress={forUsers(() => pressAlert(known, pair))}
+        onPress={forUsers(() => toggleAlert(state, pair))}
         style={style.alert}
       >
-        {isUnread ? <View style={style.unread} /> : <Icon size={20} color={isLit ? accent : secondarySub} />}
+        {isLoading ? (
+          <View style={style.unread} />
+        ) : (
+          <Icon size={20} color={isAlertOn ? accent : secondarySub} />
+        )}
       </TouchableOpacity>
-      <TouchableOpacity role="link" onPress={forUsers(() => openChart(known, pair))} style={style.chart}>
+      <TouchableOpacity role="link" onPress={forUsers(() => openChart(state, pair))} style={style.chart}>
         <IconCoinMarket target={coin} size={24} style={!isSubscribed && style.pale} />
         <Text style={[style.coin, !isSubscribed && style.quiet]}>{coin}</Text>
         <Text style={style.look}>{st('copy_trade_indicator_check_signals')}</Text>
@@ -96,27 +100,27 @@ const CoinRow = ({ known, pair }: { known: Known; pair: Pair }) => {
   );
 };
 
-/** The coins of a strategy, with the alerts that the user gets. */
+/** Coins of a strategy, with switches for their alerts. */
 export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { data: subscription, isSuccess } = useSubscription(strategy.id);
   const isGuest = useAccountInfoUserId() === undefined;
-  const known = { strategy, subscription, isUnread: !isGuest && !isSuccess };
-  const others = strategy.tradedPairs.filter((pair) => !isOn(strategy.pairs, pair));
+  const state = { strategy, subscription, isLoading: !isGuest && !isSuccess };
+  const otherPairs = strategy.tradedPairs.filter((pair) => !isOn(strategy.pairs, pair));
   return (
     <View>
       <Text style={style.text}>{st('strategy_alerts_text')}</Text>
       {strategy.pairs.map((pair) => (
-        <CoinRow key={pair.base} {...{ known, pair }} />
+        <CoinRow key={pair.base} {...{ state, pair }} />
       ))}
-      {others.length > 0 && (
+      {otherPairs.length > 0 && (
         <Text role="heading" style={style.title}>
           {st('dual_v2_coin_fm_details_other')}
         </Text>
       )}
-      {others.map((pair) => (
-        <CoinRow key={pair.base} {...{ known, pair }} />
+      {otherPairs.map((pair) => (
+        <CoinRow key={pair.base} {...{ state, pair }} />
       ))}
     </View>
   );

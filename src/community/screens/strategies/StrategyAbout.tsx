@@ -35,7 +35,7 @@ const Introduction = () => {
   );
 };
 
-/** Rules by which experts trade, and what following one means. */
+/** List of signal strategies, with an introduction. */
 export default function StrategyAbout() {
   const st = useStr();
   const style = useStyle(styles);

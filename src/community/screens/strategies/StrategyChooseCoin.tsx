@@ -39,7 +39,7 @@ const CoinRow = ({ pair, isChosen, onChoose }: RowProps) => {
   );
 };
 
-/** Which coin of a strategy a bot is to trade. */
+/** Lets the user choose the coin that a bot trades by a strategy. */
 export default function StrategyChooseCoin() {
   const { strategyId = '' } = useParams('StrategyChooseCoin') ?? {};
   const st = useStr();
@@ -54,12 +54,12 @@ export default function StrategyChooseCoin() {
         <>
           <ScrollView style={style.page} contentContainerStyle={style.content}>
             <View role="radiogroup" aria-label={st('strategy_choose_coin')}>
-              {strategy.tradedPairs.map((each) => (
+              {strategy.tradedPairs.map((option) => (
                 <CoinRow
-                  key={each.base}
-                  pair={each}
-                  isChosen={each.base === pair?.base}
-                  onChoose={() => choose(each)}
+                  key={option.base}
+                  pair={option}
+                  isChosen={option.base === pair?.base}
+                  onChoose={() => choose(option)}
                 />
               ))}
             </View>

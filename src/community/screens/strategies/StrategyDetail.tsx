@@ -28,10 +28,10 @@ const tabs = [
   { name: signals, title: 'word_signals', Tab: StrategySignals },
 ] as const;
 
-const indexOf = (wanted: string | undefined) =>
-  tabs.findIndex(({ name }) => name === (wanted ?? initialRouteNameInfo.copyTradeStrategyDetail));
+const indexOf = (routeName: string | undefined) =>
+  tabs.findIndex(({ name }) => name === (routeName ?? initialRouteNameInfo.copyTradeStrategyDetail));
 
-const Shown = ({ strategy, screen }: { strategy: Strategy; screen?: string }) => {
+const StrategyTabs = ({ strategy, screen }: { strategy: Strategy; screen?: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [index, show] = useState(() => Math.max(indexOf(screen), 0));
@@ -52,21 +52,21 @@ const Shown = ({ strategy, screen }: { strategy: Strategy; screen?: string }) =>
   );
 };
 
-/** A strategy of an expert: how it has gone, on which coins it gives alerts, and what it has said. */
+/** A strategy of an expert, with tabs for its performance, coins and signals. */
 export default function StrategyDetail() {
   const { strategyId = '', screen } = useParams('CopyTradeStrategyDetail') ?? {};
   const st = useStr();
   const style = useStyle(styles);
   const { data, error, refetch } = useCopyTradeStrategyInfo(strategyId);
-  const isNone = !strategyId || (Boolean(error) && !isUnknown(error));
+  const isUnknownStrategy = !strategyId || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>
       <PageHeader title={data?.name ?? ''} />
-      {data && <Shown key={data.id} strategy={data} screen={screen} />}
-      {!data && isNone && (
+      {data && <StrategyTabs key={data.id} strategy={data} screen={screen} />}
+      {!data && isUnknownStrategy && (
         <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data && !isNone && (
+      {!data && !isUnknownStrategy && (
         <PageLoadingOrError isLoading={!error} skeleton={<SkeletonRows />} error={error} onRetry={refetch} />
       )}
     </View>

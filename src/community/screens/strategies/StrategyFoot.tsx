@@ -14,21 +14,21 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startSmartCopy } from './startSmartCopy';
 
-const tellFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);
+const showFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);
 
-/** The next thing to do with a strategy: to subscribe, and then to let a bot trade it. */
+/** The next step with a strategy: subscribe to it, or create a bot that trades by it. */
 export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const isGuest = useAccountInfoUserId() === undefined;
   const isBusy = useBusy(thingOfStrategy(strategy.id));
-  const { data: subscription, isSuccess, isError: isUnread, refetch } = useSubscription(strategy.id);
-  const [isTrying, tryNow] = useRetry(refetch);
+  const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
+  const [isRetrying, retry] = useRetry(refetch);
   const isSubscribed = isRunning(subscription);
   const until = subscription?.until ? year_day(subscription.until) : undefined;
   const note = () => {
-    if (isUnread) return st('strategy_unread');
+    if (hasFailed) return st('strategy_unread');
     if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
     return until && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: until });
   };
@@ -36,16 +36,16 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   return (
     <PageFooter style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
-      {isUnread && (
-        <VButton block text={st('common_try_again')} loading={isTrying} onPress={() => void tryNow()} />
+      {hasFailed && (
+        <VButton block text={st('common_try_again')} loading={isRetrying} onPress={() => void retry()} />
       )}
-      {!isUnread && !isSubscribed && (
+      {!hasFailed && !isSubscribed && (
         <VButton
           type={VButtonType.primary}
           block
           loading={isBusy || !(isGuest || isSuccess)}
           text={st(subscription ? 'strategy_subscribe_again' : 'strategy_subscribe')}
-          onPress={forUsers(() => void subscribe(strategy, tellFailure))}
+          onPress={forUsers(() => void subscribe(strategy, showFailure))}
         />
       )}
       {isSubscribed && strategy.canBeCopied && (

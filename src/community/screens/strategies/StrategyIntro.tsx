@@ -21,7 +21,7 @@ import { day, minute } from '@/network/clock/spans';
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
 
-/** What a return comes to in a year, as it is read. */
+/** Converts a return over some days to a yearly return, and formats it. */
 const yearlyText = (gain: number, days: number) =>
   Number.isNaN(gain)
     ? unknown
@@ -32,7 +32,7 @@ const yearlyText = (gain: number, days: number) =>
         closeTime: days * day,
       });
 
-/** What going along with a strategy would have brought, and at what terms. */
+/** Past performance of a strategy compared with Bitcoin, and its profit share. */
 export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const num = useNum();
@@ -44,9 +44,9 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const gain = gainOf(data ?? []);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
   const name = quoted(expert.name);
-  const [opened] = useState(() => Math.floor(now() / minute) * minute);
+  const [openedAt] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({
-    start: opened - Number(period) * day,
+    start: openedAt - Number(period) * day,
     enabled: data !== undefined,
   }).map((point) => point.gain);
   const [first = 0] = data ?? [];
@@ -56,7 +56,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
       value: percentText((bitcoin.at(-1) ?? Number.NaN) * 100),
       isDrawn: bitcoin.length > 0,
     },
-    // For a period of a year, the return is the yearly return already.
+    // For a period of one year, this would repeat the return above.
     ...(period === '365'
       ? []
       : [{ title: st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
@@ -72,7 +72,10 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
           values={data}
           height={height}
           color={color}
-          compared={{ values: bitcoin.map((held) => first * (1 + held)), color: theme.secondarySub }}
+          compared={{
+            values: bitcoin.map((bitcoinReturn) => first * (1 + bitcoinReturn)),
+            color: theme.secondarySub,
+          }}
           label={st('strategy_curve')}
         />
       ) : (
@@ -129,7 +132,7 @@ const styles = createStyles((t) => ({
   figures: { flexDirection: 'row', gap: 12 },
   figure: { flex: 1, gap: 2 },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // Dashed like the line that it explains.
+  // Legend for the dashed line of the chart.
   dash: { width: 16, borderTopWidth: 2, borderStyle: 'dashed', borderColor: t.secondarySub },
   value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   text: { ...font.body, color: t.secondary },

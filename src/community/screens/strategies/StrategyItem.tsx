@@ -16,7 +16,7 @@ import { TagView } from '@/component/text/TagView';
 
 const days = '30';
 
-/** One of several strategies: whose, on which coins, and how it has gone lately. */
+/** Card of a strategy, with its expert, coins and recent performance. */
 export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -31,7 +31,7 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
   );
 };
 
-/** What a strategy has said. */
+/** Signals of a strategy, for subscribers only. */
 export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const { data } = useSubscription(strategy.id);
@@ -44,7 +44,7 @@ export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   return (
     <PagedRows pages={pages} none={st('strategy_signals_none')} drawing="candles">
       {(signal) => (
-        // The row has margins of its own: this takes back those of the page.
+        // Cancels the padding of the page, as the row has its own.
         <View key={signal.id} style={{ marginHorizontal: -16 }}>
           <StrategySignalRow signal={signal} isSpot={strategy.isSpot} />
         </View>

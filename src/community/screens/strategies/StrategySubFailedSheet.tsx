@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Says that a strategy could not be subscribed to. */
+/** Message after a failed subscription to a strategy. */
 export default function StrategySubFailedSheet({ onDone }: { onDone: () => void }) {
   const st = useStr();
   return (

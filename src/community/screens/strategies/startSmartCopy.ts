@@ -7,7 +7,7 @@ import { isRunning, type Subscription } from '@/community/strategies/subscriptio
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 
-/** Opens the form of a bot that buys and sells a coin as the strategy says. */
+/** Opens the form for a bot that trades a coin by the signals of a strategy. */
 export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: Strategy, pair: Pair) =>
   navigate('CreateBotDetails', {
     botType: 'smart_copy',
@@ -23,9 +23,7 @@ const shareText = ({ expert, share }: Strategy) =>
       })
     : '';
 
-/**
- * Opens the form of a bot that follows a strategy, after a question. The subscription may have ended since the page was opened.
- */
+/** Opens the form for a bot that follows a strategy, after a confirmation. The subscription may have expired in the meantime. */
 export const startSmartCopy = (strategy: Strategy, subscription: Subscription) => {
   if (!isRunning(subscription)) {
     toast($st('smart_copy_strategy_forbidden_1'));
@@ -36,8 +34,8 @@ export const startSmartCopy = (strategy: Strategy, subscription: Subscription) =
     title: $st('smart_copy_order_second_confirm'),
     content: [content, shareText(strategy)].filter(Boolean).join('\n\n'),
     okText: $st('button_confirm'),
-  }).subscribe((isYes) => {
-    if (!isYes) return;
+  }).subscribe((isConfirmed) => {
+    if (!isConfirmed) return;
     const [pair, ...others] = strategy.tradedPairs;
     if (pair && !others.length) openSmartCopyForm(strategy, pair);
     else navigate('StrategyChooseCoin', { strategyId: strategy.id });

@@ -11,11 +11,11 @@ import { useOwnShape } from './useOwnShape';
 
 interface Props {
   activity: Activity;
-  /** On the post's own page. */
+  /** The post is shown on its own page. */
   isWhole: boolean;
 }
 
-/** A picture that leads on: to a page that anybody may open, or to a site, which is named. */
+/** A picture that links to a page of the app, or to a website whose host is shown. */
 export const ActivityImage = ({ activity, isWhole }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

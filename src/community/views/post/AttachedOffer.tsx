@@ -13,7 +13,7 @@ import { Card } from '@/component/layout/Card';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** A dual investment attached to a post. Its button opens the current offers like it. */
+/** Terms of an author's dual investment, with a button that searches for a similar product. */
 export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
   const st = useStr();
   const num = useNum();

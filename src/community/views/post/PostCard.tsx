@@ -20,7 +20,6 @@ import { PostPicture } from './PostPicture';
 import { SharedLink } from './SharedLink';
 import { SignalRow } from './SignalRow';
 
-/** As high as what will stand there. */
 const BotSkeleton = () => <View style={useStyle(styles).skeleton} />;
 
 const { View: AttachedBot } = lazyView(
@@ -33,15 +32,15 @@ const { View: AttachedBot } = lazyView(
 
 interface Props {
   post: Post;
-  /** On its own page, where its comments stand below it. */
+  /** The post is shown on its own page, above its comments. */
   isWhole?: boolean;
-  /** Drawn in place of the attached bot, by whom has its figures already. */
+  /** Replaces the attached bot if the caller already has its data. */
   bot?: ReactNode;
-  /** Hears of each press on its heart. */
+  /** Called on each tap on the like button. */
   onLike?: (isLiked: boolean) => void;
 }
 
-/** What somebody has written, with all that belongs to it. */
+/** A post with its pictures and attachments. */
 export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -96,7 +95,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
   );
   if (isWhole) return <View style={[style.card, style.whole]}>{content}</View>;
   return (
-    // A larger place for fingers. All others have the button of the comments.
+    // Makes the whole card tappable. Hidden from screen readers, which can use the button for comments.
     <Pressable accessible={false} tabIndex={-1} onPress={open} style={style.card}>
       {content}
     </Pressable>

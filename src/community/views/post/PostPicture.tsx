@@ -8,11 +8,11 @@ import { useOwnShape } from './useOwnShape';
 
 interface Props {
   url: string;
-  /** On the post's own page, where it can take more room. */
+  /** The post is shown on its own page, where the picture can be larger. */
   isWhole: boolean;
 }
 
-/** The one picture of a post, as wide as its text. Among others, all have the same place. */
+/** The only picture of a post, as wide as its text. In lists, all pictures have the same aspect ratio. */
 export const PostPicture = ({ url, isWhole }: Props) => {
   const st = useStr();
   const { bgSub: backgroundColor } = useTheme();

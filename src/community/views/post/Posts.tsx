@@ -12,13 +12,12 @@ import { PostCard } from './PostCard';
 
 interface Props {
   posts: Paged<Post>;
-  /** Stands above them and scrolls with them. */
+  /** Scrolls with the posts. */
   header?: ReactElement;
-  /** Said where there are none, perhaps with a way on. */
+  /** Text for an empty list, optionally with a button. */
   none?: ComponentProps<typeof PagedList>['none'];
 }
 
-/** Stands where posts will be. */
 export const PostsSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -39,20 +38,20 @@ export const PostsSkeleton = () => {
   );
 };
 
-/** A list of posts that fills its page. */
+/** Page with a list of posts. */
 export const Posts = ({ posts, header, none }: Props) => {
   useFetchPermissionInfo();
-  const isComing = !posts.listData && !posts.error;
+  const isFirstLoading = !posts.listData && !posts.error;
   return (
     <PagedList
       list={posts}
       keyExtractor={({ topic }) => topic.id}
-      // A row keeps what was opened in it to itself.
+      // The key resets the state of the card when the list reuses the row for another post.
       renderItem={({ item }) => <PostCard key={item.topic.id} post={item} />}
       ItemSeparatorComponent={HorizontalDivider}
       header={header}
       none={none}
-      {...(isComing && { ListEmptyComponent: PostsSkeleton })}
+      {...(isFirstLoading && { ListEmptyComponent: PostsSkeleton })}
     />
   );
 };

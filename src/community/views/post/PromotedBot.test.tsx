@@ -6,7 +6,7 @@ import { PromotedBot } from './PromotedBot';
 
 exchangeForTests();
 
-test('a bot that gains is offered below a post, and not again once that was declined', async () => {
+test('recommends a profitable bot below a post, until the user closes the recommendation', async () => {
   const { unmount } = render(<PromotedBot />);
   expect((await screen.findByRole('link')).textContent).toMatch(/\d cop(y|ies)\+/);
   await userEvent.click(screen.getByRole('button', { name: 'Close' }));

@@ -17,23 +17,23 @@ import { day } from '@/network/clock/spans';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
-/** Less reads 0.00%, and recommends nothing. */
-const leastGain = 0.0001;
-const rest = 30 * day;
-const isResting = () => now() - Number(StorageUtils.getString(closedAt) ?? 0) < rest;
+const closedAtKey = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
+/** A lower return would be displayed as 0.00%. */
+const minGain = 0.0001;
+const hiddenFor = 30 * day;
+const isHidden = () => now() - Number(StorageUtils.getString(closedAtKey) ?? 0) < hiddenFor;
 
-/** Below a post: the bot that most people copy, where it gains. Whoever closes it sees none for a month. */
+/** Recommends the most copied bot with a profit. Hidden for 30 days after the user has closed it. */
 export const PromotedBot = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [isClosed, setClosed] = useState(isResting);
+  const [isClosed, setClosed] = useState(isHidden);
   const { listData } = useHotBotRankData();
-  const bot = listData?.find(({ gain, copies }) => gain >= leastGain && copies > 0);
+  const bot = listData?.find(({ gain, copies }) => gain >= minGain && copies > 0);
   if (isClosed || !bot) return null;
   const close = () => {
-    StorageUtils.setString(closedAt, String(now()));
+    StorageUtils.setString(closedAtKey, String(now()));
     setClosed(true);
   };
   return (

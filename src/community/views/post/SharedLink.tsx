@@ -10,26 +10,26 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FacebookIcon, XIcon, YouTubeIcon } from '@/component/icon/siteMarks';
 import { AppMark } from '@/share/views/AppMark';
 
-const marks = new Map([
+const logos = new Map([
   ...['youtube.com', 'm.youtube.com', 'youtu.be'].map((host) => [host, YouTubeIcon] as const),
   ...['facebook.com', 'm.facebook.com', 'fb.com', 'fb.watch'].map((host) => [host, FacebookIcon] as const),
   ...['x.com', 'twitter.com', 'mobile.twitter.com'].map((host) => [host, XIcon] as const),
 ]);
 
-/** The picture that stands for a site. */
+/** Logo of a known site, or a general icon. */
 const parseUrlForLogo = (url: string, host: string, color: string) => {
   if (isOurs(url)) return <AppMark size={20} />;
-  const Mark = marks.get(host) ?? Globe;
-  return <Mark size={20} color={color} />;
+  const Logo = logos.get(host) ?? Globe;
+  return <Logo size={20} color={color} />;
 };
 
-/** A link in a post. Its title is its author's; where it leads is told by the address itself. */
+/** A link in a post. The author chose its title, so the real host is always shown below. */
 export const SharedLink = ({ link }: { link: Link }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { url } = link;
-  // A title that looks like an address would pass for the true one.
+  // Hide titles that look like an address, as they could disguise the real one.
   const title = /^\S+\.\S+$/.test(link.title.trim()) ? '' : link.title;
   const host = linkHost(url);
   if (!host) return null;
@@ -42,7 +42,7 @@ export const SharedLink = ({ link }: { link: Link }) => {
             {title}
           </Text>
         )}
-        {/* Whole: its end says whose it is. */}
+        {/* Never truncated: the end of a host name tells the owner of the site. */}
         <Text style={title === '' ? style.title : style.host}>{host}</Text>
       </View>
       <Text style={style.open}>{st('home_tutorial_button_check')}</Text>

@@ -11,7 +11,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-/** What an expert has told of a trade: at which price it began, and how the price has moved since. */
+/** An expert's signal: its opening price, and the price change since then. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {
   const st = useStr();
   const num = useNum();
@@ -63,7 +63,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // What finds no room at the end of its line stands below.
+  // Texts wrap if they don't fit into one line.
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   change: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },

@@ -13,34 +13,34 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 
-/** So many letters fill a line, and so many anybody reads on a picture. */
-const [lineLength, longest] = [42, 600];
+/** Approximate number of characters in a line, and the maximum length of a text on a poster. */
+const [lineLength, maxLength] = [42, 600];
 const lineHeight = 20;
 
-/** The beginning of a text, as far as it fits. */
-const beginningOf = (text: string, lines: number): string => {
-  let [end, room] = [0, lines];
+/** Start of a text that fits into the given number of lines. */
+const startOf = (text: string, lines: number): string => {
+  let [end, linesLeft] = [0, lines];
   for (const paragraph of text.split('\n')) {
-    if (room <= 0) break;
-    end += Math.min(paragraph.length, room * lineLength) + 1;
-    room -= Math.max(1, Math.ceil(paragraph.length / lineLength));
+    if (linesLeft <= 0) break;
+    end += Math.min(paragraph.length, linesLeft * lineLength) + 1;
+    linesLeft -= Math.max(1, Math.ceil(paragraph.length / lineLength));
   }
-  return text.slice(0, Math.min(end, longest)).trimEnd();
+  return text.slice(0, Math.min(end, maxLength)).trimEnd();
 };
 
 interface QuoteProps extends Pick<Post, 'title' | 'text'> {
   picture?: string;
-  /** How many have room. */
+  /** Number of lines that fit on the poster. */
   lines: number;
 }
 
 const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const forText = lines - (title ? 3 : 0);
-  // A picture says more than the end of a text.
-  const forPicture = picture ? Math.floor(forText / 2) : 0;
-  const shown = beginningOf(text, forText - forPicture);
+  const textLines = lines - (title ? 3 : 0);
+  // With a picture, use only half of the space for the text.
+  const pictureLines = picture ? Math.floor(textLines / 2) : 0;
+  const shown = startOf(text, textLines - pictureLines);
   const isCut = shown.length < text.trimEnd().length;
   return (
     <View style={style.quote}>
@@ -50,7 +50,7 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
         </Text>
       )}
       {shown !== '' && (
-        <Text allowFontScaling={false} numberOfLines={forText - forPicture} style={style.text}>
+        <Text allowFontScaling={false} numberOfLines={textLines - pictureLines} style={style.text}>
           {isCut ? `${shown}…` : shown}
         </Text>
       )}
@@ -60,13 +60,13 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
         </Text>
       )}
       {picture !== undefined && (
-        <Image source={{ uri: picture }} style={[style.picture, { height: forPicture * lineHeight }]} />
+        <Image source={{ uri: picture }} style={[style.picture, { height: pictureLines * lineHeight }]} />
       )}
     </View>
   );
 };
 
-/** What somebody has written, or told of a trade, as a picture to pass on. */
+/** Poster of a post or signal. */
 export const postPoster = ({ author, time, title, text, pictures, signal }: Post): PosterData => {
   const name = quoted(author.name) || $st('community_somebody');
   const link = inviteLink(accountInfo.read().referralCode);

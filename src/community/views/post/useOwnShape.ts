@@ -1,16 +1,16 @@
 import type { ImageLoadEventData } from 'expo-image';
 import { useState } from 'react';
 
-/** A tower would push all else away. */
-const tallest = 3 / 4;
+/** Aspect ratio (width / height) of the highest allowed picture. */
+const minRatio = 3 / 4;
 
-/** A picture in its own proportions on its post's own page; among others, all have the same place. */
+/** Aspect ratio of a picture: its own on the post's page, and `usual` in lists. */
 export const useOwnShape = (isWhole: boolean, usual: number) => {
   const [aspectRatio, setRatio] = useState(usual);
   return {
     aspectRatio,
     onLoad: ({ source: { width, height } }: Pick<ImageLoadEventData, 'source'>) => {
-      if (isWhole && width && height) setRatio(Math.max(width / height, tallest));
+      if (isWhole && width && height) setRatio(Math.max(width / height, minRatio));
     },
   };
 };

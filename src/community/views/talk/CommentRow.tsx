@@ -12,20 +12,20 @@ import { writeOn } from './writeOn';
 interface Props {
   topic: Topic;
   comment: Comment;
-  /** Of what it is about. */
+  /** Author of the commented post. */
   authorId?: string;
   isClosed?: boolean;
 }
 
-/** One comment, which can be liked and answered. */
+/** A comment with buttons to like it and to reply. */
 export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { id, author, liked, ...written } = comment;
+  const { id, author, liked, ...textProps } = comment;
   const target = { kind: 'comment', id } as const;
   return (
     <WrittenText
-      {...written}
+      {...textProps}
       target={target}
       author={author}
       isAuthor={authorId !== undefined && author.id === authorId}

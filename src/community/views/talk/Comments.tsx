@@ -8,13 +8,13 @@ import { CommentRow } from './CommentRow';
 
 interface Props {
   topic: Topic;
-  /** Whose comments bear a mark. */
+  /** Author of the post, whose comments are marked. */
   authorId?: string;
-  /** Nobody may comment any more. */
+  /** New comments are disabled. */
   isClosed?: boolean;
 }
 
-/** All comments on something, the newest first. They scroll with the page around them. */
+/** All comments, the newest first. They scroll with the surrounding page. */
 export const Comments = ({ topic, authorId, isClosed }: Props) => {
   const st = useStr();
   const pages = useComments(topic, usePageActive());

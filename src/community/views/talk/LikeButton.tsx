@@ -8,9 +8,9 @@ import { forUsers } from '@/community/views/forUsers';
 
 interface Props {
   target: Target;
-  /** As the target's record says. */
+  /** Values in the target's record. */
   told: Liked;
-  /** Hears of each press, with what it asks for, also of a guest's. */
+  /** Called on each tap with the requested state, also for guests. */
   onPress?: (isLiked: boolean) => void;
 }
 

@@ -19,24 +19,24 @@ import { writeOn } from './writeOn';
 interface Props {
   topic: Topic;
   liked: Liked;
-  /** How many comments there are. */
+  /** Number of comments. */
   count: number;
-  /** The newest comments, where they came along: they are shown at once. */
+  /** The newest comments, if they were loaded with the post. Shown before the user opens all comments. */
   first?: readonly Comment[];
   authorId?: string;
   isClosed?: boolean;
-  /** Hears of each press on the heart, with what it asks for. */
+  /** Called on each tap on the like button, with the requested state. */
   onLike?: (isLiked: boolean) => void;
 }
 
-/** What others think of something: their likes, and their comments, which open where they stand. */
+/** Likes and comments on something. The comments expand in place. */
 export const Talk = ({ topic, liked, count, first, authorId, isClosed = false, onLike }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const write = () => writeOn(topic, undefined, () => setOpen(true));
-  const about = { topic, authorId, isClosed };
+  const commentProps = { topic, authorId, isClosed };
   const isShown = isOpen || Boolean(first?.length);
   return (
     <View>
@@ -55,9 +55,9 @@ export const Talk = ({ topic, liked, count, first, authorId, isClosed = false, o
       {isShown && (
         <View style={style.card}>
           {isOpen ? (
-            <Comments {...about} />
+            <Comments {...commentProps} />
           ) : (
-            first?.map((comment) => <CommentRow key={comment.id} {...about} comment={comment} />)
+            first?.map((comment) => <CommentRow key={comment.id} {...commentProps} comment={comment} />)
           )}
           {!isOpen && count > (first?.length ?? 0) && (
             <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
@@ -72,7 +72,7 @@ export const Talk = ({ topic, liked, count, first, authorId, isClosed = false, o
 };
 
 const styles = createStyles((t) => ({
-  // Buttons are higher than what is seen of them.
+  // Compensates for the buttons, which are higher than they look.
   line: { flexDirection: 'row', gap: 16, marginBottom: -12 },
   card: { marginTop: 12, padding: 12, gap: 8, borderRadius: corner.card, backgroundColor: t.bgSub },
   more: { minHeight: 44, justifyContent: 'center' },

@@ -9,7 +9,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Looks like a field, and opens the sheet that has one. */
+/** A button that looks like a text field and opens the sheet for writing. */
 export const WriteField = ({ text, onPress }: Props) => {
   const style = useStyle(styles);
   return (

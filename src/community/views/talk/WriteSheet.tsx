@@ -8,28 +8,28 @@ import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-const longest = 500;
+const maxTextLength = 500;
 
 export interface Writing {
   title: string;
-  /** What the field is for. */
+  /** Label of the text field. */
   label: string;
-  /** The sheet closes once the text was accepted, and keeps it otherwise. */
+  /** The sheet closes only if the text was accepted. */
   send: (text: string) => Promise<ChangeOutcome>;
 }
 
-/** A field for a few sentences. What was begun is not lost without a word. */
+/** Sheet for a short text. Asks before an unsent text is discarded. */
 export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {
   const st = useStr();
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
-  const asked = useRef<Subscription>(undefined);
-  const words = text.trim();
+  const dialog = useRef<Subscription>(undefined);
+  const trimmedText = text.trim();
 
   const leave = () => {
-    asked.current?.unsubscribe();
-    if (words)
-      asked.current = askToLeave(isSending ? sendingText() : undefined).subscribe(
+    dialog.current?.unsubscribe();
+    if (trimmedText)
+      dialog.current = askToLeave(isSending ? sendingText() : undefined).subscribe(
         (isLeft) => isLeft && onDone(),
       );
     else onDone();
@@ -37,10 +37,10 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
   };
   const sendNow = async () => {
     setSending(true);
-    const { end } = await send(words);
+    const { end } = await send(trimmedText);
     setSending(false);
     if (end !== 'accepted') return;
-    asked.current?.unsubscribe();
+    dialog.current?.unsubscribe();
     onDone();
   };
   return (
@@ -51,14 +51,20 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
         actions={[
           {
             text: st('community_send'),
-            disabled: !words,
+            disabled: !trimmedText,
             loading: isSending,
             onPress: () => void sendNow(),
           },
         ]}
       >
-        <TextArea label={label} placeholder={label} value={text} maxLength={longest} onChange={setText} />
-        <TextCount text={text} longest={longest} />
+        <TextArea
+          label={label}
+          placeholder={label}
+          value={text}
+          maxLength={maxTextLength}
+          onChange={setText}
+        />
+        <TextCount text={text} longest={maxTextLength} />
       </SheetFrame>
     </BackPressSheetContainer>
   );

@@ -5,7 +5,7 @@ import type { Topic } from '@/community/reactions/targets';
 import { forUsers } from '@/community/views/forUsers';
 import { openWriting } from './openWriting';
 
-/** Lets the user comment on something, or answer another comment on it. */
+/** Opens the sheet for a new comment, or for a reply to `answered`. */
 export const writeOn = (topic: Topic, answered?: Comment, onWritten?: () => void) =>
   forUsers(() =>
     openWriting({

@@ -4,19 +4,22 @@ import { mentionsIn, pairsByCoin } from '@/community/posts/coinMentions';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { openPair } from '@/market/views/pair/openPair';
 
-/** Marks that turn letters and digits round: "1,250" would read "052,1". Languages that are written so need none. */
-const turning = /[\u202D\u202E]/g;
+/** Marks that reverse letters and digits: "1,250" would read "052,1". Right-to-left languages don't need them. */
+const directionOverrides = /[\u202D\u202E]/g;
 
 interface Props extends Omit<TextProps, 'children'> {
   text: string;
 }
 
-/** What somebody has written. The names of coins in it lead to their markets. */
+/** A user's text, in which the names of coins link to their markets. */
 export const CoinMentionText = ({ text, style, ...props }: Props) => {
   const symbols = useSymbolAll();
-  const parts = useMemo(() => mentionsIn(text.replace(turning, ''), pairsByCoin(symbols)), [text, symbols]);
+  const parts = useMemo(
+    () => mentionsIn(text.replace(directionOverrides, ''), pairsByCoin(symbols)),
+    [text, symbols],
+  );
   return (
-    // Letters can bear towers of marks, which would cover what stands above them.
+    // Clip stacked combining characters, which could cover the text above.
     <Text {...props} style={[style, { overflow: 'hidden' }]}>
       {parts.map(({ text: part, at, pair }) =>
         pair ? (

@@ -7,12 +7,12 @@ import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { showPicture } from './showPicture';
 
 interface Props {
-  /** Of `trustedImageUrls`: no other host may learn who reads. */
+  /** Must come from `trustedImageUrls`, as other hosts could track readers. */
   urls: readonly string[];
   size?: number;
 }
 
-/** The pictures of a text, as small squares: however tall one is, it pushes nothing away. A press shows it whole. */
+/** Pictures of a text as thumbnails of equal size. A tap opens a picture in full size. */
 export const Pictures = ({ urls, size = 96 }: Props) => {
   const st = useStr();
   const { fill: backgroundColor } = useTheme();

@@ -6,17 +6,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CoinMentionText } from './CoinMentionText';
 
-const lines = 6;
+const foldedLines = 6;
 const breaks = /\r\n|[\n\v\f\r\u0085\u2028\u2029]/;
-const isLong = (text: string) => text.length > 300 || text.split(breaks).length > lines;
+const isLong = (text: string) => text.length > 300 || text.split(breaks).length > foldedLines;
 
 interface Props {
   text: string;
-  /** No other comment stands beside it: even a long one is shown whole. */
+  /** Shows long texts in full, as on a post's own page. */
   isWhole?: boolean;
 }
 
-/** What somebody has written, as plain text. A long one leaves room for the others until it is opened. */
+/** A user's text. Long texts in lists are folded until the user opens them. */
 export const Words = ({ text, isWhole = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -24,7 +24,7 @@ export const Words = ({ text, isWhole = false }: Props) => {
   const isFolded = !isOpen && !isWhole && isLong(text);
   return (
     <>
-      <CoinMentionText text={text} numberOfLines={isFolded ? lines : undefined} style={style.text} />
+      <CoinMentionText text={text} numberOfLines={isFolded ? foldedLines : undefined} style={style.text} />
       {isFolded && (
         <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
           <Text style={style.moreText}>{st('community_read_on')}</Text>

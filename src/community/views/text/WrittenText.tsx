@@ -21,26 +21,26 @@ import { Words } from './Words';
 interface Props {
   target: Target;
   author: Person;
-  /** The writer of this comment has also written the post, or leads the bot, that is discussed. */
+  /** The author of this comment also wrote the post, or leads the bot. */
   isAuthor?: boolean;
   /** Milliseconds. */
   time: number;
-  /** Above the text. */
+  /** Shown above the text. */
   title?: string;
   text: string;
-  /** Also a long text is shown to its end. */
+  /** Shows long texts in full. */
   isWhole?: boolean;
-  /** Whom it answers. */
+  /** Name of the author to whom this comment replies. */
   answered?: string;
   size?: number;
-  /** Below the text. */
+  /** Shown below the text. */
   children?: ReactNode;
 }
 
-/** Makes a line of 20 as high as a finger needs it. */
-const nameRoom = { top: 12, bottom: 12 };
+/** Enlarges the touch area of a line of 20 points to 44. */
+const nameHitSlop = { top: 12, bottom: 12 };
 
-/** What somebody has written, with who and when, and what its reader can do with it. */
+/** Layout of posts and comments: author, time, menu and text. */
 export const WrittenText = (props: Props) => {
   const {
     target,
@@ -71,7 +71,7 @@ export const WrittenText = (props: Props) => {
           <View style={style.who}>
             <TouchableOpacity
               disabled={!hasPage}
-              hitSlop={nameRoom}
+              hitSlop={nameHitSlop}
               role={hasPage ? 'link' : 'none'}
               onPress={() => navigateTo('KolPage', { kolUserId: author.id })}
               style={style.nameButton}
@@ -132,7 +132,7 @@ const styles = createStyles((t) => ({
   who: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 6 },
   nameButton: { flexShrink: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
-  // It also stands on quiet fills.
+  // Also readable on filled backgrounds.
   tag: { color: t.accentSub, backgroundColor: t.frame },
   title: { paddingBottom: 4, ...font.large, fontWeight: '600', color: t.accent },
   time: { flexShrink: 0, ...font.label, color: t.secondary },

@@ -6,7 +6,7 @@ import type { Target } from '@/community/reactions/targets';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-/** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
+/** Deletes a text after a confirmation. Moderators can also choose measures against its author. */
 export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {
   const measures = { isAllDeleted: false, isSilenced: false };
   const children = deleting === 'strict' && (
@@ -31,8 +31,8 @@ export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () =
     content: $st('feed_detail_comment_delete_tips'),
     children,
     okText: $st('word_delete'),
-  }).subscribe((isMeant) => {
-    if (!isMeant) return;
+  }).subscribe((isConfirmed) => {
+    if (!isConfirmed) return;
     void deleteText(target, measures).then(({ end }) => end === 'accepted' && onDeleted?.());
   });
 };

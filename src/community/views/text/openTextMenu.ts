@@ -12,15 +12,15 @@ import { askToDelete } from './askToDelete';
 interface Menu {
   target: Target;
   text: string;
-  /** Of `useDeleting`. */
+  /** Result of `useDeleting`. */
   deleting: Deleting;
   onDeleted?: () => void;
   onTranslate?: () => void;
-  /** What else can be done to this kind of text. */
+  /** Additional actions. */
   more?: readonly Entry[];
 }
 
-/** What a reader can do with a text, by their rights. */
+/** Menu with the actions that the user can take on a text. */
 export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, more = [] }: Menu) => {
   const copy = () => copyText(text);
   showActions($st(target.kind === 'comment' ? 'community_comment' : 'community_post'), [

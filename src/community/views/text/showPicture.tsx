@@ -7,6 +7,6 @@ const { View: Viewer } = lazyView(
   { name: 'picture' },
 );
 
-/** One picture of a text, whole. */
+/** Opens a picture in full size. */
 export const showPicture = (uri: string) =>
   showOverlay((close) => <Viewer uri={uri} label={$st('community_picture_title')} isOpen onClose={close} />);

@@ -30,19 +30,19 @@ const useSteps = () => {
     ]);
     first.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
-  const tellFailed = () => toast(str('view_failed'));
+  const showError = () => toast(str('view_failed'));
   return [
     {
       title: 'guide_sign_up',
       isDone: accountInfo.userId !== undefined,
       open: () => GotoSignUpPage({}),
     },
-    { title: 'guide_identity', isDone: isVerified, open: () => void verify().catch(tellFailed) },
-    { title: 'word_deposit', isDone: false, open: () => void deposit().catch(tellFailed) },
+    { title: 'guide_identity', isDone: isVerified, open: () => void verify().catch(showError) },
+    { title: 'word_deposit', isDone: false, open: () => void deposit().catch(showError) },
   ] as const;
 };
 
-/** How far newcomers have come. The next step can be taken from here. */
+/** The steps for newcomers: sign-up, verification, deposit. Only the next one can be tapped. */
 export const GuideSteps = () => {
   const st = useStr();
   const style = useStyle(styles);

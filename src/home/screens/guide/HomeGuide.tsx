@@ -9,7 +9,7 @@ import { OfferCard } from '@/home/screens/offers/OfferCard';
 import { GuideSteps } from './GuideSteps';
 import { productHeight } from './SkeletonGuide';
 
-/** Without it the guide is still whole. */
+/** Optional: hidden if it can't be loaded. */
 const NewcomerProduct = lazySection(
   () =>
     Promise.all([
@@ -19,7 +19,7 @@ const NewcomerProduct = lazySection(
   { name: 'home', fallback: <SkeletonCard height={productHeight} /> },
 );
 
-/** For newcomers: what they are offered, how far they have come, and what they alone can earn with. */
+/** Guide for newcomers: current offer, next steps, and a product only for them. */
 export default function HomeGuide() {
   const st = useStr();
   const { loading, activityData } = useShowGuideActivity(usePageActive());

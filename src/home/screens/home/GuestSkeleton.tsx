@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands where guests are invited, and is as high. */
+/** Skeleton of `GuestTop`, with the same height. */
 export const GuestSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);

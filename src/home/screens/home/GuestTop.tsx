@@ -21,7 +21,7 @@ const CommonLogin = () => {
   );
 };
 
-/** The top of the home page for who is not signed in: the way to begin. */
+/** Top of the home page for guests, with buttons to sign up and sign in. */
 export const GuestTop = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -53,7 +53,7 @@ const styles = createStyles((t) => ({
   },
   text: { marginTop: 8, ...font.large, color: t.secondary, textAlign: 'center' },
   end: { fontWeight: '600', color: t.link },
-  // Long words and large letters bring them below each other.
+  // The buttons wrap if texts are long or the font is large.
   ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: 20 },
   main: { flexGrow: 3 },
   other: { flexGrow: 1 },

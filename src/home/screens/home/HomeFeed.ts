@@ -1,22 +1,22 @@
 import { memo, type ReactElement, useEffect } from 'react';
 
-/** What the page's list shows below its sections. */
+/** The feed below the sections of the home page. */
 export interface HomeFeed<Item = unknown> {
-  /** None until the first answer is there. */
+  /** Undefined until the first response. */
   items: readonly Item[] | undefined;
   renderItem(item: Item): ReactElement;
   keyExtractor(item: Item): string;
-  /** Rows of one type are drawn in place of one another. */
+  /** Rows of the same type reuse each other's views. */
   getItemType?(item: Item): string;
-  /** Called near the end, also more than once. */
+  /** Called near the end of the list, possibly several times. */
   loadMore: () => void;
-  /** Asks for the first page anew, and ends when it is there, or failed. */
+  /** Reloads the first page. Resolves when it has loaded or failed. */
   refresh: () => Promise<unknown>;
-  /** The tabs. They stay at the top while their rows pass below. */
+  /** The feed's tabs, which stick to the top. */
   header: ReactElement;
-  /** Says below the last row what is going on there. */
+  /** State of the list below its last row, such as loading or an error. */
   footer: ReactElement;
-  /** The tab in front. */
+  /** Key of the selected tab. */
   tab: string;
 }
 
@@ -24,13 +24,13 @@ export interface FeedReader {
   onFeed: (feed: HomeFeed) => void;
 }
 
-/** Lets a hook whose code comes late tell a list that stands already. */
+/** Turns a hook into a component that passes its feed to the list, so that the hook's code can be loaded later. */
 export const readsFeed = <Item>(useFeed: () => HomeFeed<Item>) => {
   const Feed = ({ onFeed }: FeedReader) => {
     const feed = useFeed();
     useEffect(() => onFeed(feed), [feed, onFeed]);
     return null;
   };
-  // Each change that this view tells draws the list anew. Without `memo`, that would draw this view, which would tell it again.
+  // Each `onFeed` renders the list again. Without `memo`, this would render `Feed` again, in an endless loop.
   return memo(Feed);
 };

@@ -5,7 +5,7 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { Constants } from '@/platform/build/constants';
 import { HomePageContext } from './HomePageContext';
 
-/** A light behind the page's top, which goes when the top does. */
+/** Gradient behind the top of the page, which fades out on scrolling. */
 export const HomeGround = () => {
   const style = useStyle(styles);
   const { isDark, fill, bg } = useTheme();

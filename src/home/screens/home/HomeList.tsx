@@ -14,22 +14,22 @@ import { HomeSections } from './HomeSections';
 import { homeFeed, type HomeSection, homeSections } from './sections';
 import { useFeedTabs } from './useFeedTabs';
 
-/** The first row: the feed's tabs, which stay at the top while the others pass below. */
+/** List item for the feed's tabs, which stick to the top. */
 const tabs = Symbol('tabs');
 const sticky = [0];
 
-/** Milliseconds for which the sign of loading stays at least: long enough to be seen. */
-const shortest = 600;
+/** Minimum duration of the refresh indicator in milliseconds, so that users notice it. */
+const minRefreshTime = 600;
 
-/** Reads the user's balances anew. Guests never load this code. */
+/** Reloads the user's balances. Loaded on demand, as guests don't need the code. */
 const refreshBalances = async (locale: string) => {
   const { RefreshBalancesFullObservable } = await import('@/wallet/balances/fullBalance');
   await lastValueFrom(RefreshBalancesFullObservable(locale), { defaultValue: undefined });
 };
 
-/** Waits for all parts of the page. Each tells by itself what it could not get. */
+/** Waits until all parts have loaded or failed. Each part shows its own errors. */
 const refreshHome = (parts: readonly unknown[]) =>
-  Promise.allSettled([...parts, new Promise((resolve) => setTimeout(resolve, shortest))]);
+  Promise.allSettled([...parts, new Promise((resolve) => setTimeout(resolve, minRefreshTime))]);
 
 interface Props {
   userId: string | undefined;
@@ -37,11 +37,11 @@ interface Props {
   Feed?: ComponentType<FeedReader>;
 }
 
-/** All that the page shows: its top, its sections, and a feed without an end. */
+/** The whole home page: top, sections, and an endless feed. */
 export default function HomeList({ userId, sections = homeSections, Feed = homeFeed.View }: Props) {
   const locale = useLocale();
   const list = useRef<FlashListRef<unknown>>(null);
-  const { onLayout, onScroll, ...kept } = useRestoredScrollOffset(list);
+  const { onLayout, onScroll, ...scrollProps } = useRestoredScrollOffset(list);
   const [offsetY, setOffsetY] = useState(0);
   const [isEndNear, setEndNear] = useState(false);
   const [feed, setFeed] = useState<HomeFeed>();
@@ -57,15 +57,15 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     ]);
     setRefreshing(false);
   };
-  const toTabs = useFeedTabs(list, feed);
-  const obey = useEffectEvent((type: EventType) => {
-    if (type === EventType.setIndex || type === EventType.tabIndex) toTabs(true);
-    // What the servers word comes in the user's language.
+  const scrollToTabs = useFeedTabs(list, feed);
+  const onEvent = useEffectEvent((type: EventType) => {
+    if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs(true);
+    // After a change of the language, texts from the servers are loaded again.
     if (type === EventType.refreshPage || type === EventType.setLang) void refresh();
   });
   useEffect(() => {
-    const listening = HomePageEvent.instance.share().subscribe(({ type }) => obey(type));
-    return () => listening.unsubscribe();
+    const subscription = HomePageEvent.instance.share().subscribe(({ type }) => onEvent(type));
+    return () => subscription.unsubscribe();
   }, []);
 
   const { room, measure } = useRoomBelow(
@@ -106,7 +106,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
           onScroll(event);
           setOffsetY(Math.floor(event.nativeEvent.contentOffset.y / offsetStep) * offsetStep);
         }}
-        {...kept}
+        {...scrollProps}
       />
     </HomePageContext>
   );

@@ -13,8 +13,8 @@ import { HomeStart } from './HomeStart';
 import { HomeTop } from './HomeTop';
 import { useKeepSeenBy } from './seenBy';
 
-/** Looks like the page's list at its start, so that nothing moves when that takes over. */
-const waiting = (
+/** Placeholder with the same layout as the list, so that nothing moves when the list replaces it. */
+const placeholder = (
   <ScrollView>
     <HomeTop />
     <HomeStart />
@@ -23,7 +23,7 @@ const waiting = (
 
 const HomeList = lazyView(async () => (await import('./HomeList')).default, {
   name: 'home',
-  fallback: waiting,
+  fallback: placeholder,
   Problem: ({ onRetry }) => (
     <ScrollView>
       <HomeTop />
@@ -32,7 +32,7 @@ const HomeList = lazyView(async () => (await import('./HomeList')).default, {
   ),
 });
 
-/** Without it the page is still whole. */
+/** Optional: hidden if it can't be loaded. */
 const StreamNotice = lazyView(
   async () => {
     const [notice] = await Promise.all([
@@ -48,14 +48,14 @@ export default function HomePage() {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
-  // The page itself comes first, live prices right after it.
+  // Render the page first, then load live prices.
   const isReady = useIsDrawn() && isInitialized;
   useKeepSeenBy();
   useHomePageBonusSheet(!isReady);
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (
     <View style={[style.page, { paddingTop: top }]}>
-      {isReady ? <HomeList.View key={userId} userId={userId} /> : waiting}
+      {isReady ? <HomeList.View key={userId} userId={userId} /> : placeholder}
       {isReady && <StreamNotice.View />}
     </View>
   );

@@ -18,74 +18,79 @@ const UserTop = lazySection(
   { name: 'home', fallback: <TopSkeleton />, Problem: LoadFailed },
 );
 
-const UserPlace = () => (
+const UserTopSection = () => (
   <View style={{ paddingHorizontal: 16 }}>
     <UserTop.View />
   </View>
 );
 
 const header = { key: 'top', View: HomeTop, height: 48 };
-const userTop = { key: 'user', View: UserPlace, height: 412 };
+const userTop = { key: 'user', View: UserTopSection, height: 412 };
 const guestTop = { key: 'guest', View: GuestTop.View, height: 374 };
-/** The name under which the height of a user's top is kept until their first deposit. */
+/** Key of the stored height of the user's top before the first deposit. */
 const firstDeposit = 'first deposit';
-/** These stand without a gap above them. */
+/** Sections without a gap above them. */
 const closeKeys = new Set([header.key, userTop.key, guestTop.key]);
 
 interface Props {
   isGuest: boolean;
   sections: readonly HomeSection[];
-  /** The user comes near to what follows below. */
+  /** Called when the user scrolls near the end of the sections. */
   onEndNear: () => void;
 }
 
-interface PlaceProps {
+interface LazySectionProps {
   View: ComponentType;
   isNear: boolean;
   height: number;
   hasGap: boolean;
-  /** Called with the height that the section takes by itself, once that is known. */
+  /** Called with the section's own height after its data has loaded. */
   onMeasure: (height: number) => void;
 }
 
 const gap = 24;
-/** Milliseconds after which a section that is lower than last time is taken to have less to show, and gives up the room. */
+/** Milliseconds until a section that is lower than its stored height gives up the extra space. */
 const waitLimit = 2000;
 
-/** Whether a section has had time for its answers; true for good from then on. */
-const useIsSettled = (hasBegun: boolean) => {
-  const [isSettled, setSettled] = useState(false);
-  // Behind another page nothing is asked.
-  const isWaiting = usePageActive() && hasBegun && !isSettled;
+/** Whether a section's data has loaded. Stays true from then on. */
+const useHasLoaded = (isStarted: boolean) => {
+  const [hasLoaded, setLoaded] = useState(false);
+  // Pages in the background don't load anything.
+  const isWaiting = usePageActive() && isStarted && !hasLoaded;
   useInterval(
     () => {
-      if (!queries.isAsking()) setSettled(true);
+      if (!queries.isAsking()) setLoaded(true);
     },
     isWaiting ? waitLimit : undefined,
   );
-  return isSettled;
+  return hasLoaded;
 };
 
-/** A section comes when the user gets near. Far away it keeps its place and its state, and nothing in it goes on. */
-const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: PlaceProps) => {
+/** Mounts a section when the user scrolls near it. Far from the screen, it keeps its space and state but is paused. */
+const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazySectionProps) => {
   const [wasNear, setWasNear] = useState(isNear);
   if (isNear && !wasNear) setWasNear(true);
-  const isSettled = useIsSettled(wasNear);
-  // The height counts only once the answers are there: what is shown until then may be higher or lower.
-  const [own, setOwn] = useState<number>();
-  const tell = useEffectEvent(onMeasure);
+  const hasLoaded = useHasLoaded(wasNear);
+  // Heights are stored only once the data has loaded: skeletons can be higher or lower.
+  const [measuredHeight, setMeasuredHeight] = useState<number>();
+  const reportHeight = useEffectEvent(onMeasure);
   useEffect(() => {
-    if (isSettled && own !== undefined) tell(own);
-  }, [isSettled, own]);
+    if (hasLoaded && measuredHeight !== undefined) reportHeight(measuredHeight);
+  }, [hasLoaded, measuredHeight]);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    // A page behind another one has no size in browsers.
-    if (isNear && layout.width) setOwn(layout.height);
+    // In browsers, a page in the background has no size.
+    if (isNear && layout.width) setMeasuredHeight(layout.height);
   };
-  const kept = isNear && isSettled ? 0 : height;
-  // What is about to be drawn has something to show, until it turns out otherwise.
-  const taken = own ?? Number(wasNear);
+  const reservedHeight = isNear && hasLoaded ? 0 : height;
+  // Until measured, expect a section to have content.
+  const expectedHeight = measuredHeight ?? Number(wasNear);
   return (
-    <View style={[hasGap && Math.max(kept, taken) > 0 && { marginTop: gap }, { minHeight: kept }]}>
+    <View
+      style={[
+        hasGap && Math.max(reservedHeight, expectedHeight) > 0 && { marginTop: gap },
+        { minHeight: reservedHeight },
+      ]}
+    >
       {wasNear && (
         <Activity mode={isNear ? 'visible' : 'hidden'}>
           <View onLayout={measure}>
@@ -97,15 +102,18 @@ const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: Plac
   );
 };
 
-/** The page's top and its sections, as far as the user has come. */
+/** Top of the page and its sections. They are mounted as the user scrolls down. */
 export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const { offsetY } = use(HomePageContext);
   const screen = useWindowDimensions().height;
   const [heights, setHeights] = useState<Heights>({});
   const [last] = useState(readHeights);
   useEffect(() => keepHeights(heights), [heights]);
-  const [isFirst, setFirst] = useState(() => firstDeposit in last && !(userTop.key in last));
-  const nameOf = ({ key }: HomeSection) => (key === userTop.key && isFirst ? firstDeposit : key);
+  const [isFirstDepositPending, setFirstDepositPending] = useState(
+    () => firstDeposit in last && !(userTop.key in last),
+  );
+  const nameOf = ({ key }: HomeSection) =>
+    key === userTop.key && isFirstDepositPending ? firstDeposit : key;
   const shown: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
   const heightOf = (section: HomeSection) =>
     heights[nameOf(section)] ?? last[nameOf(section)] ?? section.height;
@@ -117,8 +125,8 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   useEffect(() => {
     if (isEndNear) onEndNear();
   }, [isEndNear, onEndNear]);
-  const places = shown.map((section, index) => (
-    <SectionPlace
+  const sectionViews = shown.map((section, index) => (
+    <LazySection
       key={section.key}
       View={section.View}
       isNear={isNear(index)}
@@ -132,5 +140,5 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
       }
     />
   ));
-  return <FirstDepositContext value={setFirst}>{places}</FirstDepositContext>;
+  return <FirstDepositContext value={setFirstDepositPending}>{sectionViews}</FirstDepositContext>;
 };

@@ -14,7 +14,7 @@ export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestT
   Problem: LoadFailed,
 });
 
-/** What the page begins with below its header, until its list takes over: each thing stands where the list has it. */
+/** Start of the page below its header, shown until the list has loaded. Everything already has its final position. */
 export const HomeStart = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
   const [wasUser] = useState(wasSeenByUser);

@@ -16,7 +16,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { openScanner } from './openScanner';
 import { Unreachable } from './Unreachable';
 
-/** The page is whole without it. */
+/** Optional: hidden if it can't be loaded. */
 const UnreadCount = lazyView(async () => (await import('./UnreadCount')).UnreadCount, { name: 'home' });
 
 interface ToolProps {
@@ -30,7 +30,7 @@ const Tool = ({ label, icon: Icon, onPress, badge }: ToolProps) => {
   const { accent } = useTheme();
   return (
     <TouchableOpacity onPress={onPress} style={useStyle(styles).tool}>
-      {/* The name is the picture's, so that what the badge says is read after it. */}
+      {/* The label belongs to the icon, so that screen readers read the badge after it. */}
       <View role="img" aria-label={label}>
         <Icon size={24} color={accent} />
       </View>
@@ -39,7 +39,7 @@ const Tool = ({ label, icon: Icon, onPress, badge }: ToolProps) => {
   );
 };
 
-/** What the page begins with. */
+/** Header of the home page. */
 export const HomeTop = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,11 +6,11 @@ import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 
 const pageEdge = 16;
 
-/** Stands where the page of a user begins below its header, until that is known. */
+/** Skeleton of the signed-in user's top. */
 export const TopSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
-  // It also stands within the page's edges.
+  // The width is fixed, as the skeleton is also used inside containers with a padding.
   const width = useWindowDimensions().width - 2 * pageEdge;
   return (
     <View role="status" aria-label={st('common_loading')} style={style.top}>

@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 
-/** Says that the exchange does not answer, for as long as it doesn't. */
+/** Notice shown while the servers don't respond. */
 export const Unreachable = () => {
   const st = useStr();
   const [state, setState] = useState(TimestampManager.state$.value);
   useEffect(() => {
-    const listening = TimestampManager.state$.subscribe(setState);
-    return () => listening.unsubscribe();
+    const subscription = TimestampManager.state$.subscribe(setState);
+    return () => subscription.unsubscribe();
   }, []);
   if (state !== 'failed') return null;
   return (

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
 
-const most = 99;
+const maxCount = 99;
 
-/** How many messages wait, over the corner of an icon. */
+/** Badge with the number of unread messages. */
 export const UnreadCount = () => {
   const style = useStyle(styles);
   const count = useUnreadCount();
@@ -12,7 +12,7 @@ export const UnreadCount = () => {
   return (
     <View style={style.badge}>
       <Text allowFontScaling={false} style={style.count}>
-        {count > most ? `${most}+` : count}
+        {count > maxCount ? `${maxCount}+` : count}
       </Text>
     </View>
   );

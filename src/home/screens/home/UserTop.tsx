@@ -4,7 +4,7 @@ import { HomeShortcuts } from '@/home/screens/shortcuts/HomeShortcuts';
 import { HomeBalance } from '@/wallet/views/HomeBalance';
 import { FirstDepositContext } from './HomePageContext';
 
-/** The top of the home page for who is signed in: what they have, and what they do most. */
+/** Top of the home page for signed-in users: balance, shortcuts and running bots. */
 export default function UserTop() {
   return (
     <HomeBalance onFirstDeposit={use(FirstDepositContext)}>

@@ -6,12 +6,12 @@ const side = 200;
 const curve = 'M62 108 C72 108 74 96 83 98 S95 102 102 88 S118 76 138 66';
 const rows = [126, 142, 158];
 
-/** The app in a hand's size: a chart that goes up, and coins around it. */
+/** Illustration: a phone with a rising chart, and coins around it. */
 export const WelcomePicture = () => {
   const id = useId();
   const { isDark, fill, card, raised, frame, accent, velkor, increase, bg, whiteFont } = useTheme();
-  const ground = isDark ? card : fill;
-  const paper = isDark ? '#1E2024' : raised;
+  const background = isDark ? card : fill;
+  const phoneColor = isDark ? '#1E2024' : raised;
   return (
     <Svg aria-hidden width={side} height={side} viewBox={`0 0 ${side} ${side}`}>
       <Defs>
@@ -20,8 +20,17 @@ export const WelcomePicture = () => {
           <Stop offset="1" stopColor={velkor} stopOpacity={0} />
         </LinearGradient>
       </Defs>
-      <Circle cx={100} cy={104} r={80} fill={ground} />
-      <Rect x={58} y={16} width={84} height={168} rx={16} fill={paper} stroke={frame} strokeWidth={1.5} />
+      <Circle cx={100} cy={104} r={80} fill={background} />
+      <Rect
+        x={58}
+        y={16}
+        width={84}
+        height={168}
+        rx={16}
+        fill={phoneColor}
+        stroke={frame}
+        strokeWidth={1.5}
+      />
       <Rect x={88} y={23} width={24} height={4} rx={2} fill={frame} />
       <Rect x={70} y={38} width={28} height={4} rx={2} fill={frame} />
       <Rect x={70} y={47} width={44} height={8} rx={4} fill={accent} />
@@ -37,7 +46,7 @@ export const WelcomePicture = () => {
           opacity={index === 1 ? 1 : 0.75}
         />
       ))}
-      <Circle cx={151} cy={62} r={25} fill={ground} />
+      <Circle cx={151} cy={62} r={25} fill={background} />
       <Circle cx={151} cy={62} r={21} fill={accent} />
       <Path
         d="M142 66 L151 57 L160 66"
@@ -47,7 +56,7 @@ export const WelcomePicture = () => {
         strokeLinecap="round"
         strokeLinejoin="round"
       />
-      <Circle cx={46} cy={134} r={19} fill={ground} />
+      <Circle cx={46} cy={134} r={19} fill={background} />
       <Circle cx={46} cy={134} r={15} fill={velkor} />
       <Path d="M46 127 V141 M39 134 H53" stroke={whiteFont} strokeWidth={3} strokeLinecap="round" />
     </Svg>

@@ -45,7 +45,7 @@ const sectionOf = (name: string, height: number, onChange = (_isOn: boolean) => 
   },
 });
 
-test('a guest is invited, and finds the feed below the sections; all of it is asked anew at once', async () => {
+test('guests see the sign-up button, public sections and the feed; a refresh reloads everything', async () => {
   const refreshSection = vi.fn(async () => {});
   const { refresh } = showHome([
     { ...sectionOf('Markets', 300), refresh: refreshSection },
@@ -61,7 +61,7 @@ test('a guest is invited, and finds the feed below the sections; all of it is as
   expect(refreshSection).toHaveBeenCalledTimes(1);
 });
 
-test('a section comes when the user gets near, and rests while they are far away', async () => {
+test('mounts a section when the user scrolls near it, and pauses it when far away', async () => {
   const life = vi.fn();
   showHome([sectionOf('Markets', 300, life), sectionOf('Long one', 9000), sectionOf('Ranking', 300)]);
   await screen.findByText('Markets');

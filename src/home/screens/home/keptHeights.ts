@@ -2,18 +2,20 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
-/** How high each section is, by its key. */
+/** Heights of the sections, by key. */
 export type Heights = Readonly<Record<string, number>>;
 
 const key = 'home_section_heights';
 
-/** What the sections took when the page was last seen: with that much kept free, nothing moves while they arrive. */
+/** Heights of the last visit. They reserve space, so that nothing moves while the sections load. */
 export const readHeights = (): Heights => {
   try {
-    const kept: unknown = JSON.parse(currentValueOf(LocalStorage.get(key)) ?? '{}');
-    if (!isRecord(kept)) return {};
+    const stored: unknown = JSON.parse(currentValueOf(LocalStorage.get(key)) ?? '{}');
+    if (!isRecord(stored)) return {};
     return Object.fromEntries(
-      Object.entries(kept).flatMap(([name, height]) => (typeof height === 'number' ? [[name, height]] : [])),
+      Object.entries(stored).flatMap(([name, height]) =>
+        typeof height === 'number' ? [[name, height]] : [],
+      ),
     );
   } catch {
     return {};

@@ -1,7 +1,7 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { toastError } from '@/component/toast/toast';
 
-/** Reads a code with the camera: one that signs in another device, or one on a picture that somebody has shared. */
+/** Scans a QR code: a sign-in on another device, or a shared link. */
 export const openScanner = async () => {
   try {
     const [{ scanToSignIn }] = await Promise.all([

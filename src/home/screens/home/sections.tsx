@@ -10,24 +10,24 @@ import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {
-  /** None for guests. */
+  /** Undefined for guests. */
   userId?: string | undefined;
 }
 
 export interface HomeSection {
   key: string;
-  /** It lives in its own area, and comes with its own texts. */
+  /** Loaded from the section's own area, together with its texts. */
   View: ComponentType;
-  /** For everybody, when left out. */
+  /** Users who see the section. Default: all. */
   isFor?: (user: HomeUser) => boolean;
-  /** What a pull at the page asks anew. */
+  /** Reloads the section's data on pull-to-refresh. */
   refresh?: () => Promise<unknown>;
-  /** Kept free until it stands; 0 for one that can have nothing to show. */
+  /** Height reserved until the section has loaded; 0 for sections that may be empty. */
   height: number;
 }
 
-/** `keys`: what all questions of a section begin with. */
-const askAnew =
+/** Returns a function that reloads all queries whose key starts with one of `keys`. */
+const refreshQueries =
   (...keys: readonly string[]) =>
   async () => {
     const { queries } = await import('@/network/query/queries');
@@ -73,7 +73,7 @@ const LockFund = lazySection(
   { name: 'home', Problem: LoadFailed },
 );
 
-const shortcutsToCome = (
+const shortcutsSkeleton = (
   <View style={{ paddingHorizontal: 16 }}>
     <SkeletonShortcuts />
   </View>
@@ -85,7 +85,7 @@ const GuestShortcuts = lazySection(
       import('@/home/screens/shortcuts/GuestShortcuts'),
       loadTexts('home/screens/shortcuts/GuestShortcuts'),
     ]),
-  { name: 'home', fallback: shortcutsToCome, Problem: LoadFailed },
+  { name: 'home', fallback: shortcutsSkeleton, Problem: LoadFailed },
 );
 
 const NewCoins = lazySection(
@@ -108,7 +108,7 @@ const Feed = lazyView(
   { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
 );
 
-/** What the home page shows under its top, in this order. */
+/** Sections of the home page below its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   // Signed-in users have their shortcuts at the page's top.
   { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 148 },
@@ -116,22 +116,22 @@ export const homeSections: readonly HomeSection[] = [
     key: 'news',
     View: News.View,
     isFor: ({ userId }) => userId !== undefined,
-    refresh: askAnew('messages'),
+    refresh: refreshQueries('messages'),
     height: 0,
   },
   {
     key: 'guide',
     View: Guide.View,
     isFor: ({ userId }) => userId === undefined,
-    refresh: askAnew('configuration file', 'earnProducts'),
+    refresh: refreshQueries('configuration file', 'earnProducts'),
     height: 338,
   },
   {
     key: 'offers',
     View: Offers.View,
     isFor: ({ userId }) => userId !== undefined,
-    // Newcomers see the guide here.
-    refresh: askAnew('offers', 'configuration file', 'earnProducts'),
+    // For newcomers, this section shows the guide.
+    refresh: refreshQueries('offers', 'configuration file', 'earnProducts'),
     height: 0,
   },
   {
@@ -160,5 +160,5 @@ export const homeSections: readonly HomeSection[] = [
   },
 ];
 
-/** What follows below them without an end. */
+/** Endless feed below the sections. */
 export const homeFeed: { View: ComponentType<FeedReader> } = { View: Feed.View };

@@ -5,15 +5,13 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 
 const key = 'home_seen_by';
 
-/**
- * Whether a user saw the page last: until it is known who has come now, most likely the same. At the very first it is a guest.
- */
+/** Whether the last visitor was signed in: the expected state until the sign-in status is known. False at the first start. */
 export const wasSeenByUser = () => currentValueOf(LocalStorage.get(key)) === 'user';
 
 export const useKeepSeenBy = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
-  const seenBy = userId ? 'user' : 'guest';
+  const visitor = userId ? 'user' : 'guest';
   useEffect(() => {
-    if (isInitialized) LocalStorage.set(key, seenBy);
-  }, [isInitialized, seenBy]);
+    if (isInitialized) LocalStorage.set(key, visitor);
+  }, [isInitialized, visitor]);
 };

@@ -13,20 +13,20 @@ import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { activityBanners } from '@/home/offers/activityBanner';
 import { useQuery } from '@/network/query/useQuery';
 
-interface Chosen {
+interface Activity {
   title: string;
   image: string;
-  /** A web address, or a page of the app. */
+  /** A web address, or the name of a page of the app. */
   url: string;
 }
 
 interface Props {
-  /** Said where nothing is on. */
+  /** Text for an empty list. */
   none: string;
-  onChoose: (activity: Chosen) => void;
+  onChoose: (activity: Activity) => void;
 }
 
-/** What the exchange offers its users now: only what readers get to see, and can open. */
+/** Lets the user choose one of the current activities. Lists only those with a trusted picture that the app can open. */
 export const ChooseActivity = ({ none, onChoose }: Props) => {
   const style = useStyle(styles);
   const app_lang = useLocale();

@@ -7,7 +7,6 @@ import { VButton } from '@/component/button/VButton';
 import { collectCoupon, type PropCoupon, useCouponWords } from '@/home/offers/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
-/** A coupon that is there for the taking. */
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const style = useStyle(styles);

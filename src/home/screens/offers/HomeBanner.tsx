@@ -12,18 +12,18 @@ import { CouponCard } from './CouponCard';
 import { OfferCard } from './OfferCard';
 import { SkeletonOffer } from './SkeletonOffer';
 
-/** The coupon that the user can collect. Who has just done so still sees it. */
+/** The coupon that the user can collect. It stays visible after it was collected. */
 const useCoupon = (isActive: boolean) => {
   const enabled = useIsLogin() && isActive;
   const { data: coupon, isLoading } = useQuery({ ...propCoupon, enabled });
-  const [offered, offer] = useState<string>();
+  const [offeredId, setOfferedId] = useState<string>();
   const { couponId } = coupon ?? {};
-  if (couponId && !coupon?.isCollected && couponId !== offered) offer(couponId);
-  const isShown = coupon && (!coupon.isCollected || couponId === offered);
+  if (couponId && !coupon?.isCollected && couponId !== offeredId) setOfferedId(couponId);
+  const isShown = coupon && (!coupon.isCollected || couponId === offeredId);
   return { coupon: isShown ? coupon : undefined, isLoading };
 };
 
-/** What the exchange offers its users now, one thing after the other; nothing where there is nothing. */
+/** Carousel with a coupon and the current banners. Renders nothing if there are none. */
 export const HomeBanner = () => {
   const isActive = usePageActive();
   const app_lang = useLocale();
@@ -33,7 +33,7 @@ export const HomeBanner = () => {
   const { coupon, isLoading } = useCoupon(isActive);
   const isWaiting = isLoading || banners.isLoading;
   useLoadingTrace(PerfReportKey.HOME_BANNER_LOADING, isWaiting);
-  // The coupon comes first: it must not push away what is being read.
+  // Wait for the coupon, as it comes first: loading it later would push away a banner that the user is reading.
   if (isWaiting) return <SkeletonOffer />;
   const slides = [
     ...(coupon ? [<CouponCard key="coupon" coupon={coupon} />] : []),

@@ -9,22 +9,21 @@ import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
 interface Props {
-  /** None while it is on its way. */
+  /** Undefined while loading. */
   offer: ActivityContent | undefined;
   activityId?: string;
-  /** Where it is offered, for our reports. */
+  /** Position of the offer, for analytics. */
   placement: string;
-  /** Stands in the picture's place. */
+  /** Replaces the picture. */
   end?: ReactNode;
-  /** Belongs to the offer, below its words. */
+  /** Content below the texts. */
   children?: ReactNode;
 }
 
-/** Something the exchange offers, on the home page. */
 export const OfferCard = ({ offer, activityId, placement, end, children }: Props) => {
   const style = useStyle(styles);
   const { title, content, image, url } = offer ?? {};
-  const said = (
+  const texts = (
     <>
       <View style={style.words}>
         {offer ? (
@@ -48,10 +47,10 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
           onPress={() => openActivity({ url, activityId, placement })}
           style={style.offer}
         >
-          {said}
+          {texts}
         </TouchableOpacity>
       ) : (
-        <View style={style.offer}>{said}</View>
+        <View style={style.offer}>{texts}</View>
       )}
       {children}
     </View>
@@ -63,7 +62,7 @@ const styles = createStyles((t) => ({
   offer: { flexGrow: 1, minHeight: 112, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  // Two lines of each, as most offers have.
+  // Height of two lines of title and text, as most offers have.
   coming: { height: 80 },
   skeleton: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { ...font.label, color: t.secondary },

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 
-/** Stands where offers will be, and the marks that count them. */
+/** Skeleton of an offer and the dots of the carousel. */
 export const SkeletonOffer = () => (
   <View style={{ paddingHorizontal: 16, paddingBottom: 12 }}>
     <SkeletonCard height={112} />

@@ -3,7 +3,7 @@ import HomeGuide from '@/home/screens/guide/HomeGuide';
 import { HomeBanner } from './HomeBanner';
 import { SkeletonOffer } from './SkeletonOffer';
 
-/** For one user, as long as they are signed in. */
+/** Guide for newcomers, or else the current offers. */
 export default function UserOffers() {
   const isGuided = useIsShow();
   if (isGuided === undefined) return <SkeletonOffer />;

@@ -43,7 +43,7 @@ interface Props {
   markets: readonly PredictMarket[];
 }
 
-/** What a prediction of the user has come to. */
+/** State and profit of one of the user's orders. */
 export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -63,8 +63,8 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
-  const isKnown = !Number.isNaN(profit);
-  const color = isKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
+  const hasProfit = !Number.isNaN(profit);
+  const color = hasProfit && profit ? { color: profit < 0 ? decrease : increase } : undefined;
   const copy = () => copyText(orderId);
   return (
     <Card style={style.card}>
@@ -75,10 +75,10 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
         </View>
         <View style={style.result}>
           <Text style={[style.name, style.number, color]}>
-            {isKnown ? num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
+            {hasProfit ? num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
           </Text>
           <Text style={[style.caption, style.number]}>
-            {isKnown && amount > 0 && (
+            {hasProfit && amount > 0 && (
               <Text style={color}>
                 {`${num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
               </Text>

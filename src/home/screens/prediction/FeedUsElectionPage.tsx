@@ -28,7 +28,7 @@ const stateOf = (isLoading: boolean, hasFailed: boolean, isEmpty: boolean) => {
   return isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
 };
 
-/** What people predict, and what the user has predicted. Shares are bought on the market's own page. */
+/** Prediction markets and the user's orders. Shares are bought on the market's own website. */
 export default function FeedUsElectionPage() {
   const st = useStr();
   const style = useStyle(styles);

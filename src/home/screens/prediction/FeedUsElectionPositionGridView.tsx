@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
-/** The figures of a position. */
 export const FeedUsElectionPositionGridView = ({ items }: { items: readonly Figure[] }) => (
   <View style={{ paddingTop: 11 }}>
     <FigureGrid figures={items} />

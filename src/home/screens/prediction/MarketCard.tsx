@@ -13,7 +13,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 
 const { Yes, No } = TPredictOnChain.TokenOutcome;
 
-/** A question, and what people give its answers a chance of. */
+/** A prediction market with the prices of its outcomes. The price of "Yes" is also its probability. */
 export const MarketCard = ({ market }: { market: PredictMarket }) => {
   const st = useStr();
   const num = useNum();
@@ -21,25 +21,25 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
   const { year_day } = useDateFormatter();
   const { title, endTime, tokens } = market;
   const priceOf = (outcome: string) => tokens.find((token) => token.outcome === outcome)?.price ?? Number.NaN;
-  const chance = priceOf(Yes);
-  const isKnown = !Number.isNaN(chance);
+  const probability = priceOf(Yes);
+  const hasProbability = !Number.isNaN(probability);
   const date = endTime ? year_day(endTime) : '--';
-  const answers = [
+  const outcomes = [
     [st('predict_yes'), priceOf(Yes)],
     [st('word_no'), priceOf(No)],
   ] as const;
   return (
     <Card isFramed style={style.card}>
       <Text style={style.title}>{title ?? '--'}</Text>
-      <View style={style.chance}>
+      <View style={style.probability}>
         <Text style={style.figure}>
-          {isKnown ? num(chance, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
+          {hasProbability ? num(probability, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
         </Text>
         <Text style={style.quiet}>{st('predict_chance')}</Text>
       </View>
-      <ShareBar share={chance} height={6} />
+      <ShareBar share={probability} height={6} />
       <View style={style.foot}>
-        {answers.map(([name, price]) => (
+        {outcomes.map(([name, price]) => (
           <Text key={name} style={style.quiet}>
             {`${name} `}
             <Text style={style.price}>
@@ -58,7 +58,7 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
 const styles = createStyles((t) => ({
   card: { marginHorizontal: 16, marginTop: 12, borderRadius: corner.control, gap: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  chance: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  probability: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   figure: {
     ...font.figure,
     fontWeight: '600',

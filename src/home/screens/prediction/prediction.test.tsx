@@ -11,18 +11,18 @@ beforeEach(async () => {
   setDependenciesForTests(sandbox.origin);
 });
 
-test('the page tells the chances, and what has come of the orders that it is opened with', async () => {
+test('shows the probabilities, and the results of the given orders', async () => {
   await openPageForTests({ Home: () => 'Home', FeedUsElectionPage }, 'FeedUsElectionPage', {
     orders: 'prediction-2,prediction-3,unknown',
   });
   expect(await screen.findAllByText(/^\d\d%$/)).toHaveLength(2);
   await screen.findByText('Sold');
   await screen.findByText('Failed');
-  // The failed one has no profit, which is not the same as 0.
+  // The failed order has no profit, which differs from 0.
   expect(screen.getAllByText(/^([+-]\d+\.\d\d|--)$/).map((text) => text.textContent === '--')).toEqual([
     false,
     true,
   ]);
-  // One that can't be read leaves the others.
+  // An order that can't be loaded doesn't hide the others.
   await screen.findByRole('button', { name: /load/i });
 });

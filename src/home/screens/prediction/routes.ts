@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `orders`: the ids of the user's own, joined by commas. */
+    /** `orders`: comma-separated ids of the user's orders. */
     FeedUsElectionPage: { orders?: string } | undefined;
   }
 }

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { HomeShortcuts } from './HomeShortcuts';
 
-/** Guests have nothing above their shortcuts that would hold them. */
+/** Shortcuts with their own padding, as guests have no balance section that contains them. */
 export default function GuestShortcuts() {
   return (
     <View style={{ paddingHorizontal: 16 }}>

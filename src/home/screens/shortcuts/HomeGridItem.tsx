@@ -6,13 +6,13 @@ import { PressableOpacity } from '@/component/choice/PressableOpacity';
 
 interface Props {
   title?: string;
-  /** 40 wide and high. */
+  /** 40 × 40 points. */
   icon: ReactNode;
   badge?: ReactNode;
   action?: () => void;
 }
 
-/** One shortcut of a grid. */
+/** A shortcut in a grid. */
 export const HomeGridItem = ({ title, icon, badge, action }: Props) => {
   const style = useStyle(styles);
   const content = (
@@ -24,7 +24,7 @@ export const HomeGridItem = ({ title, icon, badge, action }: Props) => {
       {title !== undefined && title !== '' && <Text style={style.title}>{title}</Text>}
     </>
   );
-  // No disabled button: its badge may be a button, too, which would then be disabled along with it.
+  // Not a disabled button: a button in the badge would be disabled with it.
   if (!action) return <View style={style.cell}>{content}</View>;
   return (
     <PressableOpacity role="button" onPress={action} style={style.cell}>

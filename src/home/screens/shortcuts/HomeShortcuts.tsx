@@ -8,9 +8,9 @@ import { HomeGridItem } from './HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
 import { useShownShortcuts } from './useShownShortcuts';
 
-const places = Array.from({ length: mostShortcuts }, (_, place) => place);
+const cells = Array.from({ length: mostShortcuts }, (_, index) => index);
 
-/** The user's own shortcuts, and the way to all others. */
+/** The user's shortcuts, and a button for the page with all of them. */
 export const HomeShortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -29,8 +29,8 @@ export const HomeShortcuts = () => {
               </View>
             );
           })
-        : places.map((place) => (
-            <View key={place} style={style.cell}>
+        : cells.map((index) => (
+            <View key={index} style={style.cell}>
               <HomeGridItem icon={<ShortcutIcon />} title=" " />
             </View>
           ))}

@@ -20,7 +20,7 @@ interface Props {
   children: (item: QuickFeature) => ReactNode;
 }
 
-/** Shortcuts that belong together, under their name. */
+/** A titled group of shortcuts. */
 export const QuickFeatureGroup = ({ title, items, children }: Props) => {
   const style = useStyle(styles);
   const shown = items.filter(({ hidden }) => !hidden);

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** The picture of a shortcut, or its place. */
+/** Icon of a shortcut, or an empty circle while loading. */
 export const ShortcutIcon = ({ icon: Icon }: { icon?: LucideIcon }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

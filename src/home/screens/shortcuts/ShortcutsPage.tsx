@@ -18,7 +18,7 @@ import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
 import { useShownShortcuts } from './useShownShortcuts';
 
-/** All that the home page can lead to, and which of it stands there. */
+/** Lists all shortcuts, and lets the user choose those of the home page. */
 export default function ShortcutsPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,11 +26,11 @@ export default function ShortcutsPage() {
   const { groups, offered, shown } = useShownShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
   const [chosen, choose] = useState<readonly string[]>();
-  const listed = new Set<string>();
-  // What stands in several groups is one shortcut.
+  const listedKeys = new Set<string>();
+  // List shortcuts that are in several groups only once.
   const distinct = groups.map(({ title, items }) => ({
     title,
-    items: items.filter(({ key }) => !listed.has(key) && listed.add(key)),
+    items: items.filter(({ key }) => !listedKeys.has(key) && listedKeys.add(key)),
   }));
   const save = (keys: readonly string[]) =>
     postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, goBack);

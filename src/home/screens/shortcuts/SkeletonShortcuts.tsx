@@ -2,16 +2,15 @@ import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostShortcuts } from '@/home/shortcuts/shortcutKeys';
 
-/** The shortcuts, and the way to all others. */
-const places = Array.from({ length: mostShortcuts + 1 }, (_, place) => place);
+/** One more for the button that opens all shortcuts. */
+const cells = Array.from({ length: mostShortcuts + 1 }, (_, index) => index);
 
-/** Stands where the shortcuts will be. */
 export const SkeletonShortcuts = () => {
   const style = useStyle(styles);
   return (
     <View style={style.grid}>
-      {places.map((place) => (
-        <View key={place} style={style.cell}>
+      {cells.map((index) => (
+        <View key={index} style={style.cell}>
           <View style={style.icon} />
         </View>
       ))}

@@ -39,14 +39,14 @@ import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/home/shortcuts/shortcutKeys';
 import { queries } from '@/network/query/queries';
 
 export interface Shortcut {
-  /** The servers know it by this. */
+  /** Stored on the server. */
   key: string;
   title: PlainMessageId;
   icon: LucideIcon;
   open: () => void;
-  /** By which the analytics know a tap. */
+  /** Name of the tap in analytics. */
   click?: string;
-  /** Where it is offered; everywhere, when left out. */
+  /** Edition that offers the shortcut. Default: both. */
   edition?: 'main' | 'sister';
   isHot?: true;
 }
@@ -56,12 +56,12 @@ interface ShortcutGroup {
   items: readonly Shortcut[];
 }
 
-/** For what guests have nothing of. */
-const asUser = (open: () => unknown) => () => {
+/** Asks guests to sign in first. */
+const withSignIn = (open: () => unknown) => () => {
   if (accountInfo.read().userId === undefined) GotoSignInOrSignUpPage();
   else open();
 };
-/** The code and texts of the wallet's sheets come with the first tap. */
+/** Loads the wallet's sheets and their texts on demand. */
 const loadSheets = async () => {
   const [sheets] = await Promise.all([
     import('@/wallet/views/walletSheets'),
@@ -69,15 +69,15 @@ const loadSheets = async () => {
   ]);
   return sheets;
 };
-const create = (botType: string) => asUser(() => navigate('CreateBotDetails', { botType }));
-/** Leads to the grid of this kind that the home page shows, too. Where there is none to copy, a spot grid is the nearest. */
+const openBotForm = (botType: string) => withSignIn(() => navigate('CreateBotDetails', { botType }));
+/** Opens the featured lock-fund bot, or the form for a spot grid if there is none. */
 const openLockFund = async () => {
   const { lockFunds } = await import('@/bot/published/lockFund/lockFunds');
   const [bot] = await queries.fetch(lockFunds);
   if (bot) navigate('EBBotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type });
   else navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV5 });
 };
-const earn = (screen: keyof typeof ArbitrageRouterName) => () =>
+const openEarnTab = (screen: keyof typeof ArbitrageRouterName) => () =>
   navigate('main', { screen: 'ARBITRAGE', params: { screen } });
 
 const deposit: Shortcut = {
@@ -110,7 +110,7 @@ const predictions: Shortcut = {
   edition: 'main',
 };
 
-/** All that the home page can lead to. The same shortcut can stand in several groups. */
+/** All shortcuts. The same one can be in several groups. */
 export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[] => [
   {
     title: 'home_shortcuts_funds',
@@ -120,8 +120,10 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'buy_coin',
         title: 'buy_coin',
         icon: CreditCard,
-        open: asUser(() => loadSheets().then((sheets) => sheets.showDepositSheet('home'), showErrorToast)),
-        // The analytics have always counted it under this name, with its two blanks.
+        open: withSignIn(() =>
+          loadSheets().then((sheets) => sheets.showDepositSheet('home'), showErrorToast),
+        ),
+        // The two spaces are part of the name in analytics.
         click: 'Deposit Withdraw  Buy',
         edition: 'main',
       },
@@ -129,7 +131,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'fund_nav_transfer_both',
         title: 'fund_nav_transfer_both',
         icon: ArrowLeftRight,
-        open: asUser(() => loadSheets().then((sheets) => sheets.showTransferSheet(), showErrorToast)),
+        open: withSignIn(() => loadSheets().then((sheets) => sheets.showTransferSheet(), showErrorToast)),
       },
       {
         key: 'balance_withdraw_title',
@@ -147,7 +149,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'address_book_title',
         title: 'address_book_title',
         icon: BookUser,
-        open: asUser(() => navigate('AddressBookPage')),
+        open: withSignIn(() => navigate('AddressBookPage')),
       },
       card,
     ],
@@ -159,54 +161,54 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'trade_bot_spot_grid_title',
         title: 'trade_bot_spot_grid_title',
         icon: Grid,
-        open: create(ExchangeOrderType.gridV5),
+        open: openBotForm(ExchangeOrderType.gridV5),
         click: 'Spot Grid',
       },
       {
         key: 'futures_grid',
         title: 'futures_grid',
         icon: ChartCombined,
-        open: create(ExchangeOrderType.gridV4Futures),
+        open: openBotForm(ExchangeOrderType.gridV4Futures),
         click: 'Futures Grid',
       },
       {
         key: 'hedge_grid_title',
         title: 'hedge_grid_title',
         icon: Scale,
-        open: create(ExchangeOrderType.gridV4FuturesHedgeGrid),
+        open: openBotForm(ExchangeOrderType.gridV4FuturesHedgeGrid),
         click: 'Cross Margin Futures Grids',
       },
       {
         key: 'martingale_bot_title',
         title: 'martingale_bot_title',
         icon: TrendingDown,
-        open: create(ExchangeOrderType.martingale),
+        open: openBotForm(ExchangeOrderType.martingale),
       },
       {
         key: 'trading_smart_rebalance',
         title: 'trading_smart_rebalance',
         icon: ChartPie,
-        open: create(`${ExchangeOrderType.SR}_multi_coins`),
+        open: openBotForm(`${ExchangeOrderType.SR}_multi_coins`),
         click: 'Rebalancing Bot',
       },
       {
         key: 'order_ig',
         title: 'order_ig',
         icon: InfinityIcon,
-        open: create(ExchangeOrderType.ig),
+        open: openBotForm(ExchangeOrderType.ig),
         click: 'Infinity Grid',
       },
       {
         key: 'home_quick_features_aip',
         title: 'home_quick_features_aip',
         icon: CalendarClock,
-        open: create(ExchangeOrderType.aip),
+        open: openBotForm(ExchangeOrderType.aip),
       },
       {
         key: 'home_eb_card_title',
         title: 'home_eb_card_title',
         icon: Lock,
-        open: asUser(() => openLockFund().catch(showErrorToast)),
+        open: withSignIn(() => openLockFund().catch(showErrorToast)),
       },
       {
         key: 'home_grid_quick_bot_title',
@@ -223,28 +225,28 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'creat_order_study_sheet_arbitrage',
         title: 'home_quick_features_futures_sopt_arbitrage',
         icon: Compare,
-        open: earn('arbitrage_v2'),
+        open: openEarnTab('arbitrage_v2'),
         click: 'Futures-Spot Arbitrage',
       },
       {
         key: 'home_quick_features_dual',
         title: 'home_quick_features_structrured_products',
         icon: Split,
-        open: earn('dual_investment'),
+        open: openEarnTab('dual_investment'),
         click: 'Structured Products',
       },
       {
         key: 'finance_deposit',
         title: 'finance_deposit',
         icon: PiggyBank,
-        open: earn('fm_arbitrage'),
+        open: openEarnTab('fm_arbitrage'),
         click: 'Savings',
       },
       {
         key: 'fm_staking_title',
         title: 'fm_staking_title',
         icon: Coins,
-        open: earn('staking'),
+        open: openEarnTab('staking'),
         click: 'Staking',
       },
       card,
@@ -271,7 +273,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'invitation_poster_title',
         title: 'home_quick_features_referral',
         icon: UserPlus,
-        open: asUser(() => navigate('InvitedRebatePage')),
+        open: withSignIn(() => navigate('InvitedRebatePage')),
       },
       deposit,
       {
@@ -285,7 +287,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'red_packet',
         title: 'red_packet',
         icon: Gift,
-        open: asUser(() => navigate('RedPacket')),
+        open: withSignIn(() => navigate('RedPacket')),
         edition: 'sister',
       },
       card,

@@ -32,7 +32,7 @@ test.each([
   ['trading_smart_rebalance', 'smart_rebalance_multi_coins'],
   ['order_ig', 'ig'],
   ['home_quick_features_aip', 'aip'],
-])('the shortcut %s has the name and the picture of its bot', async (shortcut, key) => {
+])('the shortcut %s has the title and icon of its bot', async (shortcut, key) => {
   const { botKinds } = await import('@/bot/screens/create/botKinds');
   const { title, icon } =
     shortcutGroups(false)
@@ -49,18 +49,26 @@ const signOut = () => {
   dispatch(AccountAction.signIn, { userId: undefined, isInitialized: true });
 };
 
-const usual = ['Deposit', 'Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Meme coins'];
-const arranged = ['Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Staking'];
-const atHome = () =>
+const defaultNames = [
+  'Deposit',
+  'Buy crypto',
+  'Transfer',
+  'Spot grid',
+  'Futures grid',
+  'Savings',
+  'Meme coins',
+];
+const customNames = ['Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Staking'];
+const namesOnHomePage = () =>
   screen
     .getAllByRole('button')
     .map(({ textContent }) => textContent?.replace('Hot', ''))
     .filter((name) => name !== 'All');
 
-/** From the home page: leaves out two shortcuts, and takes another one in. */
-const arrange = async (beforeSaving = () => {}) => {
+/** Removes two shortcuts from the home page, and adds another one. */
+const customizeShortcuts = async (beforeSaving = () => {}) => {
   const user = await openPageForTests({ Home: HomeShortcuts, ShortcutsPage }, 'Home');
-  await waitFor(() => expect(atHome()).toEqual(usual));
+  await waitFor(() => expect(namesOnHomePage()).toEqual(defaultNames));
   await user.click(screen.getByRole('button', { name: 'All' }));
   await user.click(await screen.findByRole('button', { name: 'Arrange' }));
   await user.click(screen.getByRole('button', { name: 'Remove Meme coins' }));
@@ -70,44 +78,44 @@ const arrange = async (beforeSaving = () => {}) => {
   await user.click(screen.getByRole('button', { name: 'Save' }));
 };
 
-test('a user finds their own shortcuts again, also on another phone; who comes between has none of them', async () => {
+test('restores the shortcuts of each user, also on another phone, and shows others the default ones', async () => {
   signIn();
-  await arrange();
-  await waitFor(() => expect(atHome()).toEqual(arranged));
+  await customizeShortcuts();
+  await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
   act(signOut);
-  await waitFor(() => expect(atHome()).toEqual(usual));
+  await waitFor(() => expect(namesOnHomePage()).toEqual(defaultNames));
   act(signIn);
-  await waitFor(() => expect(atHome()).toEqual(arranged));
+  await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
 
   act(signOut);
   for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
   act(signIn);
-  await waitFor(() => expect(atHome()).toEqual(arranged));
+  await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
 });
 
-test('what the server has refused is told, and stays as it was', async () => {
+test('shows an error and keeps the old shortcuts if the server refuses to save', async () => {
   signIn();
-  await arrange(() =>
+  await customizeShortcuts(() =>
     sandbox.faults.add({ path: '/balanceApiHostV2/kingkong', kind: 'errorCode', times: 1 }),
   );
   await screen.findByText(/sandbox error/);
   act(goBack);
-  await waitFor(() => expect(atHome()).toEqual(usual));
+  await waitFor(() => expect(namesOnHomePage()).toEqual(defaultNames));
 });
 
-test('guests keep theirs on the phone', async () => {
+test('stores the shortcuts of guests on the phone only', async () => {
   const ask = vi.spyOn(Network, 'get');
   const send = vi.spyOn(Network, 'post');
   signOut();
-  await arrange();
-  await waitFor(() => expect(atHome()).toEqual(arranged));
+  await customizeShortcuts();
+  await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
   expect([ask.mock.calls, send.mock.calls]).toEqual([[], []]);
 });
 
 test.each([
   [false, ['snar_low', 'buy_coin'], ['red_packet']],
   [true, [], ['snar_low', 'buy_coin', 'wallet_account', 'predict_page_title', 'straitsx_pay_card']],
-])('each edition has its own (sister: %s)', (isDunra, offered, missing) => {
+])('offers the shortcuts of the edition (sister edition: %s)', (isDunra, offered, missing) => {
   const { isDunra: before } = Constants;
   Constants.isDunra = isDunra;
   const { result } = renderHook(useHomeQuickFeaturesSource);
@@ -117,7 +125,7 @@ test.each([
   expect(keys.filter((key) => missing.includes(key))).toEqual([]);
 });
 
-test('the shortcut to lock-fund bots leads to one', async () => {
+test('the shortcut for lock-fund bots opens a bot', async () => {
   signIn();
   const shown = vi.fn(() => 'A lock-fund grid');
   const pages = { ShortcutsPage, EBBotFeedDetail: shown };

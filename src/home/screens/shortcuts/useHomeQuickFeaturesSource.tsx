@@ -9,12 +9,12 @@ import type { QuickFeature } from './QuickFeatureGroup';
 import { type Shortcut, shortcutGroups } from './shortcutGroups';
 import { ShortcutIcon } from './ShortcutIcon';
 
-const openCounted = ({ click, open }: Shortcut) => {
+const openAndReport = ({ click, open }: Shortcut) => {
   if (click) report('homepage_more_click', { click_btn: click });
   open();
 };
 
-/** The shortcuts that this edition offers, in groups. */
+/** The shortcuts of this edition, in groups. */
 export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeature[] }[] => {
   const st = useStr();
   const style = useStyle(styles);
@@ -35,13 +35,13 @@ export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeatu
             </Text>
           </View>
         ),
-        action: () => openCounted(item),
+        action: () => openAndReport(item),
       })),
   }));
 };
 
 const styles = createStyles((t) => ({
-  // Beyond the icon it has room for a word of any language.
+  // Wider than the icon, as the word is long in some languages.
   badge: { position: 'absolute', top: -4, start: 26, width: 60, alignItems: 'flex-start' },
   hot: {
     paddingHorizontal: 4,

@@ -3,7 +3,7 @@ import { useOwnShortcuts } from '@/home/shortcuts/ownShortcuts';
 import { shownShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 
-/** All shortcuts, and the keys of those on the home page; nothing until these are known. */
+/** All shortcuts, and the keys of those on the home page. `shown` is undefined while loading. */
 export const useShownShortcuts = () => {
   const groups = useHomeQuickFeaturesSource();
   const { forceKeys } = useHomeQuickForcePushKeys();

@@ -18,7 +18,7 @@ import { showBuildSheet } from './showBuildSheet';
 const openDocument = (name: string, title: string) =>
   navigate('webview', { url: `${getHostConfig().webHost}/${name}`, title });
 
-/** Where the red dot on the way here leads. */
+/** Offers the newer version that the red dot on the row "About" announces. */
 const UpdateItem = () => {
   const st = useStr();
   const newest = getAppVersionInfo(useCloudStats(manualFile));

@@ -28,7 +28,7 @@ import {
 import { useStartPages } from '@/settings/preferences/startPage';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
-/** Browsers show no notices of the app, and can't be felt. */
+/** Browsers have neither notifications of the app nor haptic feedback. */
 const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
@@ -40,7 +40,6 @@ const openChoice = <Id extends string>(
   onChoose: (id: Id) => void,
 ) => showChoice({ title, items, chosen: items.find((item) => item.title === checked)?.id, onChoose });
 
-/** What users set for themselves. */
 export default function AppSettingPage() {
   const st = useStr();
   const theme = useTheme();

@@ -14,7 +14,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** One convention of colours for prices, with a look at it. */
+/** One colour convention for rising and falling prices, with a preview. */
 export const ColorModeCard = ({ theme, title, mode, isSelected, reversed, onPress }: Props) => {
   const style = styles(theme);
   const { width } = useWindowDimensions();

@@ -15,7 +15,6 @@ interface ArrowProps {
   size?: number;
 }
 
-/** Up or down, as prices go. */
 const ArrowIcon = ({ color, direction, size = 16 }: ArrowProps) => (
   <Svg width={size} height={size} viewBox="0 0 16 16">
     <Path
@@ -27,13 +26,13 @@ const ArrowIcon = ({ color, direction, size = 16 }: ArrowProps) => (
 
 const choose = (mode: ColorMode) => changeColorMode(mode, readReversed(mode));
 
-/** In which colours prices rise and fall. */
+/** Lets the user choose the colours of rising and falling prices. */
 export default function ColorModePage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  const usual = isReversedByDefault(colorMode);
+  const isReversedInitially = isReversedByDefault(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
     { mode: ColorMode.modern, title: st('setting_color_modern') },
@@ -56,8 +55,8 @@ export default function ColorModePage() {
           theme={theme}
           icon={ArrowUpDown}
           title={st('setting_color_reverse')}
-          value={reversed !== usual}
-          onValueChange={(isSwapped) => changeColorMode(colorMode, isSwapped !== usual)}
+          value={reversed !== isReversedInitially}
+          onValueChange={(isSwapped) => changeColorMode(colorMode, isSwapped !== isReversedInitially)}
         />
       )}
       <View style={style.legend}>

@@ -2,7 +2,7 @@ import Svg, { Line, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { type ColorMode, createTickerColors } from '@/base/theme/tickerColors';
 
-/** Open, close, high and low of the candles that are drawn, from 0 to 100. */
+/** Open, close, high and low of the sample candles, from 0 to 100. */
 const candles = [
   [30, 48, 55, 22],
   [48, 40, 54, 34],
@@ -21,7 +21,7 @@ interface Props {
 
 const height = 50;
 
-/** How a chart looks in a colour convention. */
+/** Sample chart in a colour convention. */
 export const KLinePreview = ({ reversed, colorMode, width }: Props) => {
   const { isLight } = useTheme();
   const { increase, decrease } = createTickerColors(isLight, reversed, colorMode);

@@ -15,7 +15,6 @@ interface Props {
   switchStyle?: StyleProp<ViewStyle>;
 }
 
-/** A setting that is on or off. */
 export const SwitchSettingItem = ({ theme, icon: Icon, title, value, onValueChange, switchStyle }: Props) => {
   const style = styles(theme);
   return (

@@ -7,10 +7,10 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
 import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 
-/** No day and no hour could be read in two ways: an evening late in December. */
-const example = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
-const written = (format: string, lang: string) =>
-  DateUtils.dateFormatter(example(), 'YEAR_SECOND', {
+/** A time that reads differently in each format: December 31st, 21:30:45. */
+const exampleTime = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
+const formatExample = (format: string, lang: string) =>
+  DateUtils.dateFormatter(exampleTime(), 'YEAR_SECOND', {
     lang,
     chosen: {},
     templates: DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format }),
@@ -34,7 +34,7 @@ const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
       {formats.map((format) => (
         <CheckItemView
           key={format}
-          data={{ id: format, title: written(format, lang) }}
+          data={{ id: format, title: formatExample(format, lang) }}
           checked={format === chosen}
           onPress={() => onChoose(format)}
         />
@@ -43,7 +43,6 @@ const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
   );
 };
 
-/** How dates and times are written. */
 export default function TimeFormatPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -7,7 +7,7 @@ import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { leftToRight } from '@/platform/device/isRTL';
 import TimeFormatPage from './TimeFormatPage';
 
-test('each example is written as times are everywhere, also between words that run from right to left', async () => {
+test('keeps the order of digits and AM/PM in right-to-left languages', async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('ar'));
   await openPageForTests({ Home: () => 'Home', TimeFormatPage }, 'TimeFormatPage');
   expect(screen.getByText(/09:30:45 PM/).textContent).toBe(leftToRight('09:30:45 PM', 'ar'));

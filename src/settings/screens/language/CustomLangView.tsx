@@ -13,28 +13,28 @@ import { toast, toastError } from '@/component/toast/toast';
 
 interface Props {
   onCancelPress: () => void;
-  /** Gets the locale of the language that was added. */
+  /** Called with the locale of the added language. */
   onConfirmPress: (locale: string) => void;
 }
 
-/** Adds a language from a file of texts. */
+/** Adds a language by the address of its text file. */
 export default function CustomLangView({ onCancelPress, onConfirmPress }: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const [address, setAddress] = useState('');
-  const [isWrong, setWrong] = useState(false);
+  const [isAddressInvalid, setAddressInvalid] = useState(false);
 
   const add = async () => {
     if (!URL.canParse(address.trim())) {
-      setWrong(true);
+      setAddressInvalid(true);
       return;
     }
     const status = st('language_adding');
     ProgressHud.showProgressWithStatus(0, status);
     try {
-      const locale = await downLangSource(address.trim(), (share) =>
-        ProgressHud.showProgressWithStatus(share, status),
+      const locale = await downLangSource(address.trim(), (progress) =>
+        ProgressHud.showProgressWithStatus(progress, status),
       );
       onConfirmPress(locale);
     } catch {
@@ -45,9 +45,9 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
   };
   const change = (text: string) => {
     setAddress(text);
-    setWrong(false);
+    setAddressInvalid(false);
   };
-  const label = isWrong ? st('language_add_wrong') : st('language_add_address');
+  const label = isAddressInvalid ? st('language_add_wrong') : st('language_add_address');
   return (
     <SheetFrame
       title={st('language_add')}
@@ -61,7 +61,7 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
       <CustomInput
         theme={theme}
         label={label}
-        aria-invalid={isWrong}
+        aria-invalid={isAddressInvalid}
         value={address}
         onTextChanged={change}
         inputMode="url"

@@ -25,40 +25,39 @@ const offerRestart = () =>
     content: $st('language_turn_text'),
     cancelText: $st('word_later'),
     okText: $st('language_turn'),
-  }).subscribe((isWanted) => {
-    if (isWanted) restart();
+  }).subscribe((isConfirmed) => {
+    if (isConfirmed) restart();
   });
 
-/** The language in force, and the one that was just tapped: on a slow line its texts take a while. */
+/** The current language, and the tapped one while its texts load. */
 const useChosenLanguage = () => {
   const locale = useLocale();
-  const [awaited, setAwaited] = useState<string>();
-  const hear = useEffectEvent((info?: LanguageInfo) => {
-    setAwaited(undefined);
+  const [pendingLocale, setPendingLocale] = useState<string>();
+  const onLanguageLoaded = useEffectEvent((info?: LanguageInfo) => {
+    setPendingLocale(undefined);
     if (!info) toast($st('language_failed'));
-    else if (awaited !== undefined && isTurnedByRestart(info.locale)) offerRestart();
+    else if (pendingLocale !== undefined && isTurnedByRestart(info.locale)) offerRestart();
   });
   useEffect(() => {
-    const listening = runEffect((actions) =>
+    const subscription = runEffect((actions) =>
       actions.pipe(
         filter((action) => isAction(action, LANGUAGE_LOADED)),
-        tap(({ data }) => hear(data)),
+        tap(({ data }) => onLanguageLoaded(data)),
         ignoreElements(),
       ),
     );
-    return () => listening.unsubscribe();
+    return () => subscription.unsubscribe();
   }, []);
   const choose = (key: string) => {
-    setAwaited(key);
+    setPendingLocale(key);
     changeNewLang(key);
   };
-  return { locale, awaited, choose };
+  return { locale, pendingLocale, choose };
 };
 
-/** In which language the app speaks. */
 export default function LanguagePage() {
   const st = useStr();
-  const { locale, awaited, choose } = useChosenLanguage();
+  const { locale, pendingLocale, choose } = useChosenLanguage();
   const choices = useLanguageChoices();
   const { setting_custom_lang = true } = useTradeConfig();
   const [presentCustomLang] = useCustomLangSheet();
@@ -70,7 +69,7 @@ export default function LanguagePage() {
             key={key}
             data={{ id: key, title }}
             checked={key === locale}
-            isAwaited={key === awaited && key !== locale}
+            isAwaited={key === pendingLocale && key !== locale}
             onPress={() => choose(key)}
           />
         ))}

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useNoticeLanguage } from '@/community/posts/useNoticeLanguage';
 import { SettingItem } from '@/component/row/SettingItem';
 
-/** In which language the user reads what the exchange announces. */
+/** Opens the choice of the language for announcements. */
 export const NoticeLanguageItem = () => {
   const st = useStr();
   const title = st('notice_language');

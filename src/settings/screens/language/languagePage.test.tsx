@@ -7,15 +7,15 @@ import { localeData } from '@/base/texts/localeData';
 import { restart } from '@/platform/build/restart';
 import LanguagePage from './LanguagePage';
 
-// A phone whose lines run from left to right until the next start.
+// A phone that changes the text direction only after a restart.
 vi.mock('@/platform/device/nativeLocale', async (original) => ({
   ...(await original<object>()),
   isTurnedByRestart: (locale: string) => locale === 'ar',
 }));
-const line = vi.hoisted(() => ({ wait: Promise.resolve() }));
+const connection = vi.hoisted(() => ({ wait: Promise.resolve() }));
 vi.mock('@/base/texts/createAppLangInfo', async (original) => {
   const { createAppLangInfo } = await original<{ createAppLangInfo: (locale: string) => unknown }>();
-  return { createAppLangInfo: (locale: string) => line.wait.then(() => createAppLangInfo(locale)) };
+  return { createAppLangInfo: (locale: string) => connection.wait.then(() => createAppLangInfo(locale)) };
 });
 vi.mock('@/platform/build/restart', () => ({ restart: vi.fn() }));
 
@@ -28,7 +28,7 @@ afterEach(async () => {
   await vi.waitUntil(() => localeData.read().locale === 'en');
 });
 
-test('after the choice of a language that is read from the other side, the app offers to start again', async () => {
+test('offers a restart after a change to a language with the other text direction', async () => {
   const user = await openPageForTests({ Home: () => 'Home', LanguagePage }, 'LanguagePage');
   await user.click(screen.getByRole('radio', { name: 'Deutsch' }));
   await screen.findByRole('heading', { name: 'Sprache' });
@@ -38,16 +38,16 @@ test('after the choice of a language that is read from the other side, the app o
   expect(restart).toHaveBeenCalledTimes(1);
 });
 
-test('a language whose texts take long is seen to be on its way, and told when they do not come', async () => {
+test('marks a language as busy while its texts load, and shows an error if they fail', async () => {
   const user = await openPageForTests({ Home: () => 'Home', LanguagePage }, 'LanguagePage');
-  let fail: (why: Error) => void = () => {};
-  line.wait = new Promise((_, reject) => {
+  let fail: (reason: Error) => void = () => {};
+  connection.wait = new Promise((_, reject) => {
     fail = reject;
   });
   await user.click(screen.getByRole('radio', { name: 'Français' }));
   expect(screen.getByRole('radio', { name: 'Français', busy: true, checked: false })).toBeTruthy();
   expect(screen.getByRole('radio', { checked: true }).textContent).toBe('English');
-  line.wait = Promise.resolve();
+  connection.wait = Promise.resolve();
   fail(new Error('No line'));
   await screen.findByText(/could not be loaded/);
   expect(screen.queryByRole('radio', { busy: true })).toBeNull();

@@ -3,16 +3,18 @@ import { Keyboard } from 'react-native';
 import { type SnapPoint, appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
-const resting: SnapPoint[] = [500];
-const aboveKeyboard: SnapPoint[] = ['80%'];
+const defaultHeight: SnapPoint[] = [500];
+const heightWithKeyboard: SnapPoint[] = ['80%'];
 
-/** Opens the sheet that adds a language; it makes room for the keyboard. */
+/** Returns a function that opens the sheet for adding a language. The sheet grows while the keyboard is open. */
 export const useCustomLangSheet = () => {
   const [isOpen, setOpen] = useState(false);
   useEffect(() => {
     if (!isOpen) return undefined;
-    const shown = Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints(aboveKeyboard));
-    const hidden = Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints(resting));
+    const shown = Keyboard.addListener('keyboardDidShow', () =>
+      appSheet.changeSnapPoints(heightWithKeyboard),
+    );
+    const hidden = Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints(defaultHeight));
     return () => {
       shown.remove();
       hidden.remove();
@@ -28,7 +30,7 @@ export const useCustomLangSheet = () => {
         appSheet.dismissAll();
       },
     });
-    openSheet(content, resting, undefined, () => setOpen(false));
+    openSheet(content, defaultHeight, undefined, () => setOpen(false));
   };
   return [present] as const;
 };

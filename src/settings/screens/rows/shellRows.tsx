@@ -11,20 +11,20 @@ import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/build/constants';
 import { useNewVersionAvailable } from '@/settings/version/versionHooks';
 
-type Further = Partial<SettingItemProps>;
+type RowProps = Partial<SettingItemProps>;
 
-export const AppSettingItem = ({ login, ...further }: Further & { login: boolean }) => {
+export const AppSettingItem = ({ login, ...rowProps }: RowProps & { login: boolean }) => {
   const st = useStr();
   const open = () => {
     report('my_account_setting_click', { value: login ? 'login' : 'not_login' });
     navigate('customSetting');
   };
   return (
-    <SettingItem icon={Settings} title={st('app_setting_settings')} noDivider onPress={open} {...further} />
+    <SettingItem icon={Settings} title={st('app_setting_settings')} noDivider onPress={open} {...rowProps} />
   );
 };
 
-export const FaqSupportSettingItem = (further: Further) => {
+export const FaqSupportSettingItem = (rowProps: RowProps) => {
   const st = useStr();
   return (
     <SettingItem
@@ -32,13 +32,13 @@ export const FaqSupportSettingItem = (further: Further) => {
       title={st('account_setting_feed_back')}
       noDivider
       onPress={() => navigate('CustomSupport')}
-      {...further}
+      {...rowProps}
     />
   );
 };
 
-/** Says which version runs, and whether there is a newer one. */
-export const AboutUsSettingItem = (further: Further) => {
+/** Shows the app's version, with a red dot if there is an update. */
+export const AboutUsSettingItem = (rowProps: RowProps) => {
   const st = useStr();
   const { secondary } = useTheme();
   const hasNewVersion = useNewVersionAvailable(usePageActive());
@@ -54,7 +54,7 @@ export const AboutUsSettingItem = (further: Further) => {
           {hasNewVersion && <RedDot style={{ marginStart: 8 }} />}
         </SettingItemRight>
       }
-      {...further}
+      {...rowProps}
     />
   );
 };

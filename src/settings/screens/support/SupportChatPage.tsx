@@ -15,10 +15,10 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 import { askChatToken } from '@/settings/support/chatToken';
 import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
 
-/** Who wrote with support on this phone last. */
-const lastVisitor = 'support_visitor';
+/** Storage key of the user who last used the chat on this phone. */
+const lastVisitorKey = 'support_visitor';
 
-const writePage = (userId: string, jwtToken?: string) => {
+const createPage = (userId: string, jwtToken?: string) => {
   const { nickname = '', accounts } = accountInfo.read();
   return generateZendeskHtml({
     zenDeskKey: Constants.supportChatKey,
@@ -26,14 +26,14 @@ const writePage = (userId: string, jwtToken?: string) => {
     userEmail: findAccount(accounts, 'email'),
     userPhone: findAccount(accounts, 'phone_number'),
     jwtToken,
-    isNew: keyValueStore.get(lastVisitor) !== userId,
+    isNew: keyValueStore.get(lastVisitorKey) !== userId,
   });
 };
 
-/** How long the help desk may take before the user is asked, in milliseconds. */
+/** Milliseconds until a chat that doesn't load counts as failed. */
 const waitLimit = 20_000;
 
-/** One conversation: its page is written once, as another one would begin anew. */
+/** One conversation. Its page is created once, as reloading it would start a new conversation. */
 const Chat = ({ userId }: { userId: string }) => {
   const st = useStr();
   const [html, setHtml] = useState<string>();
@@ -41,8 +41,8 @@ const Chat = ({ userId }: { userId: string }) => {
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     if (hasFailed) return undefined;
-    const asking = askChatToken().subscribe((token) => setHtml(writePage(userId, token)));
-    return () => asking.unsubscribe();
+    const subscription = askChatToken().subscribe((token) => setHtml(createPage(userId, token)));
+    return () => subscription.unsubscribe();
   }, [hasFailed, userId]);
   const isLoading = !hasFailed && !isReady;
   useEffect(() => {
@@ -71,7 +71,7 @@ const Chat = ({ userId }: { userId: string }) => {
           onMessage={(text) => {
             if (text === 'failed') setFailed(true);
             if (text !== 'ready') return;
-            keyValueStore.set(lastVisitor, userId);
+            keyValueStore.set(lastVisitorKey, userId);
             setReady(true);
           }}
         />
@@ -80,7 +80,6 @@ const Chat = ({ userId }: { userId: string }) => {
   );
 };
 
-/** Writing with support, here and now. */
 export default function SupportChatPage() {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

@@ -15,7 +15,6 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import { openUrl } from '@/platform/otherApps/openUrl';
 
-/** Where help is. */
 export default function SupportPage() {
   const st = useStr();
   const style = useStyle(styles);

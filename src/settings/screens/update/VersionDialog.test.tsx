@@ -12,7 +12,7 @@ afterEach(() => Object.assign(Constants, { isIos, bundleID }));
 test.each([
   [false, ['Later', 'Update'], 1],
   [true, ['Update'], 0],
-])('an update can be put off unless it is forced (%s)', async (isForce, names, closed) => {
+])('can be postponed unless the update is mandatory (mandatory: %s)', async (isForce, names, closed) => {
   const open = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
   const cancel = vi.fn();
   const ios_app = { version_code: 2, version_name: '1.1', url: 'https://store.test', isForce };

@@ -15,22 +15,22 @@ import {
   type VersionFile,
 } from '@/settings/version/versionFile';
 
-/** The names under which release notes lie, where they differ from the language's own. */
-const noteNames: Record<string, string[]> = {
+/** Keys of release notes that differ from the locale. */
+const noteKeys: Record<string, string[]> = {
   'zh-CN': ['zh_cn', 'zh_hans'],
   'zh-TW': ['zh_tw', 'zh_hant'],
   ja: ['jp'],
 };
 
 const notesOf = ({ content = {} }: AppVersion, locale: string): string =>
-  [...(noteNames[locale] ?? [locale]), 'en'].map((name) => content[name]).find(Boolean) ?? '';
+  [...(noteKeys[locale] ?? [locale]), 'en'].map((name) => content[name]).find(Boolean) ?? '';
 
 interface Props {
   versionInfo: VersionFile;
   cancelAction: () => void;
 }
 
-/** Offers a newer version. One that is needed can't be put off. */
+/** Offers a newer version. Mandatory updates can't be postponed. */
 export default function VersionDialog({ versionInfo, cancelAction }: Props) {
   const st = useStr();
   const style = useStyle(styles);

@@ -14,7 +14,7 @@ import { type FilterSheetProps, noFilter } from './recordFilter';
 
 const dayOf = (time: number | undefined) => (time === undefined ? undefined : new Date(time));
 
-/** By time and by kind. A reset shows all records again. */
+/** Filters records by time and by the given groups. */
 const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps & { onDone: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -39,7 +39,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
       chosen: end ?? new Date(now()),
       first: start,
       last: new Date(now()),
-      // The whole day counts.
+      // Include the whole last day.
       onChoose: (day) => setNext((last) => ({ ...last, end_time: startOfDay(day.getTime(), 1) - 1 })),
     });
   return (

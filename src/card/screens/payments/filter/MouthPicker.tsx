@@ -14,19 +14,19 @@ import { useMonthText } from './useMonthText';
 
 interface Props {
   onCancel: () => void;
-  /** Given the month as "2026-12". */
+  /** Called with the month as "2026-12". */
   onConfirm: (month: string) => void;
 }
 
 const rowHeight = 44;
 const shownRows = 5;
-/** Browsers know `snapToInterval` under these names, of which the types of phones know nothing. */
+/** Browsers use these styles instead of `snapToInterval`. React Native's types don't know them. */
 const snapping: { wheel: object; row: object } = {
   wheel: { scrollSnapType: 'y mandatory' },
   row: { scrollSnapAlign: 'center' },
 };
 
-/** A wheel of all months that can have records, beginning with the current one. */
+/** Wheel for choosing a month. Starts at the current one. */
 export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -35,8 +35,8 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const [chosen, setChosen] = useState(months.at(-1));
   const wheel = useRef<ScrollView>(null);
   useOwnScroll();
-  const turnTo = (place: number, animated: boolean) =>
-    wheel.current?.scrollTo({ y: place * rowHeight, animated });
+  const scrollToMonth = (index: number, animated: boolean) =>
+    wheel.current?.scrollTo({ y: index * rowHeight, animated });
   return (
     <SheetContentWrap
       title={st('mouth_orders_select_title')}
@@ -56,7 +56,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
           snapToInterval={rowHeight}
           decelerationRate="fast"
           scrollEventThrottle={16}
-          onContentSizeChange={() => turnTo(months.length - 1, false)}
+          onContentSizeChange={() => scrollToMonth(months.length - 1, false)}
           onScroll={({ nativeEvent }) => {
             const month = months[Math.round(nativeEvent.contentOffset.y / rowHeight)];
             if (month) setChosen(month);
@@ -64,12 +64,12 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
           style={[style.wheel, snapping.wheel]}
           contentContainerStyle={style.rows}
         >
-          {months.map((month, place) => (
+          {months.map((month, index) => (
             <View key={month} style={snapping.row}>
               <TouchableOpacity
                 role="radio"
                 aria-checked={month === chosen}
-                onPress={() => turnTo(place, true)}
+                onPress={() => scrollToMonth(index, true)}
                 style={style.month}
               >
                 <Text style={[style.text, month === chosen && style.chosen]}>
@@ -84,7 +84,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Asks for a month, in a sheet that the answer closes. */
+/** Opens a sheet for choosing a month. It closes after the choice. */
 export const openMouthPicker = (onConfirm: Props['onConfirm']) => {
   const close = openSheet(
     <MouthPicker

@@ -11,7 +11,7 @@ interface Props {
 
 const button = { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' } as const;
 
-/** At the end of a list's header: leads to its filters, and shows whether any is in force. */
+/** Header button that opens the filters of a list. Coloured while a filter is active. */
 export const PayCardFilterBar = memo(({ hasActiveFilter, onPress }: Props) => {
   const st = useStr();
   const { primary, accent } = useTheme();

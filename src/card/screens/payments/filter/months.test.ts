@@ -3,11 +3,15 @@ import { monthsUntil } from './months';
 import { monthRange } from './recordFilter';
 
 test.each([
-  ['a moment into a month it is there', new Date(2025, 7, 1, 0, 0, 1), ['2025-06', '2025-07', '2025-08']],
-  ['a phone that lives in the past has none', new Date(2025, 4, 31), []],
+  [
+    'includes a month as soon as it has started',
+    new Date(2025, 7, 1, 0, 0, 1),
+    ['2025-06', '2025-07', '2025-08'],
+  ],
+  ["is empty if the phone's clock is before the first month", new Date(2025, 4, 31), []],
 ])('%s', (_, now, months) => expect(monthsUntil(now.getTime())).toEqual(months));
 
-test('a month ends where the next one begins, also that of a year', () => {
+test('a month ends right before the next one, also at the end of a year', () => {
   expect(monthRange('2026-12')).toEqual({
     start_time: new Date(2026, 11, 1).getTime(),
     end_time: new Date(2027, 0, 1).getTime() - 1,

@@ -1,11 +1,11 @@
-/** The first month that has records. */
-const first = { year: 2025, month: 5 };
+/** The first month with records: June 2025. `month` starts at 0, as in `Date`. */
+const firstMonth = { year: 2025, month: 5 };
 
-/** All months up to that of a moment, as "2026-12", the latest last. */
+/** All months from the first one to the given time, as "2026-12", in ascending order. */
 export const monthsUntil = (time: number): string[] => {
   const months: string[] = [];
   for (
-    let month = new Date(first.year, first.month);
+    let month = new Date(firstMonth.year, firstMonth.month);
     month.getTime() < time;
     month = new Date(month.getFullYear(), month.getMonth() + 1)
   )

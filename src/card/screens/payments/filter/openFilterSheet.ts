@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { FilterSheetProps } from './recordFilter';
 
-/** Lets the user say which records to show. Nothing changes before they do. */
+/** Opens the filters of a list. They are applied only when the user confirms. */
 export const openFilterSheet = (props: FilterSheetProps) =>
   openLazySheet(() => import('./FilterSheet'), props, 540);

@@ -1,6 +1,6 @@
-/** Which records are shown: those of a time, and of one kind in each group; nothing where all are. */
+/** Filter for records, by time and by one option in each group. Undefined values don't filter. */
 export interface RecordFilter {
-  /** Milliseconds, both within the time. */
+  /** Milliseconds, both inclusive. */
   start_time?: number;
   end_time?: number;
   chosen: Readonly<Record<string, string | undefined>>;
@@ -13,7 +13,7 @@ export const isFiltering = ({ start_time, end_time, chosen }: RecordFilter): boo
 export interface FilterGroup {
   key: string;
   title: string;
-  /** All but "all", which stands before them. */
+  /** All options except "All", which the sheet adds. */
   options: readonly { label: string; value: string }[];
 }
 
@@ -23,7 +23,7 @@ export interface FilterSheetProps {
   onApply: (filter: RecordFilter) => void;
 }
 
-/** From the first to the last moment of a month, told as "2026-12". */
+/** First and last millisecond of a month, given as "2026-12". */
 export const monthRange = (month: string): Pick<RecordFilter, 'start_time' | 'end_time'> => {
   const [year = 0, number = 1] = month.split('-').map(Number);
   const [start, end] = [new Date(year, number - 1), new Date(year, number)];

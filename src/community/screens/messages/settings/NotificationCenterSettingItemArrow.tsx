@@ -10,7 +10,7 @@ interface Props<Item> {
   item: Item;
 }
 
-/** Leads to more settings. */
+/** Row that opens other settings. */
 export const NotificationCenterSettingItemArrow = <Item,>({ title, onPress, item }: Props<Item>) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -6,13 +6,13 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 interface Props<Item> {
   title: string;
   isOn: boolean;
-  /** Turns the setting of the row's item over. */
+  /** Called with the row's item when the user taps the switch. */
   onSwitchPress?: (item: Item) => void;
   item: Item;
   disabled?: boolean;
 }
 
-/** A kind of messages that is on or off, as the row's owner says. */
+/** A row with a switch. The parent controls its state. */
 export const NotificationCenterSettingItemView = <Item,>(props: Props<Item>) => {
   const { title, isOn, onSwitchPress, item, disabled } = props;
   const style = useStyle(styles);
@@ -33,6 +33,6 @@ export const NotificationCenterSettingItemView = <Item,>(props: Props<Item>) => 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
   title: { flex: 1, ...font.body, color: t.accent },
-  // The row is as high as its text: the switch may reach into the room above and below.
+  // Let the switch overlap the padding, so that the row is only as high as its text.
   switch: { marginVertical: -6, transform: [{ scale: 0.8 }] },
 }));

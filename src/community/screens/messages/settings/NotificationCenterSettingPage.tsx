@@ -4,7 +4,6 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { NotificationCenterSettingView } from './NotificationCenterSettingView';
 
-/** Which messages the user gets. */
 export default function NotificationCenterSettingPage() {
   const { bottom } = useSafeAreaInsets();
   return (

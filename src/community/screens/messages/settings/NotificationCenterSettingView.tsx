@@ -22,12 +22,12 @@ import { NotificationCenterSettingItemView } from './NotificationCenterSettingIt
 const KindRow = ({ setting }: { setting: MessageSetting }) => {
   const st = useStr();
   const { kind, isOn, isFixed } = setting;
-  // While the setting is being changed, the switch shows the new state.
-  const isTurning = useBusy(settingThing(kind));
+  // During the change, the switch already shows the new state.
+  const isChanging = useBusy(settingThing(kind));
   return (
     <NotificationCenterSettingItemView
       title={st(`message_center_title_${kind}`)}
-      isOn={isTurning ? !isOn : isOn}
+      isOn={isChanging ? !isOn : isOn}
       disabled={isFixed}
       item={setting}
       onSwitchPress={(item) => void flipSetting(item)}
@@ -35,13 +35,13 @@ const KindRow = ({ setting }: { setting: MessageSetting }) => {
   );
 };
 
-/** Settings of other pages: how reminders come, and whether the phone shows notices. Browsers show none. */
-const furtherSettings = [
+/** Links to the settings for price alerts and, on phones, to the system's notification settings. */
+const otherSettings = [
   { title: 'message_settings_reminders', open: () => navigate('ReminderSettingPage') },
   ...(Constants.os === 'web' ? [] : [{ title: 'message_settings_phone', open: openAppSettings } as const]),
 ] as const;
 
-/** Which messages the user gets. */
+/** Lets the user choose which types of messages to receive. */
 export const NotificationCenterSettingView = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -66,7 +66,7 @@ export const NotificationCenterSettingView = () => {
       <View style={style.line}>
         <HorizontalDivider />
       </View>
-      {furtherSettings.map((item) => (
+      {otherSettings.map((item) => (
         <NotificationCenterSettingItemArrow
           key={item.title}
           title={st(item.title)}

@@ -11,27 +11,26 @@ import { columns, type QuickFeature, QuickFeatureGroup } from '@/home/screens/sh
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
 
 interface Props {
-  /** All shortcuts, in groups. */
   groups: readonly { title: string; items: readonly QuickFeature[] }[];
-  /** The keys of the user's own ones, in their order. */
+  /** Keys of the user's shortcuts, in their order. */
   chosen: readonly string[];
-  /** How many there can be. */
+  /** Maximum number of shortcuts. */
   most: number;
   onChange: (chosen: string[]) => void;
   onReset: () => void;
 }
 
-/** For cells that can't be dragged, and that stay in place while others are. */
-const fixed = (place: ReactNode) => <Sortable.Handle mode="fixed-order">{place}</Sortable.Handle>;
+/** For cells that can't be dragged and keep their position while others are. */
+const fixedCell = (cell: ReactNode) => <Sortable.Handle mode="fixed-order">{cell}</Sortable.Handle>;
 
-/** Arranges the shortcuts of the home page: the user's own are dragged into order, others are added and taken out. */
+/** Edits the shortcuts of the home page: users drag their own into order, remove them, and add others. */
 export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const all = groups.flatMap(({ items }) => items).filter(({ hidden }) => !hidden);
   const own = chosen.flatMap((key) => all.find((item) => item.key === key) ?? []);
-  const free = Math.max(0, most - own.length);
-  const places = [...own, ...Array.from({ length: free }, (_, index) => `free/${index}`), 'reset'];
+  const freeCount = Math.max(0, most - own.length);
+  const cells = [...own, ...Array.from({ length: freeCount }, (_, index) => `free/${index}`), 'reset'];
 
   return (
     <GestureHandlerRootView>
@@ -39,16 +38,16 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
         <Sortable.Grid
           columns={columns}
           rowGap={16}
-          data={places}
+          data={cells}
           customHandle
           dragActivationDelay={dragDelay}
-          keyExtractor={(place) => (typeof place === 'string' ? place : place.key)}
+          keyExtractor={(cell) => (typeof cell === 'string' ? cell : cell.key)}
           onDragEnd={({ data }) =>
-            onChange(data.flatMap((place) => (typeof place === 'string' ? [] : place.key)))
+            onChange(data.flatMap((cell) => (typeof cell === 'string' ? [] : cell.key)))
           }
           renderItem={({ item }) => {
-            if (item === 'reset') return fixed(<HomeQuickResetItem onPress={onReset} />);
-            if (typeof item === 'string') return fixed(<HomeQuickPlaceholderItem />);
+            if (item === 'reset') return fixedCell(<HomeQuickResetItem onPress={onReset} />);
+            if (typeof item === 'string') return fixedCell(<HomeQuickPlaceholderItem />);
             return (
               <Sortable.Handle style={handleStyle}>
                 <HomeGridItem
@@ -70,7 +69,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
       {groups.map(({ title, items }) => (
         <QuickFeatureGroup key={title} title={title} items={items}>
           {(item) => {
-            const canAdd = free > 0 && !chosen.includes(item.key);
+            const canAdd = freeCount > 0 && !chosen.includes(item.key);
             return (
               <HomeGridItem
                 icon={item.icon}

@@ -10,13 +10,13 @@ import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { ShortcutIcon } from '@/home/screens/shortcuts/ShortcutIcon';
 
 interface BadgeProps {
-  /** What a tap does with the shortcut; any other kind shows nothing. */
+  /** Action of the badge. Other values show no icon. */
   type: 'add' | 'remove' | (string & {});
   onPress?: () => void;
   label?: string;
 }
 
-/** The mark at the corner of a shortcut that is being arranged. */
+/** Badge that adds or removes a shortcut. */
 export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
@@ -32,13 +32,13 @@ export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   );
 };
 
-/** Brings the shortcuts back that the app came with. */
+/** Restores the default shortcuts. */
 export const HomeQuickResetItem = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   return <HomeGridItem icon={<ShortcutIcon icon={RotateCcw} />} title={st('reset')} action={onPress} />;
 };
 
-/** An empty place of the grid. */
+/** An empty cell of the grid. */
 export const HomeQuickPlaceholderItem = () => <HomeGridItem icon={<View style={useStyle(styles).empty} />} />;
 
 const styles = createStyles((t) => ({
