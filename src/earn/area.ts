@@ -5,7 +5,7 @@ const productPage = () => import('./screens/product/EarnProductPage');
 const managedPage = () => import('./screens/dual/managed/ManagedDetailPage');
 
 const routes = {
-  // One page behind four names: they stand in links, and each says which kind of product it shows.
+  // Four names for the same page: existing links use them, and each name selects a kind of product.
   FMDetailPage: productPage,
   FMStakingDetailPage: productPage,
   FSArbitrageV2Deposit: productPage,
@@ -70,7 +70,7 @@ export const earnArea = defineArea({
     FSABonusCouponHistoryPage: [],
     FSACompositeProductInvestPage: ['productId'],
     FSACompositeProductRedeemSelectPage: ['productId', 'pageType'],
-    // What money leaves is chosen in the app.
+    // Links can't choose which parts to redeem: the user does that in the app.
     FSACompositeProductRedeemConfirmPage: ['productId'],
     FSACompositeProductChangePortfolioConfirmPage: ['productId'],
     StructuredLendOrderPage: [],

@@ -24,14 +24,14 @@ interface Sum {
   coin: string;
   amount: number;
 }
-interface Put {
-  /** Where its money lies. */
+interface OpenInvestment {
+  /** Ledger account that holds the invested money. */
   ledgerAccount: string;
-  /** What its sheet says just before the end; nothing where only the end can tell. */
-  promise: () => readonly Sum[] | undefined;
+  /** Payout that the sheet shows just before the end. Undefined if it is only known afterwards. */
+  preview: () => readonly Sum[] | undefined;
   end: () => void;
-  /** What the records say afterwards, where they tell all of it. */
-  told: () => readonly Sum[] | undefined;
+  /** Payout according to the records afterwards. Undefined if they don't contain all of it. */
+  reported: () => readonly Sum[] | undefined;
 }
 
 const open = () => {
@@ -54,34 +54,35 @@ const open = () => {
   };
 };
 type Opened = ReturnType<typeof open>;
-type Begin = (opened: Opened) => Put;
+type Start = (opened: Opened) => OpenInvestment;
 
 const product =
-  (id: string, amount: string): Begin =>
+  (id: string, amount: string): Start =>
   ({ exchange, now }) => {
     const { staking } = exchange.earn;
     const entry = productOf(id);
     const { coin } = entry;
     const read = () => readProduct(productToWire(exchange.earn, entry, now(), user));
     staking.invest(user, [{ product: entry, amount: money(amount) }]);
-    const begun = now();
-    // Of promotions only the first is known beforehand.
-    const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, begun) : undefined;
+    const startTime = now();
+    // Only the first promotion is known in advance.
+    const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, startTime) : undefined;
     const profit = () => Number(textOf(staking.unclaimedOf(user, entry).all));
     return {
       ledgerAccount: `${user}/earn/${id}`,
-      promise: () => {
-        const back = Number(amount) - costOf(read(), amount, { lastInvested: begun, now: now() }).toNumber();
-        const isOver = now() - begun >= entry.lockDays * day;
+      preview: () => {
+        const back =
+          Number(amount) - costOf(read(), amount, { lastInvested: startTime, now: now() }).toNumber();
+        const isOver = now() - startTime >= entry.lockDays * day;
         return [{ coin, amount: back + (isOver && interest ? interest.toNumber() : profit()) }];
       },
       end: () => {
         if (staking.heldOf(user, entry)) staking.redeem(user, [{ product: entry, amount: money(amount) }]);
         if (profit()) staking.claim(user, entry);
       },
-      told: () => {
-        // They tell what has left the product: what that has cost stands in no record.
-        if (now() - begun < entry.lockDays * day) return undefined;
+      reported: () => {
+        // The records contain what left the product, but not the redemption fee.
+        if (now() - startTime < entry.lockDays * day) return undefined;
         const records = transactionsOf(staking, { userId: user, products: [entry], now: now() }).map(
           readRecord,
         );
@@ -91,9 +92,9 @@ const product =
     };
   };
 
-/** Dollars that are lent on half a bitcoin. */
+/** A loan in USDT with half a bitcoin as collateral. */
 const loan =
-  (settings: Item): Begin =>
+  (settings: Item): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     const { id, ledgerAccount } = holdings.create(user, 'structured_lend', { amount: '0.5', ...settings });
@@ -102,12 +103,12 @@ const loan =
     const figure = (name: string) => Number(record()[name]);
     return {
       ledgerAccount,
-      promise: () => {
+      preview: () => {
         const { return_coin: coin } = record();
         const isPaid = record().settle_state === 'PAID';
-        const left = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
+        const remainingUsdt = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
         const back = { coin: String(coin), amount: figure('return_amount') };
-        return [{ coin: 'USDT', amount: left }, back];
+        return [{ coin: 'USDT', amount: remainingUsdt }, back];
       },
       end: () => {
         const { settle_state: state } = record();
@@ -116,7 +117,7 @@ const loan =
         jump(10_000);
         holdings.act(user, id, 'collect', {});
       },
-      told: () =>
+      reported: () =>
         isSold()
           ? undefined
           : [
@@ -135,80 +136,81 @@ const choiceOf = (type: DualCoinType): DualChoice => ({
 });
 
 const investment =
-  (type: DualCoinType): Begin =>
+  (type: DualCoinType): Start =>
   ({ exchange }) => {
     const { holdings } = exchange;
     const { id, ledgerAccount } = holdings.create(user, 'dual', purchaseFor(exchange, choiceOf(type)));
     const order = () => readOrder(recordOf(holdings.find(user, id)));
     return {
       ledgerAccount,
-      promise: () => {
+      preview: () => {
         const { below, above } = calculateDCFMReturnForOrder(order());
         const { coin, amount } = Number(order().delivery_price) < Number(order().strike) ? below : above;
         return [{ coin, amount: Number(amount) }];
       },
       end: () => holdings.act(user, id, 'collect', {}),
-      told: () => {
+      reported: () => {
         const outcome = outcomeOf(order());
         return outcome && [{ coin: outcome.coin, amount: Number(outcome.amount) }];
       },
     };
   };
 
-/** A bot of dual investments, of one's own or copied: it is left at once, or ends with its round. */
+/** A dual investment bot, own or copied. It is redeemed early, or closes at the end of its round. */
 const bot =
-  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isLeft: boolean): Begin =>
+  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isLeft: boolean): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     const request = botFor(exchange, { ...choiceOf(type), days: 0 }, kind, { longest_period: 3, ...conf });
-    const begin = (): Holding => {
+    const start = (): Holding => {
       if (!isCopy) return holdings.create(user, 'dual_auto', request);
       const leader = holdings.create('2', 'dual_auto', request);
       leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
       return holdings.create(user, 'dual_auto', { ...request, copy_from: leader.id });
     };
-    const holding = begin();
-    const shown = () => readBot(botToWire({ userId: user }, holding));
+    const holding = start();
+    const readLatestBot = () => readBot(botToWire({ userId: user }, holding));
     const price = () => textOf(exchange.priceOf(holding.pair));
     const redemption = () => {
-      const round = shown().current_invest;
+      const round = readLatestBot().current_invest;
       if (!isLeft || !round || holding.status !== 'open') return undefined;
       try {
-        const told = holding.bot.lists?.redemption?.({ client_dual_id: round.client_dual_id });
-        return { round, told: readRedemption(told) };
+        const reported = holding.bot.lists?.redemption?.({ client_dual_id: round.client_dual_id });
+        return { round, reported: readRedemption(reported) };
       } catch {
-        // It looks for its next investment.
+        // The bot is searching for its next investment.
         return undefined;
       }
     };
     return {
       ledgerAccount: holding.ledgerAccount,
-      promise: () => {
+      preview: () => {
         const leaving = redemption();
         if (!leaving) return undefined;
-        const { coin, finalSettlement } = getRedeemInfo(leaving.round, leaving.told);
-        const owed = owedAtLeaving(coin, shown(), leaving.told, price());
+        const { coin, finalSettlement } = getRedeemInfo(leaving.round, leaving.reported);
+        const owed = owedAtLeaving(coin, readLatestBot(), leaving.reported, price());
         return [{ coin, amount: Number(finalSettlement) - owed }];
       },
       end: () => {
         const leaving = redemption();
         if (leaving)
           holdings.act(user, holding.id, 'redeem', {
-            redeem_amount: getRedeemInfo(leaving.round, leaving.told).finalSettlement,
+            redeem_amount: getRedeemInfo(leaving.round, leaving.reported).finalSettlement,
           });
         else if (holding.status === 'open') holdings.act(user, holding.id, 'cancel', {});
         jump(leaving ? minute : 4 * day);
       },
-      told: () => receivedFrom(shown()).map(({ unit, value }) => ({ coin: unit, amount: Number(value) })),
+      reported: () =>
+        receivedFrom(readLatestBot()).map(({ unit, value }) => ({ coin: unit, amount: Number(value) })),
     };
   };
-const bots = (kind: DualBotKind, type: DualCoinType, conf: Item): Begin[] =>
+const bots = (kind: DualBotKind, type: DualCoinType, conf: Item): Start[] =>
   [false, true].flatMap((isCopy) => [true, false].map((isLeft) => bot(kind, type, conf, isCopy, isLeft)));
 
-/** A forgotten kind does not compile. */
+/** Typed as a complete record, so that a missing kind doesn't compile. */
 const kinds: Record<
   StakingModuleTag | DualCoinType | Exclude<DCAutoSubOrderType, 'unknown'> | 'loan',
-  Begin[]
+  Start[]
 > = {
   staking: [product('101', '10'), product('102', '10'), product('103', '10')],
   fmFlexible: [product('201', '1000'), product('203', '1')],
@@ -233,20 +235,20 @@ const kinds: Record<
 test.each([
   ['risen', 1.1],
   ['fallen', 0.85],
-])('all that earns gives back what its sheet says, once prices have %s', (_, factor) => {
+])('all products pay out the amounts that their sheets and records show after prices %s', (_, factor) => {
   const opened = open();
   const { exchange, step } = opened;
   const { ledger } = exchange;
-  const puts = Object.entries(kinds).flatMap(([kind, ways]) =>
-    ways.map((begin, place) => {
-      const put = begin(opened);
-      return { ...put, name: `${kind} ${place}`, since: ledger.journal.length };
+  const openInvestments = Object.entries(kinds).flatMap(([kind, starters]) =>
+    starters.map((start, index) => {
+      const openInvestment = start(opened);
+      return { ...openInvestment, name: `${kind} ${index}`, since: ledger.journal.length };
     }),
   );
   step(1.02);
   step(factor);
-  const faults = puts.flatMap(({ name, since, ledgerAccount, promise, end, told }) => {
-    const promised = promise();
+  const mismatches = openInvestments.flatMap(({ name, since, ledgerAccount, preview, end, reported }) => {
+    const previewed = preview();
     end();
     const back = new Map<string, number>();
     for (const { from, to, coin, amount } of ledger.journal.slice(since)) {
@@ -255,15 +257,17 @@ test.each([
       const sign = Number(to === spot && isOwn(from)) - Number(from === spot && isOwn(to));
       if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(textOf(amount)));
     }
-    const isRight = (sums: readonly Sum[] | undefined) =>
+    const matchesLedger = (sums: readonly Sum[] | undefined) =>
       !sums ||
       ['USDT', 'BTC', 'ETH'].every((coin) => {
-        const said = sums.reduce((sum, one) => sum + (one.coin === coin ? one.amount : 0), 0);
-        return Math.abs(said - (back.get(coin) ?? 0)) < (coin === 'USDT' ? 0.01 : 5e-7);
+        const claimed = sums.reduce((sum, one) => sum + (one.coin === coin ? one.amount : 0), 0);
+        return Math.abs(claimed - (back.get(coin) ?? 0)) < (coin === 'USDT' ? 0.01 : 5e-7);
       });
-    const record = told();
-    return isRight(promised) && isRight(record) ? [] : [{ name, promised, record, back: [...back] }];
+    const record = reported();
+    return matchesLedger(previewed) && matchesLedger(record)
+      ? []
+      : [{ name, previewed, record, back: [...back] }];
   });
-  expect(faults).toEqual([]);
+  expect(mismatches).toEqual([]);
   expect(ledger.check()).toEqual([]);
 });

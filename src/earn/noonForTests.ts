@@ -6,7 +6,7 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
 export const noon = Date.UTC(2026, 4, 6, 12);
 
-/** Gives each test of a file servers of its own, at noon, at which the demo user is signed in. */
+/** Starts a sandbox at noon for each test, with the demo user signed in. */
 export const noonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
   let sandbox: Sandbox;
   beforeEach(async () => {

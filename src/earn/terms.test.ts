@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readComposition, readProduct, readRebalancing, readRecord } from './terms';
 
-test('funding fees travel in percent, and so may shares: then all of them do', () => {
+test('converts funding fees from percent, and shares if any of them is above 1', () => {
   expect(
     readProduct({
       product_funding_rate: { expected_apr: '10.95', latest_rate: '0.01' },
@@ -13,8 +13,8 @@ test('funding fees travel in percent, and so may shares: then all of them do', (
     aum_rate: '0.95',
     external_management_fee_rate: '0.005',
   });
-  const told = { aum_rate: '0.95', external_management_fee_rate: '0.1' };
-  expect(readProduct(told)).toMatchObject(told);
+  const fractions = { aum_rate: '0.95', external_management_fee_rate: '0.1' };
+  expect(readProduct(fractions)).toMatchObject(fractions);
 
   const halves = [{ weight: '60' }, { weight: '40' }];
   expect(readProduct({ composite_products: halves }).composite_products).toMatchObject([
@@ -34,12 +34,12 @@ test('funding fees travel in percent, and so may shares: then all of them do', (
   ).toMatchObject([{ weight_before: '0.4', weight_after: '1' }]);
 });
 
-test('a highest amount of 0 is none', () => {
+test('a maximum of 0 means no limit', () => {
   expect(readProduct({ max_amount: 0 })).not.toHaveProperty('max_amount');
   expect(readProduct({ max_amount: '50' })).toMatchObject({ max_amount: '50' });
 });
 
-test('a profit to come has the rate that is expected, an issued one that at which it was paid', () => {
+test('the next profit has the expected rate, a paid one its actual rate', () => {
   const rates = { apr: '0.05', expected_apr: '0.08' };
   const rateOf = (record: object) => readRecord(record).apr;
   expect(rateOf({ op_type: 'next_profit', ...rates })).toBe('0.08');

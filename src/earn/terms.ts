@@ -22,15 +22,15 @@ import {
 import { inFractions, withFractions } from '@/network/answer/inFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
-// have; ids are texts, times are milliseconds.
+// Records of the staking service. Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings,
+// times are in milliseconds.
 
-/** The lines of products; the values travel as `module_tag`. */
+/** Kinds of products. The values are sent as `module_tag`. */
 export const StakingModuleTag = {
   staking: 'staking',
   fmFlexible: 'fmFlexible',
   fsArbitrageV2: 'fsArbitrageV2',
-  /** Deposits for a term, which an outside exchange lends on. */
+  /** Deposits with a term, lent through an external exchange. */
   fixedDeposit: 'bitfinexFixedTrade',
 } as const;
 export type StakingModuleTag = (typeof StakingModuleTag)[keyof typeof StakingModuleTag];
@@ -49,11 +49,11 @@ export const StakingOpType = {
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
 const rate = optional(figureText());
-/** A rate that travels in percent, as a fraction. */
+/** Converts a rate from percent to a fraction. */
 const fromPercent: Field<string | undefined> = {
   read: (value) => {
-    const told = rate.read(value);
-    return told && new SafeDecimal(told).div(100).toFixed();
+    const record = rate.read(value);
+    return record && new SafeDecimal(record).div(100).toFixed();
   },
 };
 
@@ -62,13 +62,13 @@ const product = {
   product_name: id(),
   product_desc: text(),
   coin: id(),
-  /** 0: free at any time. */
+  /** 0 for flexible products. */
   lock_days: figure(),
-  /** A fraction a year: of staking and fixed deposits. */
+  /** Yearly rate as a fraction, for staking and fixed deposits. */
   apr: rate,
   extra_apr: rate,
   promoted_duration: optional(part(definePartialRecord({ from_ts: time(), to_ts: time() }))),
-  /** Percent a year: of savings and arbitrage products. The latest funding fee is read as a fraction. */
+  /** Yearly rates in percent, for savings and arbitrage products. The latest funding fee is converted to a fraction. */
   twenty_four_hour_apr: rate,
   product_funding_rate: optional(part(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent }))),
   public_lending_apr: optional(
@@ -76,26 +76,26 @@ const product = {
   ),
   min_amount: optional(figureText()),
   max_amount: bound(),
-  /** Which share of the money is at work, and which one of its profit goes into a reserve: fractions. */
+  /** Share of the money that is invested, and share of the profit that is kept as a reserve, as fractions. */
   aum_rate: rate,
   external_management_fee_rate: rate,
-  /** From when on money that goes in now can earn. */
+  /** When a new investment starts earning. */
   profit_effective_time: optional(time()),
-  /** Seconds: how long money waits for its first profit from then on, or until it earns; and how often profit is paid. */
+  /** In seconds: delay until interest starts or is first paid, and the period of payments. */
   profit_info: optional(
     part(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
   ),
   settlement_time_of_day: text(),
   estimated_end_time: optional(time()),
-  /** What leaving early costs, by the time since the investment: "P3D", or milliseconds. */
+  /** Fees for early redemption. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
   redeem_fees: optional(list(definePartialRecord({ before_invest_duration: id(), rate: figureText() }))),
   attributes: optional(textList()),
   include_additional_staking_reward: optional(flag()),
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-const withShares = <Told extends Shares>(told: Told): Told =>
-  withFractions(told, ['aum_rate', 'external_management_fee_rate']);
+const withShares = <Told extends Shares>(record: Told): Told =>
+  withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
 const readToldPart = definePartialRecord({
   ...product,
@@ -103,22 +103,22 @@ const readToldPart = definePartialRecord({
   unclaimed_profit: optional(figureText()),
   user_quota: optional(figureText()),
   product_quota: optional(figureText()),
-  /** Its share of the composite product, a fraction. */
+  /** Weight in the composite product, as a fraction. */
   weight: rate,
 });
-/** A product inside a composite one. What it has earned in the last day stands among its averages. */
+/** A part of a composite product. Its rate of the last day is among its average rates. */
 const readPart = (answer: unknown) => {
-  const told = withShares(readToldPart(answer));
-  const lastDay = told.public_lending_apr?.one_day_avg_apr;
-  return lastDay === undefined ? told : { ...told, twenty_four_hour_apr: lastDay };
+  const record = withShares(readToldPart(answer));
+  const lastDay = record.public_lending_apr?.one_day_avg_apr;
+  return lastDay === undefined ? record : { ...record, twenty_four_hour_apr: lastDay };
 };
 export type EarnPart = ReturnType<typeof readPart>;
 
 const readToldProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
 export type EarnProduct = ReturnType<typeof readToldProduct>;
 export const readProduct = (answer: unknown): EarnProduct => {
-  const { composite_products: parts, ...told } = withShares(readToldProduct(answer));
-  return parts ? { ...told, composite_products: inFractions(parts, ['weight']) } : told;
+  const { composite_products: parts, ...record } = withShares(readToldProduct(answer));
+  return parts ? { ...record, composite_products: inFractions(parts, ['weight']) } : record;
 };
 
 export const readBalance = definePartialRecord({
@@ -126,12 +126,12 @@ export const readBalance = definePartialRecord({
   coin: id(),
   amount: figureText(),
   overall_profit: optional(figureText()),
-  /** Of the last 24 hours. */
+  /** Profit of the last 24 hours. */
   profit_24h: optional(figureText()),
 });
 export type EarnBalance = ReturnType<typeof readBalance>;
 
-/** What this user may still invest, and what the product may still take: without one, that doesn't limit it. */
+/** Remaining quotas, of the user and of the whole product. Missing ones don't apply. */
 export const readQuota = definePartialRecord({
   product_id: id(),
   user_quota_available: optional(figureText()),
@@ -141,95 +141,94 @@ export type ProductQuota = ReturnType<typeof readQuota>;
 
 export const readUnclaimed = definePartialRecord({
   product_id: id(),
-  /** All of it: what the product has earned, and what a coupon has added. */
+  /** Total: profit of the product and bonus of the coupon. */
   amount: figureText(),
   product_profit_amount: optional(figureText()),
   bonus_profit_amount: optional(figureText()),
 });
 export type UnclaimedProfit = ReturnType<typeof readUnclaimed>;
 
-/** The issued profit of a time. */
+/** Paid profit in a period. */
 export const readProfitSum = definePartialRecord({ product_id: id(), coin: id(), amount: figureText() });
 export type EarnProfitSum = ReturnType<typeof readProfitSum>;
 
 const readCoinShare = definePartialRecord({
-  /** The part, or the coin that it lives on. */
+  /** Identifies the part by its id or by its base coin. */
   product_id: text(),
   coin: text(),
   weight: rate,
   latest_funding_rate: fromPercent,
 });
 export type Composition = ReturnType<typeof readCoinShare>;
-/** The coins of a composite product, as it is spread now. */
+/** Current distribution of a composite product. */
 export const readComposition = (answer: unknown): Composition[] =>
   inFractions(recordsOf(dataOf(answer).records).map(readCoinShare), ['weight']);
 
-/** One order of a batch. */
 export interface StakeOrder {
   coin: string;
   product_id: string;
   amount: string;
   unique_id: string;
-  /** Locks the money for another term at the end of each. */
+  /** Whether the money is locked for another term at the end of each one. */
   repeat: boolean;
 }
 
-/** Records and days are dated by `time` or by `timestamp`: no two lists agree. */
-const dated =
+/** Records contain their time as `time` or as `timestamp`, depending on the list. */
+const withTime =
   <Row>(read: (data: Data) => Row) =>
   (answer: unknown): Row => {
     const data = dataOf(answer);
     return read({ ...data, time: data.time ?? data.timestamp });
   };
 
-const readToldRecord = dated(
+const readToldRecord = withTime(
   definePartialRecord({
     id: id(),
     op_type: word(StakingOpType),
     coin: id(),
     amount: figureText(),
-    /** Of the next profit, when it is due. */
+    /** For the next profit, when it is due. */
     time: time(),
     product_id: id(),
-    /** Under which the app sent it. */
+    /** Id of the request that created the record. */
     unique_id: text(),
-    /** A fraction a year, of profits. */
+    /** Yearly rate as a fraction, for profits. */
     apr: rate,
-    /** What sellers of the future were paid in that time, of arbitrage products: a fraction. */
+    /** Funding rate of the period as a fraction, for arbitrage products. */
     funding_rate: rate,
-    /** The stake that a record is about; of running stakes also how they end. */
+    /** Id of the stake that the record belongs to. */
     txid: text(),
-    /** What leaving early has cost: part of the amount. */
+    /** Fee for early redemption, included in the amount. */
     fee: optional(figureText()),
     repeat: optional(flag()),
     estimated_end_time: optional(time()),
-    /** What is still in it. */
+    /** Remaining amount of a stake. */
     left_amount: optional(figureText()),
-    /** The money was lent: it goes back to the fund, and what it has earned stays with the user. */
+    /** Trial money, which is returned to the exchange. The user keeps the profit. */
     is_trial_fund: optional(flag()),
     profit_amount: optional(figureText()),
     status: text(),
   }),
 );
 export type EarnRecord = ReturnType<typeof readToldRecord>;
-/** Whatever moved money or profit. The kind gives the sign: amounts are positive. */
+/** A transaction or profit. Amounts are positive; `op_type` determines the sign. */
 export const readRecord = (answer: unknown): EarnRecord => {
   const data = dataOf(answer);
-  // A profit to come has the rate that is expected.
+  // The next profit has an expected rate instead.
   const apr = data.op_type === StakingOpType.NEXT_PROFIT ? (data.expected_apr ?? data.apr) : data.apr;
   return readToldRecord({ ...data, apr });
 };
 
-/** Pages count from 1. */
+/** Page numbers start at 1. */
 export interface EarnPage<Row> {
   records: readonly Row[];
-  /** How many rows there are in all isn't always known. */
+  /** `total_rows` is `NaN` if the server omits it. */
   pagination: { cur_page: number; total_rows: number };
 }
 
-const readToldDay = dated(
+const readToldDay = withTime(
   definePartialRecord({
-    /** A moment of it, mostly its midnight. */
+    /** Any time of the day, usually its midnight. */
     time: time(),
     amount: figureText(),
     records: list(readRecord),
@@ -237,10 +236,10 @@ const readToldDay = dated(
 );
 export type ProfitDay = ReturnType<typeof readToldDay>;
 const isPaid = ({ op_type }: EarnRecord) => op_type === 'issue_profit';
-/** What of some records the user has got. */
+/** Sum of the paid profits in some records. */
 export const paidBy = (records: readonly EarnRecord[]): string =>
   SafeDecimal.sum(0, ...records.filter(isPaid).map(({ amount }) => amount)).toFixed();
-/** The profits of one day, in the time zone that was asked for. What it doesn't tell itself, its records do. */
+/** Profits of one day, in the requested time zone. Missing fields are taken from its records. */
 export const readProfitDay = (answer: unknown): ProfitDay => {
   const day = readToldDay(answer);
   const first = day.records.find(isPaid) ?? day.records[0];
@@ -252,25 +251,25 @@ export const readProfitDay = (answer: unknown): ProfitDay => {
   };
 };
 
-/** How a composite product has moved its money at a time. */
+/** Rebalancing of a composite product. */
 const readToldRebalancing = definePartialRecord({
   timestamp: time(),
-  /** Shares of the money, as fractions. */
+  /** Weights are fractions. */
   records: list(
     definePartialRecord({
       product_id: id(),
       product_name: id(),
       weight_before: rate,
       weight_after: rate,
-      /** By which the money was moved. */
+      /** Funding rate that caused the change. */
       latest_funding_rate: fromPercent,
     }),
   ),
 });
 export type Rebalancing = ReturnType<typeof readToldRebalancing>;
 export const readRebalancing = (answer: unknown): Rebalancing => {
-  const told = readToldRebalancing(answer);
-  return { ...told, records: inFractions(told.records, ['weight_before', 'weight_after']) };
+  const record = readToldRebalancing(answer);
+  return { ...record, records: inFractions(record.records, ['weight_before', 'weight_after']) };
 };
 
 export const readConfig = definePartialRecord({
@@ -287,13 +286,13 @@ export type BonusCouponState = (typeof couponStates)[number];
 export const readCoupon = definePartialRecord({
   txid: id(),
   product_id: text(),
-  /** A product's rate is multiplied by 1 + this; left out where the coupon adds nothing. */
+  /** Rates are multiplied by 1 + this. 0 if missing. */
   bonus_rate: textOr('0'),
   use_time: optional(time()),
   effective_days: figure(),
   maturity_time: optional(time()),
   state: word(couponStates),
-  /** Until when it can be applied, to which products, and up to which amount. */
+  /** When the coupon expires, the products that it is valid for, and its maximum amount. */
   expire_time: optional(time()),
   supported_product_ids: optional(textList()),
   max_amount: bound(),

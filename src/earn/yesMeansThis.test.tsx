@@ -30,7 +30,7 @@ import type { EarnProduct, StakingModuleTag } from './terms';
 
 const sandbox = noonForTests();
 
-const silent = () => {};
+const ignoreOutcome = () => {};
 const firstOf = <Row,>([first]: readonly Row[]): Row => {
   if (first === undefined) throw new Error('There is none');
   return first;
@@ -52,27 +52,30 @@ const borrow = async (whileReading: () => Promise<unknown>) => {
   });
 };
 
-/** The price of bitcoins moves while a sheet is read, and then its user says yes. */
+/** Opens each sheet, lets the price of BTC move, and then confirms. */
 const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOutcome>> = {
   'a new loan': borrow,
   'a loan that is paid back': async (move) => {
     const loan = (await loans()).find((order) => operationOf(order) === 'close');
-    const lateYes = async () => {
+    const confirmLater = async () => {
       await move();
       return true;
     };
-    return changeLoan(loan?.order_id ?? '', 'close', () => defer(lateYes));
+    return changeLoan(loan?.order_id ?? '', 'close', () => defer(confirmLater));
   },
   'a dual investment': async (move) => {
     const product = await dualProduct();
     await move();
-    return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   },
   'a dual bot': async (move) => {
     const product = await dualProduct();
     await move();
     const inputs = { lowestRate: '5', longestPeriod: '30' };
-    return startDualBot({ kind: 'price_limit', product, amount: '100', inputs, reinvests: true }, silent);
+    return startDualBot(
+      { kind: 'price_limit', product, amount: '100', inputs, reinvests: true },
+      ignoreOutcome,
+    );
   },
   'a managed investment': async (move) => {
     const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
@@ -82,11 +85,11 @@ const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOut
 };
 
 test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
-  // What is lent hangs on the price.
+  // The amount of a loan depends on the price.
   ['a new loan', 0.95, false],
   ['a new loan', 1.05, false],
   ['a new loan', 1.005, true],
-  // What is owed doesn't, nor at which price coins change hands.
+  // Debts and strike prices don't.
   ['a loan that is paid back', 0.95, true],
   ['a loan that is paid back', 1.05, true],
   ['a dual investment', 0.95, true],
@@ -96,7 +99,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   ['a managed investment', 0.95, true],
   ['a managed investment', 1.05, true],
 ])(
-  '%s, with the price at %d of what it was: sent as it was shown, or not at all',
+  '%s with the price at %d of the shown one is sent as shown, or not at all',
   async (name, factor, isSent) => {
     const end = await sheets[name]?.(async () => {
       await sandbox.turn('price', { coin: 'BTC', factor });
@@ -109,7 +112,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
 test.each([
   ['1', true],
   ['0.0001', false],
-])('a new loan whose sheet has told a rate of %s: sent is %s', async (apr, isSent) => {
+])('a new loan whose sheet has shown a rate of %s is sent: %s', async (apr, isSent) => {
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
   const { mode = '', ...rule } = firstOf(modeRules);
   const product = { ...firstOf(products), apr };
@@ -123,15 +126,20 @@ tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
 });
 
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
-  ['as much', 'fmFlexible', '201', {}, true],
-  ['a little more', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
-  ['much more', 'fmFlexible', '201', { twenty_four_hour_apr: '8' }, false],
-  ['a little more for a whole term', 'bitfinexFixedTrade', '401', { apr: '0.0601' }, false],
-  ['as much for a shorter term', 'bitfinexFixedTrade', '401', { lock_days: 3 }, false],
-  ['as much, and was free to leave', 'fsArbitrageV2', '301', { redeem_fees: [] }, false],
-])('money goes into a product that has shown %s: %s %s', async (_, tag, id, shown, isSent) => {
+  ['the current rate', 'fmFlexible', '201', {}, true],
+  ['a slightly higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
+  ['a much higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '8' }, false],
+  ['a slightly higher rate for a fixed term', 'bitfinexFixedTrade', '401', { apr: '0.0601' }, false],
+  ['a shorter term', 'bitfinexFixedTrade', '401', { lock_days: 3 }, false],
+  ['no redemption fee', 'fsArbitrageV2', '301', { redeem_fees: [] }, false],
+])('checks an investment whose sheet has shown %s: %s %s', async (_, tag, id, shown, isSent) => {
   const product = await queries.fetch(earnProduct(tag, id));
-  const money = { tag, seen: { ...product, ...shown }, lines: [{ product, amount: '100' }], tell: silent };
+  const money = {
+    tag,
+    seen: { ...product, ...shown },
+    lines: [{ product, amount: '100' }],
+    tell: ignoreOutcome,
+  };
   const end = { end: isSent ? 'accepted' : 'refused' };
   expect(await invest(money)).toMatchObject(end);
 });
@@ -139,35 +147,40 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
 test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   ['bitfinexFixedTrade', '401', { apr: undefined }],
   ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
-])('a rate that nobody promises any more stops the money: %s', async (tag, id, now) => {
+])('refuses an investment whose rate is no longer known: %s', async (tag, id, now) => {
   const product = await queries.fetch(earnProduct(tag, id));
   const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...now });
-  const ended = await invest({ tag, seen: product, lines: [{ product, amount: '100' }], tell: silent });
+  const ended = await invest({
+    tag,
+    seen: product,
+    lines: [{ product, amount: '100' }],
+    tell: ignoreOutcome,
+  });
   latest.mockRestore();
   expect(ended).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
 });
 
-test('money goes into no part that its product has dropped', async () => {
+test('refuses an investment in a part that was removed from its product', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const part = { ...product, product_id: '302' };
   const seen = { ...product, composite_products: [part] };
   const lines = [{ product: part, amount: '100' }];
-  expect(await invest({ tag, seen, lines, compositeId: id, tell: silent })).toMatchObject({
+  expect(await invest({ tag, seen, lines, compositeId: id, tell: ignoreOutcome })).toMatchObject({
     error: new OutdatedError(),
   });
 });
 
 test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   ['as much', (product) => [product]],
-  ['nobody knows how much', (product) => [{ ...product, apr: 'NaN' }]],
-  ['nothing: it is gone', () => []],
-])('a managed product that pays %s by now', async (pays, now) => {
+  ['an unknown rate', (product) => [{ ...product, apr: 'NaN' }]],
+  ['no rate, as it is gone', () => []],
+])('investing in a managed product that now pays %s', async (pays, now) => {
   const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
   const { get } = Network;
-  const told = now(product);
+  const listed = now(product);
   vi.spyOn(Network, 'get').mockImplementation((options) =>
-    options.url.endsWith('management/products/') ? (of(told) as never) : get(options),
+    options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
   );
   const end = await changeManaged('invest', product, product.invest_min, '');
   vi.mocked(Network.get).mockRestore();
@@ -176,20 +189,22 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   );
 });
 
-test('money leaves at the price that was shown only, whatever the product pays by now', async () => {
+test('refuses to redeem if the fee has changed, but not if the rate has', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const lines = [{ product, amount: '100' }];
-  await invest({ tag, seen: product, lines, tell: silent });
+  await invest({ tag, seen: product, lines, tell: ignoreOutcome });
   const seen = { ...product, twenty_four_hour_apr: '99' };
-  expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: silent })).toMatchObject({
-    error: new OutdatedError(),
-  });
-  expect(await redeem({ tag, seen, lines, tell: silent })).toMatchObject({ end: 'accepted' });
+  expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: ignoreOutcome })).toMatchObject(
+    {
+      error: new OutdatedError(),
+    },
+  );
+  expect(await redeem({ tag, seen, lines, tell: ignoreOutcome })).toMatchObject({ end: 'accepted' });
 });
 
 test.each([0.95, 1.05])(
-  'a dual bot that is left with the price at %d of what it was pays what was shown, or asks',
+  'early redemption of a dual bot with the price at %d of the shown one pays as shown, or asks',
   async (factor) => {
     const bot = firstOf((await queries.fetch(dualBots)).filter(({ current_invest }) => current_invest));
     const round = bot.current_invest;
@@ -210,21 +225,21 @@ test.each([0.95, 1.05])(
   },
 );
 
-const leave = async (shown: string) => {
+const redeemShown = async (shown: string) => {
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
   return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
 };
 
-/** What an investment pays while it is being left, and how often its user is asked: from half a percent less on. */
-const promisedSums = {
-  'who leaves for less is asked each time': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
-  'who leaves for a little less is asked once that adds up': {
+/** Payouts during an early redemption, and how often the user is asked: when the total drop reaches half a percent. */
+const payouts = {
+  'a payout that drops clearly twice is confirmed twice': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
+  'a payout that drops slightly twice is confirmed once': {
     paid: ['100.5', '100.1', '99.9'],
     questions: 1,
   },
 };
 
-test.each(Object.entries(promisedSums))('%s, and sends the newest figure', async (_, { paid, questions }) => {
+test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, { paid, questions }) => {
   const [shown = '', ...lower] = paid;
   const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(true));
   const send = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'SUCCESS' }));
@@ -236,12 +251,12 @@ test.each(Object.entries(promisedSums))('%s, and sends the newest figure', async
     } as const;
     send.mockReturnValueOnce(of({ status: 'PROFIT_DECLINE', currentRefundInfo }));
   }
-  expect(await leave(shown)).toMatchObject({ end: 'accepted' });
+  expect(await redeemShown(shown)).toMatchObject({ end: 'accepted' });
   expect(ask).toHaveBeenCalledTimes(questions);
   expect(send.mock.calls.map(([{ redeem_amount }]) => redeem_amount)).toEqual(paid);
 });
 
-test('after a time-out of the service, the investment itself tells whether it has ended', async () => {
+test('after a timeout reported by the server, the record decides whether an order was redeemed', async () => {
   const timeOut = () => of(readRedeemed({ status: 'UPDATE_TIMEOUT' }));
   const { redeem: send } = DCMV2;
   vi.spyOn(DCMV2, 'redeem').mockImplementationOnce((...request) =>
@@ -250,33 +265,33 @@ test('after a time-out of the service, the investment itself tells whether it ha
       return firstValueFrom(timeOut());
     }),
   );
-  expect(await leave('0')).toMatchObject({ end: 'accepted' });
+  expect(await redeemShown('0')).toMatchObject({ end: 'accepted' });
   vi.spyOn(DCMV2, 'redeem').mockImplementation(() => defer(timeOut));
-  expect(await leave('0')).toMatchObject({ end: 'unknown' });
+  expect(await redeemShown('0')).toMatchObject({ end: 'unknown' });
 }, 40_000);
 
-const lost = () => throwError(() => malformedReplyError(undefined));
-/** Their requests go astray, but for the records that they have left. */
+const loseResponse = () => throwError(() => malformedReplyError(undefined));
+/** Requests whose responses are lost, so that only their records show the outcome. */
 const found = {
   'dual investment': async (investment_state: DualOrder['investment_state']) => {
     const product = await dualProduct();
     const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
-    const made = {
+    const created = {
       client_dual_id: 'new',
       create_time: noon,
       product_id: product.product_id,
       investment_state,
     };
-    vi.spyOn(DCMV2, 'invest').mockImplementation(lost);
+    vi.spyOn(DCMV2, 'invest').mockImplementation(loseResponse);
     vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(
-      of({ has_more: false, records: [{ ...firstOf(records), client_order_id: undefined, ...made }] }),
+      of({ has_more: false, records: [{ ...firstOf(records), client_order_id: undefined, ...created }] }),
     );
-    return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   },
   loan: async (investment_state: SLendOrder['investment_state']) => {
-    const made = { order_id: 'new', create_time: noon, coin: 'BTC', amount: '0.01', auto_repay: true };
-    const orders = [{ ...firstOf(await loans()), ...made, investment_state }];
-    vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementation(lost);
+    const created = { order_id: 'new', create_time: noon, coin: 'BTC', amount: '0.01', auto_repay: true };
+    const orders = [{ ...firstOf(await loans()), ...created, investment_state }];
+    vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementation(loseResponse);
     vi.spyOn(StructuredLendApi, 'getRunningSLendOrders').mockReturnValue(of({ orders, next: undefined }));
     return borrow(async () => {});
   },
@@ -291,6 +306,6 @@ test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED'
   ['loan', 'FILLED', 'accepted'],
   ['loan', 'CANCELLED', 'refused'],
   ['loan', 'REJECTED', 'refused'],
-])('a %s that is found as %s after a lost answer is told as %s', async (kind, state, end) => {
+])('a %s that is found as %s after a lost response is reported as %s', async (kind, state, end) => {
   expect(await found[kind](state)).toMatchObject({ end });
 });

@@ -14,8 +14,8 @@ export interface Merged<Order> {
 }
 
 /**
- * Merges a changed order into a list of open orders: removes it if it has ended, updates it in place if it is known, and otherwise
- * calls `add` to insert it.
+ * Merges a changed order into a list of open orders: removes it if it has ended, updates it in place if it is known, and
+ * otherwise calls `add` to insert it.
  */
 export const mergeOrder = <Order extends ListedOrder>(
   { oldList, order, isBaseFieldsOrder }: Merged<Order>,

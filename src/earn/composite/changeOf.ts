@@ -3,20 +3,20 @@ import { heldOf, type Part, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';
 
 interface Change extends Times {
-  /** The parts that all money leaves. */
-  left: readonly Part[];
-  /** Those that it can go to. */
+  /** Parts that are redeemed completely. */
+  redeemed: readonly Part[];
+  /** Parts that can receive the money. */
   others: readonly Part[];
 }
 
-/** What a change of portfolio moves. Only what surely comes back is invested again; the rest stays in the balance. */
-export const changeOf = ({ left, others, ...times }: Change) => {
-  const total = sumOf(left.map(heldOf));
+/** Plans a change of portfolio. Reinvests only the amount that is certain to be paid out; the rest stays in the balance. */
+export const changeOf = ({ redeemed, others, ...times }: Change) => {
+  const total = sumOf(redeemed.map(heldOf));
   const cost = leavingCost(
-    left.map((part) => ({ part, amount: heldOf(part).toFixed() })),
+    redeemed.map((part) => ({ part, amount: heldOf(part).toFixed() })),
     times,
   );
-  // A fee that isn't told keeps nobody from going on.
+  // An unknown fee doesn't block the change.
   const back = total.minus(cost.isNaN() ? 0 : cost);
   const proposal = splitAmount(others, back);
   const split = adjustedSplit(proposal) ?? proposal;

@@ -6,11 +6,11 @@ import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
 
 interface Draft {
-  /** Percent a year. */
+  /** Yearly rate in percent. */
   next?: number;
   daily?: number;
   funding?: number;
-  /** What it still takes. */
+  /** Remaining quota of the user. */
   room?: string;
   min?: string;
   held?: string;
@@ -37,7 +37,7 @@ const part = (
     quota: { product_id: id, user_quota_available: room, product_quota_available: '5000' },
   },
 });
-const told = (split: ReturnType<typeof splitAmount> | undefined) =>
+const textOfSplit = (split: ReturnType<typeof splitAmount> | undefined) =>
   split?.map(({ product, amount }) => `${product.product_id} ${amount}`).join(', ');
 
 const three = [
@@ -47,30 +47,36 @@ const three = [
 ];
 
 test.each([
-  ['the best next rate takes all that it can', '500', three, 'sol 500', undefined],
-  ['then the next ones', '940.5', three, 'sol 600, eth 300, btc 40.5', undefined],
+  ['the part with the highest next rate is filled first', '500', three, 'sol 500', undefined],
   [
-    'what is left can be too little for the last',
+    'the rest goes to the parts with the next best rates',
+    '940.5',
+    three,
+    'sol 600, eth 300, btc 40.5',
+    undefined,
+  ],
+  [
+    'a last share below the minimum is dropped from the adjusted split',
     '910',
     three,
     'sol 600, eth 300, btc 10',
     'sol 600, eth 300',
   ],
   [
-    'what takes less than its minimum is sold out',
+    'parts whose remaining quota is below their minimum are skipped',
     '50',
     [part('sol', { next: 18, room: '19' }), ...three.slice(0, 2)],
     'eth 50',
     undefined,
   ],
-  ['there is no more room than there is', '9000', three, 'sol 600, eth 300, btc 1000', undefined],
+  ['the split is limited to the quotas of all parts', '9000', three, 'sol 600, eth 300, btc 1000', undefined],
 ])('%s', (_, amount, parts, split, adjusted) => {
   const proposal = splitAmount(parts, amount);
-  expect(told(proposal)).toBe(split);
-  expect(told(adjustedSplit(proposal))).toBe(adjusted);
+  expect(textOfSplit(proposal)).toBe(split);
+  expect(textOfSplit(adjustedSplit(proposal))).toBe(adjusted);
 });
 
-test('an amount must be enough for the part that it goes to first', () => {
+test('the minimum investment is that of the part that is filled first', () => {
   const parts = [part('btc', { next: 11, min: '5' }), part('sol', { next: 18, min: '50', room: '600' })];
   const { min, max } = rangeOf(parts, { min_amount: '10' });
   expect([min.toFixed(), max.toFixed()]).toEqual(['50', '1600']);
@@ -86,11 +92,11 @@ test.each([
   [SortKey.apr24h, 'desc', 'abc'],
   [SortKey.nextApr, 'asc', 'bac'],
   [SortKey.investment, 'desc', 'bac'],
-  // Always from the best.
+  // Always descending, as this key has no column.
   [SortKey.fee24hRate, 'asc', 'bca'],
-  // Where it has a column, that sorts both ways.
+  // With a column of its own, both directions work.
   [SortKey.fundingRate, 'asc', 'acb'],
-] as const)('parts by %s, %s: %s', (key, method, order) => {
+] as const)('sorts parts by %s, %s: %s', (key, method, order) => {
   expect(
     sortParts(listed, { key, method })
       .map(({ product }) => product.product_id)
@@ -99,30 +105,30 @@ test.each([
 });
 
 test.each([
-  ['money that is new pays the full fee', 100 * day, '299.1', '0.9', '0'],
-  ['after some days it pays less', 96 * day, '299.7', '0.3', '0'],
-  ['then nothing', 50 * day, '300', '0', '0'],
-  ['what is not known may cost all', undefined, '299.1', '0.9', '0'],
-])('a change invests only what surely comes back: %s', (_, last, invested, cost, rest) => {
+  ['the full fee for new money', 100 * day, '299.1', '0.9', '0'],
+  ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],
+  ['no fee after a longer time', 50 * day, '300', '0', '0'],
+  ['the full fee if the time of the investment is unknown', undefined, '299.1', '0.9', '0'],
+])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, rest) => {
   const change = changeOf({
-    left: [part('btc', { held: '300' })],
+    redeemed: [part('btc', { held: '300' })],
     others: three.slice(2),
     since: last === undefined ? undefined : new Map([['btc', last]]),
     now: 100 * day + 1,
   });
-  expect(told(change.split)).toBe(`sol ${invested}`);
+  expect(textOfSplit(change.split)).toBe(`sol ${invested}`);
   expect([change.cost.toFixed(), change.rest.toFixed()]).toEqual([cost, rest]);
 });
 
-test('a fee that nobody tells keeps nobody from a change', () => {
+test('a change of portfolio is possible if the fee is unknown', () => {
   const { product, ...own } = part('btc', { held: '300' });
-  const left = [{ ...own, product: { ...product, redeem_fees: undefined } }];
-  expect(told(changeOf({ left, others: three.slice(2), now: 0 }).split)).toBe('sol 300');
+  const redeemed = [{ ...own, product: { ...product, redeem_fees: undefined } }];
+  expect(textOfSplit(changeOf({ redeemed, others: three.slice(2), now: 0 }).split)).toBe('sol 300');
 });
 
-test('what finds no room stays in the balance', () => {
+test('money that exceeds all quotas stays in the balance', () => {
   const since = new Map([['btc', 0]]);
-  const left = [part('btc', { held: '905' })];
-  const { split, rest } = changeOf({ left, others: three.slice(2), since, now: 100 * day });
-  expect([told(split), rest.toFixed()]).toEqual(['sol 600', '305']);
+  const redeemed = [part('btc', { held: '905' })];
+  const { split, rest } = changeOf({ redeemed, others: three.slice(2), since, now: 100 * day });
+  expect([textOfSplit(split), rest.toFixed()]).toEqual(['sol 600', '305']);
 });

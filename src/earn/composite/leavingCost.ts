@@ -4,12 +4,12 @@ import type { EarnProduct } from '@/earn/terms';
 import { type Part, sumOf } from './parts';
 
 export interface Times {
-  /** When money last went into each part. */
+  /** Time of the last investment in each part, by product id. */
   since?: ReadonlyMap<string, number>;
   now: number;
 }
 
-/** What leaving some parts can cost at most. */
+/** Maximum fee for redeeming amounts from several parts. */
 export const leavingCost = (lines: readonly { part: Part; amount: string }[], { since, now }: Times) =>
   sumOf(
     lines.map(({ part: { product }, amount }) =>
@@ -17,7 +17,10 @@ export const leavingCost = (lines: readonly { part: Part; amount: string }[], { 
     ),
   );
 
-/** When money came into each part. Where the app moves it around, all of it is as new as what came in last. */
+/**
+ * Time of the last investment in each part. If the exchange rebalances the portfolio automatically, the latest one counts for
+ * all parts.
+ */
 export const agesIn = (
   { attributes, composite_products: parts = [] }: EarnProduct,
   invested: Times['since'],

@@ -2,13 +2,13 @@ import { earnKinds, type Limits, type Mine } from '@/earn/products/earnKinds';
 import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** One of the products over which a composite one spreads its money, and what of it is the user's. */
+/** A product that a composite product invests in, with the user's share of it. */
 export interface Part {
   product: EarnPart;
-  /** Each part is missing until it is known. */
+  /** Fields are undefined while loading. */
   mine: Mine;
   unclaimed?: UnclaimedProfit;
-  /** The one in use on it. */
+  /** The coupon that is active on this part. */
   coupon?: BonusCoupon;
 }
 
@@ -17,7 +17,7 @@ export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 export const limitsOf = ({ product, mine }: Part): { invest: Limits; redeem: Limits } =>
   kind.limits(product, mine);
 
-/** Whether a part is not sold out: it takes at least its minimum. */
+/** Whether the remaining quota allows at least the minimum investment. */
 export const takesMoney = (part: Part): boolean => {
   const { min, max } = limitsOf(part).invest;
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);

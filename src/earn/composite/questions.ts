@@ -7,20 +7,20 @@ import type { Question } from '@/network/query/cache';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** How a composite product is spread over its parts now. */
+/** Current distribution of a composite product over its parts. */
 export const composition = (productId: string): Question<readonly Composition[]> => ({
   key: ['earnProduct', tag, productId, 'composition'],
   ask: () => getFsaProductDetailComposition(productId),
 });
 
-/** The parts of a composite product with what is known of them by now. */
+/** Merges the current weights and funding rates into the parts of a composite product. */
 export const withComposition = (
   parts: readonly EarnPart[],
-  spread: readonly Composition[] = [],
+  compositions: readonly Composition[] = [],
 ): EarnPart[] =>
   parts.map((part) => {
     const { weight, latest_funding_rate: latest_rate } =
-      spread.find(({ product_id, coin }) =>
+      compositions.find(({ product_id, coin }) =>
         product_id ? product_id === part.product_id : coin !== undefined && coin === baseOf(part),
       ) ?? {};
     return {
@@ -32,7 +32,7 @@ export const withComposition = (
     };
   });
 
-/** When money last went into each of some products: the service tells of one at a time. */
+/** Time of the last investment in each product. The server returns it for one product per request. */
 export const lastInvestments = (
   productIds: readonly string[],
   line: StakingModuleTag = tag,

@@ -4,7 +4,7 @@ import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { heldOf, type Part } from './parts';
 
-/** What lists of parts can be sorted by. */
+/** Sort keys for lists of parts. */
 export const SortKey = {
   fee24hRate: 'fee_24h_rate',
   fundingRate: 'latest_funding_rate',
@@ -15,7 +15,7 @@ export const SortKey = {
 } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** The best funding rate first, whatever the direction: for lists without such a column. */
+/** For lists without a column for the funding rate: always descending. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
 const fundingRateOf = ({ product }: Part) => product.product_funding_rate?.latest_rate;
@@ -30,7 +30,7 @@ const values: Record<SortKey, (part: Part) => Numeric | undefined> = {
 
 const by = (value: (typeof values)[SortKey]) => (a: Part, b: Part) => compareFigures(value(a), value(b));
 
-/** Of equal rates of the last day, the lower next one comes first where the list ascends. */
+/** Ascending by daily rate, parts with equal rates are ordered by their next rate. */
 export const sortParts = (parts: readonly Part[], { key, method }: Sorting<SortKey>): Part[] => {
   const compare = by(values[key]);
   if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));

@@ -5,21 +5,20 @@ import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { limitsOf, type Part, sumOf, takesMoney } from './parts';
 
-/** What goes into one part. */
 export interface CompositeInvestEntry {
   product: EarnPart;
-  /** A decimal text. */
+  /** Decimal string. */
   amount: string;
 }
 
-/** The parts that take money, with the most that each still takes. Where the next profit is best comes first. */
+/** Parts that accept investments, with their limits. The highest next rate comes first. */
 const openParts = (parts: readonly Part[]) =>
   parts
     .filter(takesMoney)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
     .toSorted((a, b) => compareFigures(nextRateOf(b.product), nextRateOf(a.product)));
 
-/** What can be spread over parts: enough for the first of them, and no more than all take together. */
+/** Minimum and maximum amount that can be distributed over the parts. */
 export const rangeOf = (
   parts: readonly Part[],
   whole: Pick<EarnProduct, 'min_amount'>,
@@ -32,25 +31,25 @@ export const rangeOf = (
 };
 
 /**
- * Spreads an amount: it goes where the next profit is best, up to the quota of each part. The shares add up to the amount
- * as long as there is room for it. Only the last can be less than its part takes.
+ * Distributes an amount over the parts, the highest next rate first, each up to its quota. The shares add up to the amount unless
+ * all quotas are exhausted. The last share can be below the minimum of its part: see `adjustedSplit`.
  */
 export const splitAmount = (parts: readonly Part[], amount: Numeric): CompositeInvestEntry[] => {
-  let left = new SafeDecimal(amount);
+  let remaining = new SafeDecimal(amount);
   return openParts(parts).flatMap(({ product, max }) => {
-    const share = SafeDecimal.min(left, max);
-    left = left.minus(share);
+    const share = SafeDecimal.min(remaining, max);
+    remaining = remaining.minus(share);
     return share.greaterThan(0) ? [{ product, amount: share.toFixed() }] : [];
   });
 };
 
-/** The split without its last entry, where that is less than its part takes; nothing where all is well. */
+/** The split without its last share if that is below the minimum of its part, else `undefined`. */
 export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
   const last = split.at(-1);
   return last && minAmountOf(last.product).greaterThan(last.amount) ? split.slice(0, -1) : undefined;
 };
 
-/** As it is shown and sent, whichever part was picked first. */
+/** The order in which a split is shown and sent. */
 export const largestFirst = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] =>
   split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
 

@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { agesIn } from './leavingCost';
 import { lastInvestments } from './questions';
 
-/** What it costs at most to take an amount out of a product that is free at any time; nothing until that is known. */
+/** Maximum fee for redeeming an amount from a flexible product. Undefined while loading. */
 export const useLeavingCost = (
   tag: StakingModuleTag,
   product: EarnProduct,
@@ -16,7 +16,7 @@ export const useLeavingCost = (
   const { product_id: id, redeem_fees: fees = [] } = product;
   const enabled = fees.length > 0;
   const { data: products, isLoading: isListing } = useQuery({ ...earnProducts(tag), enabled });
-  // As a part of another product it has the age of that one's money.
+  // Money in a part of a composite product has the age of the composite investment.
   const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
     parts.some(({ product_id }) => product_id === id);
   const owner = products?.find(isPart);

@@ -7,7 +7,7 @@ import type { Part } from './parts';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The parts of a composite product, each with what of it is the user's. */
+/** The parts of a composite product, with the user's holdings and coupons. */
 export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
   const { ownOf, ...state } = useOwn(
     tag,

@@ -8,17 +8,17 @@ import { hour, second } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
 
-const none: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
+const emptyPage: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 
 const pageOf = (page: number, size: number, filter: CouponFilter) =>
-  askForUser(() => getFsaBonusCouponList(page, size, filter), none);
+  askForUser(() => getFsaBonusCouponList(page, size, filter), emptyPage);
 
 interface CouponList extends CouponFilter {
   enabled?: boolean;
   pageSize?: number;
 }
 
-/** The user's coupons, page by page. Guests have none. */
+/** The user's coupons, page by page. Empty for guests. */
 export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) =>
   usePagedList<BonusCoupon, number>({
     key: ['earnCoupons', 'pages', filter, pageSize],
@@ -27,30 +27,32 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
   });
 
 /**
- * A coupon raises a rate until it matures; whether it has been settled by then is another matter. Where nobody tells its end, its
- * state says whether that has come.
+ * Whether a coupon still raises a rate: it does until it matures, even if its state is already or still "settling". Without a
+ * maturity time, the state decides.
  */
 export const isInUse = ({ maturity_time, state }: BonusCoupon): boolean =>
   maturity_time === undefined ? state === 'using' : maturity_time > now();
 
 type InUse = ReadonlyMap<string, BonusCoupon>;
 
-/** Until the first of them ends; timers can't wait for weeks. */
-const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
+/** Milliseconds until the first coupon expires, at most an hour: timers can't wait for weeks. */
+const untilNextExpiry = (inUse: InUse = new Map()): number | undefined => {
   if (!inUse.size) return undefined;
-  const left = Math.min(...[...inUse.values()].map(({ maturity_time = Infinity }) => maturity_time - now()));
-  // One that has ended is still here when the question about it has failed.
-  return left > 0 ? Math.min(Math.max(left, second), hour) : 10 * second;
+  const remaining = Math.min(
+    ...[...inUse.values()].map(({ maturity_time = Infinity }) => maturity_time - now()),
+  );
+  // An expired coupon is still listed if the last request failed.
+  return remaining > 0 ? Math.min(Math.max(remaining, second), hour) : 10 * second;
 };
 
 /**
- * The coupon in use on each product: of several, the first counts. One read a page, and another when a coupon ends, so that no
- * open page promises its rate any longer.
+ * The active coupon of each product; if there are several, the first one. Refetched when a coupon expires, so that no open page
+ * still shows its rate.
  */
 export const activeCoupons = (
   moduleTag: StakingModuleTag,
-): Question<InUse> & { pollEvery: typeof untilNextEnd } => ({
-  pollEvery: untilNextEnd,
+): Question<InUse> & { pollEvery: typeof untilNextExpiry } => ({
+  pollEvery: untilNextExpiry,
   key: ['earnCoupons', 'inUse', moduleTag],
   ask: () =>
     pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
@@ -61,7 +63,7 @@ export const activeCoupons = (
     ),
 });
 
-/** The user's coupons that wait to be used, the newest first. */
+/** The user's unused coupons, newest first. */
 export const couponsToUse = (moduleTag: StakingModuleTag): Question<readonly BonusCoupon[]> => ({
   key: ['earnCoupons', 'toUse', moduleTag],
   ask: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),

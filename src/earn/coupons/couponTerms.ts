@@ -7,19 +7,19 @@ import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** When a coupon that has been applied ends: days are those of the user's calendar. */
+/** When a used coupon expires. Its days are calendar days in the user's time zone. */
 export const endOfUse = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
   use_time === undefined
     ? undefined
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
 
-/** How long a coupon still runs, as "10 d 4 h"; "--" where nobody knows, and in its last minute. */
+/** Remaining time of a coupon, such as "10 d 4 h"; "--" if unknown or less than a minute. */
 export const stillRuns = (end = 0): string => {
-  const left = end - now();
-  return left >= minute ? spanText(left, { isRough: true }) : '--';
+  const remaining = end - now();
+  return remaining >= minute ? spanText(remaining, { isRough: true }) : '--';
 };
 
-/** How long it is until a time, as "1D5M"; "--" where there is none, or nothing left. */
+/** Time until `end`, such as "1D5M"; "--" if it is undefined or past. */
 export const timeLeft = (end: number | undefined, st: Translate): string => {
   const { day, hour, minute: minutes } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
   const parts = [
@@ -30,18 +30,18 @@ export const timeLeft = (end: number | undefined, st: Translate): string => {
   return parts.filter(Boolean).join('').toUpperCase() || '--';
 };
 
-/** By how much a rate is multiplied: "+20%" would read as if that came on top of it. */
+/** The factor that a coupon applies to a rate. "+20%" could be read as percentage points. */
 export const factorText = ({ bonus_rate }: BonusCoupon, num: WriteNumber): string =>
   `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
-/** Whether a coupon is for a product. Those that name none are for all. Of a composite one, it raises a part. */
+/** Whether a coupon is valid for a product, or for a part of it. Coupons without product ids are valid for all. */
 export const isFor = (
   { supported_product_ids: ids = [] }: BonusCoupon,
   { product_id, composite_products: parts = [] }: EarnProduct,
 ): boolean =>
   !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
 
-/** What a coupon adds to an investment as long as it runs, if the rate stays. Only so much money counts. */
+/** What a coupon adds to the interest of an investment over its whole term, at the current rate, up to its maximum amount. */
 export const bonusOf = (
   { bonus_rate, effective_days, max_amount = 'Infinity' }: BonusCoupon,
   yearlyRate: Numeric,

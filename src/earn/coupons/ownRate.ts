@@ -4,27 +4,27 @@ import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The coupons in use, by product. */
+/** Active coupons by product id. */
 type InUse = ReadonlyMap<string, BonusCoupon>;
 type RateOf = (product: EarnProduct) => SafeDecimal;
 
 /**
- * What the parts of a composite product bring, by how much counts as invested in each; nothing where none has any, or where one
- * doesn't tell it.
+ * Rate of a composite product, weighted by the amounts invested in its parts. Undefined without investments, or if an amount is
+ * unknown.
  */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
-  const held = parts.map((part) => ({
+  const weighted = parts.map((part) => ({
     amount: new SafeDecimal(orNaN(part.invested_amount)),
     rate: rateOf(part),
   }));
-  const total = SafeDecimal.sum(0, ...held.map(({ amount }) => amount));
+  const total = SafeDecimal.sum(0, ...weighted.map(({ amount }) => amount));
   if (!total.greaterThan(0)) return undefined;
-  // The rate of a part without money may be unknown.
-  const invested = held.filter(({ amount }) => amount.greaterThan(0));
+  // Parts without investments are left out, as their rate can be NaN.
+  const invested = weighted.filter(({ amount }) => amount.greaterThan(0));
   return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
 };
 
-/** What a product brings its user a year, as a fraction; nothing when unknown. */
+/** Yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. */
 export const ownRate = (
   tag: StakingModuleTag,
   product: EarnProduct,
@@ -35,7 +35,7 @@ export const ownRate = (
   return rate && (rateOfOwn(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
 };
 
-/** The same of arbitrage products until the next profit. New money goes into the part that brings most by itself. */
+/** The expected rate of an arbitrage product, coupons included. New investments go into the part with the highest next rate. */
 export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
   const rateOf: RateOf = (one) => withBonus(nextRateOf(one), coupons?.get(one.product_id));
   const { composite_products: parts = [] } = product;

@@ -3,7 +3,7 @@ import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '@/ea
 import type { StakingModuleTag } from '@/earn/terms';
 import { calcFsaApr, ownRate } from './ownRate';
 
-/** Of some kinds, the exchange says which rate stands for them: that of the last day, or the one expected next. */
+/** For some products, a server setting selects the rate to show: that of the last day, or the expected one. */
 export const useOwnRate = (tag: StakingModuleTag, isActive = true) => {
   const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);
   const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;

@@ -44,17 +44,17 @@ import {
 
 const { ask, send } = earnService('dual');
 
-/** The newer host answers some questions, too. */
+/** Some endpoints exist on both hosts. */
 const askAt = (path: string, isV2: boolean) =>
   earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
     .ask(path)
     .pipe(map(dataOf));
 
-/** Guests may look, too: they ask without a key. */
-const askForAll = (path: string) =>
+/** For endpoints that guests can use, too. */
+const queryAsAnyone = (path: string) =>
   forAll((isUser) => question(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
 
-const askLong = (path: string, query: Fields) =>
+const queryWithLongBody = (path: string, query: Fields) =>
   askWithBody(`${hosts().FM_HOST}/${path}`, given(query), bothTokens);
 
 const productsIn = (products: unknown): DualProduct[] =>
@@ -66,7 +66,7 @@ export interface DualPair {
   quote: string;
   currency: string;
 }
-/** What is offered in a pair to those who have one of its coins. */
+/** Products of a pair are grouped by the coin that the user invests. */
 export interface DualGroup extends DualPair {
   dual_type: DualCoinType;
 }
@@ -79,22 +79,21 @@ export interface ProductQuery extends DualGroup {
 
 const readPair = definePartialRecord({ base: text(), quote: text(), currency: text(), dual_type: side() });
 
-/** Products of one coin, as they are offered together. */
 export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
 export interface DualShowGroup extends Partial<DualGroup> {
   sort: number;
 }
-/** A part of the list of hot products. */
+/** A section of the list of popular products. */
 export interface HotSection extends Partial<DualGroup> {
   products?: DualProduct[];
 }
 
-/** What lacks a coin or its side is no group. */
+/** Whether the pair and the side are known. */
 export const isWhole = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
   Boolean(group.base && group.quote && group.currency && group.dual_type);
-/** A group as it was told, or as its products tell of themselves: one for each pair and side. */
+/** The group as reported by the server. If its pair is missing, its products are grouped by their own pairs and sides. */
 const groupsOf = (
   group: Data,
   products: DualProduct[],
@@ -112,7 +111,7 @@ const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
     })),
   );
 
-/** How many investments have ended and wait to be collected: paid in the other coin, or in their own. */
+/** Numbers of ended investments that the user hasn't collected yet: paid in the other coin, or in the invested one. */
 const readUnpaid = defineRecord(figures('dual_currency_count', 'dual_base_count', 'dual_count'));
 
 const readPage =
@@ -127,7 +126,7 @@ const readPage =
     };
   };
 const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
-/** Bots and investments by hand have ids of their own kind. */
+/** Bots have an `hm_order_id`, single investments don't. */
 const structuredPage = readPage(({ actual_type, cate_type, data }) =>
   parseStructureDualOrder({
     actual_type: textOf(actual_type) ?? '',
@@ -144,18 +143,17 @@ interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPr
 export const CommitRedeemStatus = named('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
 export interface RedeemReply {
   status: 'SUCCESS' | 'PROFIT_DECLINE';
-  /** Of a decline: what it would pay now. */
+  /** Current payout, if the server rejected the confirmed one. */
   currentRefundInfo?: DualRedemption;
 }
-/** After a time-out of the service's own, or an answer that can't be read, only the record tells what has become of it. */
+/** Throws if the outcome is unknown: only the order's record then shows whether it was redeemed. */
 export const readRedeemed = (answer: unknown): RedeemReply => {
-  const { status: told, currentRefundInfo: paid } = dataOf(answer);
-  const status = toEnumValue(CommitRedeemStatus, told);
+  const { status: reported, currentRefundInfo: paid } = dataOf(answer);
+  const status = toEnumValue(CommitRedeemStatus, reported);
   if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw malformedReplyError(answer);
   return { status, currentRefundInfo: paid ? readRedemption(paid) : undefined };
 };
 
-/** The service of dual investments. */
 export const DCMV2 = {
   queryTakeProfitProducts: () => ask('static/group/').pipe(map(dataOf), map(groupsIn)),
   queryTakeProfitProductsV2: () =>
@@ -169,18 +167,18 @@ export const DCMV2 = {
       ),
     ),
   getHotProductsList: (): Observable<HotSection[]> =>
-    askForAll('show/hot_table/').pipe(
+    queryAsAnyone('show/hot_table/').pipe(
       map((sections) =>
         requireList(sections).flatMap((section) => groupsOf(section, productsIn(section.products))),
       ),
     ),
-  /** With the rate of a first investment. */
+  /** Products with the raised rate of a first investment. */
   queryUltraHighAPRProducts: () =>
     ask('activity/first_pro_list/').pipe(
       map((answer) => ({ products: productsIn(dataOf(answer).products) })),
     ),
   queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(promisedProducts)),
-  /** What an activity lends money for. */
+  /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
     ask('activity/products/', { ...query }).pipe(map(promisedProducts)),
   queryProductsV3: (query: Fields) =>
@@ -190,14 +188,15 @@ export const DCMV2 = {
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
     ask('invest/info/', { base, client_dual_id }).pipe(map((answer) => parseDualOrder(readOrder(answer)))),
-  /** What runs, and what waits to be collected. */
+  /** Investments that are running or not collected yet. */
   queryInvestRecordsV2: (query: Fields) =>
     ask('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
-  queryInvestRecordsV2History: (query: Fields) => askLong('dual/invest/paids/', query).pipe(map(orderPage)),
+  queryInvestRecordsV2History: (query: Fields) =>
+    queryWithLongBody('dual/invest/paids/', query).pipe(map(orderPage)),
   queryDaulStructuredRecords: (query: Fields) =>
-    askLong('structured/invest/records/', query).pipe(map(structuredPage)),
+    queryWithLongBody('structured/invest/records/', query).pipe(map(structuredPage)),
   queryDaulStructureRecordsHistory: (query: Fields) =>
-    askLong('structured/invest/paids/', query).pipe(map(structuredPage)),
+    queryWithLongBody('structured/invest/paids/', query).pipe(map(structuredPage)),
   queryActivityRecordsHistory: (limit: number, page_token?: string) =>
     ask('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
   getUnpaidRecords: () =>
@@ -214,22 +213,22 @@ export const DCMV2 = {
     ),
 
   invest: (body: Fields, once?: string) => send('invest/', body, once).pipe(map(createdAs('client_dual_id'))),
-  /** Pays what an investment has become into the balance. */
+  /** Transfers the payout of an ended investment to the balance. */
   collect: (client_dual_id: string, once?: string) => send('invest/collect/', { client_dual_id }, once),
-  /** Takes an investment back that is still being placed. */
+  /** Cancels an investment that isn't placed yet. */
   cancel: (client_dual_id: string, once?: string) => send('invest/cancel/', { client_dual_id }, once),
   redemption: (client_dual_id: string) => ask('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
-  /** Ends an investment early; refused where it pays less than the user has seen. */
+  /** Redeems an investment early. The server rejects it if the payout is now lower than `redeem_amount`. */
   redeem: (
     request: { client_dual_id: string; redeem_amount: string },
     once?: string,
   ): Observable<RedeemReply> => send('redeem/', request, once).pipe(map(readRedeemed)),
-  /** Whether the activity that lends money is open where the user lives, and whether they have had their turn. */
+  /** Whether trial money is available in the user's region, and whether the user has had it already. */
   showActivity: () =>
     ask('activity/show/').pipe(
       map(definePartialRecord({ joined: optional(flag()), white_region: optional(flag()) })),
     ),
-  /** What is lent now, if anything is. */
+  /** The trial money that the user has now. */
   currentActivity: () =>
     ask('activity/current/').pipe(
       map((answer) => {
@@ -243,13 +242,13 @@ export const DCMV2 = {
     send('activity/end/', { activity_id, activity_type, client_dual_id }, once),
 };
 
-/** Lends the money for an investment, of which the user keeps what it earns. */
+/** Trial money: the user invests it and keeps the profit only. */
 const readActivity = defineRecord({
   activity_id: id(),
   activity_type: id(),
   activity_name: id(),
   coin: id(),
-  /** What is lent. */
+  /** Amount of the trial money. */
   invest_amount: figureText(),
 });
 export type DualActivity = Omit<ReturnType<typeof readActivity>, 'coin'>;

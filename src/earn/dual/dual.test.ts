@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-test('the yearly rate goes by the time that is left; an activity multiplies it once', () => {
+test('calculates the yearly rate for the remaining time and multiplies it by the activity once', () => {
   expect(filterProduct(product)).toMatchObject({
     annualizedRate: '0.365',
     annualized: '+36.5%',
@@ -34,7 +34,7 @@ test('the yearly rate goes by the time that is left; an activity multiplies it o
   });
 });
 
-test('products that are read together share one time, later ones have their own', async () => {
+test('products that are parsed together use the same time, later ones the current time', async () => {
   const first = calcAnnualizedValue(product);
   vi.setSystemTime(start + day);
   expect(calcAnnualizedValue(product)).toBe(first);
@@ -46,7 +46,7 @@ test.each([
   [undefined, '0%', false],
   ['1', '0%', false],
   ['0.7457', '35%', true],
-])('a VIP product, where others get a ratio of %s, is better by %s', (regular, increase, isShown) => {
+])('a VIP product whose regular ratio is %s is better by %s', (regular, increase, isShown) => {
   expect(dualCoinFMVipProductToVo({ ...product, regular_profit_cos_ratio: regular })).toMatchObject({
     profitIncrease: increase,
     isShowProfitIncrease: isShown,
@@ -72,7 +72,7 @@ const cycle: DualOrderRecord = {
 };
 const inBase: DualOrderRecord = { ...cycle, dual_type: 'DUAL_BASE', dual_filled: '2', base_filled: '2' };
 
-test('what one investment earns and can end as', () => {
+test('calculates the interest of an investment in the invested coin', () => {
   expect(parseDualOrder({ ...cycle, currency_settle_ratio: '0.002' }).profit_cos_ratio).toBe('2');
   expect(parseDualOrder({ ...cycle, base_profit: '0' }).profit_cos_ratio).toBe('0');
   expect(getRoundArbitrageInterest(cycle)).toEqual({ value: '1', display: '1', unit: 'USDT' });
@@ -82,7 +82,7 @@ test('what one investment earns and can end as', () => {
 test.each([
   ['100.5', true, '0.5', '50.00%', '0.50%'],
   ['99', false, '-1', '-100.00%', '-1.00%'],
-])('leaving a cycle early that pays back %s of 100', (back, isGain, gain, ofInterest, ofPrincipal) => {
+])('early redemption of a cycle that pays back %s of 100', (back, isGain, gain, ofInterest, ofPrincipal) => {
   const redemption = {
     dual_type: 'DUAL_CURRENCY',
     currency_amount: '100',
@@ -117,10 +117,10 @@ test.each([
   ['0.5', '100', 'MIXED'],
   ['0', '100', 'U'],
   ['0.5', '0', 'B'],
-  // A crumb that is worth less than a cent.
+  // A remainder that is worth less than a cent.
   ['0.00005', '100', 'U'],
   [undefined, undefined, 'ERROR'],
-])('a bot that holds %s BTC and %s USDT would hand back %s', (base, currency, type) => {
+])('a bot that holds %s BTC and %s USDT would pay out %s', (base, currency, type) => {
   const order = { ...bot, hold_base_amount: base, hold_currency_amount: currency };
   expect(getTotalReceived(order, '100').type).toBe(type);
 });
@@ -132,7 +132,7 @@ test.each([
     { type: 'B', base: { value: '1.01', unit: 'BTC' } },
   ],
   [{ sub_state: 'running' }, { type: 'ERROR' }],
-  // Whoever sells gets the other coin, unless it was never sold.
+  // A sale pays out the other coin, unless it was never executed.
   [
     {
       origin_dual_type: 'DUAL_BASE',
@@ -149,12 +149,12 @@ test.each([
     },
     { type: 'U', currency: { value: '202', unit: 'USDT' } },
   ],
-] as const)('a bot that ends with its first exchange: %o', (state, received) => {
+] as const)('payout of a bot that ends with its first conversion: %o', (state, received) => {
   expect(getBTDTotalReceived({ ...bot, ...state })).toMatchObject(received);
 });
 
-test('a cycle bot has gained its interest and what its coins are worth more', () => {
-  // 10 of the cycle that runs, until it ends 36.5 days after the beginning.
+test('the profit of a cycle bot is its interest and the change in value of its coins', () => {
+  // The running cycle earns 10, and ends 36.5 days after the start.
   expect(getBCOrderProfit(bot, '100').value).toBe('10');
   expect(getBCApyValue(bot, '100')).toBe('0.1');
   const holding = {
@@ -165,7 +165,7 @@ test('a cycle bot has gained its interest and what its coins are worth more', ()
   } as const;
   const sold = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
   expect(getBCOrderProfit({ ...sold, change_price: '100' }, '90').value).toBe('-90');
-  // Without a price, base coins are no dollars.
+  // Without a price, base coins can't be converted to USDT.
   expect(getBCOrderProfit(sold, '90').value).toBe('--');
   const redeemed = { ...holding, sub_state: 'redeem_closed' };
   expect(getBCArbitrageInterest(redeemed)).toMatchObject({ value: '--', apy: '--' });
@@ -180,19 +180,19 @@ test.each([
   [{ current_dual_type: 'DUAL_BASE' }, '90', '90'],
   [{ strategy_state: 'closed', close_price: '80' }, '120', '80'],
   [{ true_strategy_state: 'waitRelease', stop_run_price: '70' }, '120', '70'],
-] as const)('%o is counted at the right price', (state, indexPrice, price) => {
+] as const)('%o selects the price at which coins are valued', (state, indexPrice, price) => {
   expect(getOrderCalculatingIndex({ ...bot, ...state }, indexPrice)).toBe(price);
 });
 
 test.each([
   ['runs', { expire_time: start + day }, start + day],
-  ['has ended, and is being settled', { expire_time: start - 1 }, undefined],
-  ['was left early', { expire_time: start + day, redeem_state: 'REDEEMED' }, undefined],
-])('a bot whose investment %s has an end to come: %o', (_, state, end) => {
+  ['has ended and is being settled', { expire_time: start - 1 }, undefined],
+  ['was redeemed early', { expire_time: start + day, redeem_state: 'REDEEMED' }, undefined],
+])('end of the current round of a bot whose investment %s: %o', (_, state, end) => {
   expect(endToCome({ current_invest: { ...cycle, ...state } })).toBe(end);
 });
 
-test('a bot that invests is busy, unless a transfer holds it up; one that is to close can go on until it has', () => {
+test('an investing bot is busy unless a transfer delays it, and a pending close can be cancelled until it is closed', () => {
   const investing = { ...bot, strategy_state: 'investIn' };
   expect(IsBilling(investing)).toBe(true);
   expect(IsBilling({ ...investing, transfer_bill: { time_cost_gt_minute: 1 } })).toBe(false);

@@ -6,13 +6,13 @@ import { DCMV2 } from './DCMV2';
 import { dualOrderKey, entriesIn } from './questions';
 import type { DualOrder, DualPage } from './terms';
 
-/** What runs, and what has ended and waits to be collected. */
+/** Investments that are running or not collected yet. */
 export const dualOrders: Question<DualPage<DualOrder>> = {
   key: [...dualOrderKey, 'running'],
   ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
 
-/** The bots that run. */
+/** Running bots. */
 export const dualBots: Question<DualAutoBotOrder[]> = {
   key: [...dualOrderKey, 'bots'],
   ask: () =>

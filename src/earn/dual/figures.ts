@@ -3,13 +3,13 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinType } from './terms';
 
-// What the figures of dual investments and their bots are made of.
+// Calculation and formatting of amounts and rates for dual investments and their bots.
 
-/** What isn't known. */
+/** Shown in place of unknown values. */
 export const unknown = '--';
 
 export interface Figure {
-  /** A decimal text. */
+  /** Decimal string, or "--". */
   value: string;
   display: string;
   unit: string;
@@ -19,27 +19,27 @@ export interface Ratio {
   percent: string;
 }
 
-type Maybe = Numeric | null | undefined;
+type NumericInput = Numeric | null | undefined;
 
-export const isNumber = (value: Maybe): value is Numeric =>
+export const isNumber = (value: NumericInput): value is Numeric =>
   value !== null && value !== undefined && value !== '' && Number.isFinite(Number(value));
-export const isSome = (value: Maybe): value is Numeric => isNumber(value) && Number(value) !== 0;
-export const isPositive = (value: Maybe): value is Numeric => isNumber(value) && Number(value) > 0;
+export const isSome = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) !== 0;
+export const isPositive = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) > 0;
 
-export const toDecimalPlaces = (value: Maybe, decimals = 8): string =>
+export const toDecimalPlaces = (value: NumericInput, decimals = 8): string =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals);
 
-/** "+12.5%", of a fraction. */
+/** Formats a fraction as "+12.5%". */
 export const signedPercent = (ratio: Numeric) =>
   NumberCommonUtils.toPercent(new SafeDecimal(ratio).times(100), true, true);
 const plainPercent = (ratio: Numeric) => NumberCommonUtils.toPercent(new SafeDecimal(ratio).times(100));
 
-/** A part of a whole; nothing where there is no whole. */
-export const shareOf = (part: Maybe, whole: Maybe): SafeDecimal | undefined =>
+/** `part` as a fraction of `whole`. Undefined if one of them is unknown, or if `whole` is 0. */
+export const shareOf = (part: NumericInput, whole: NumericInput): SafeDecimal | undefined =>
   isNumber(part) && isSome(whole) ? new SafeDecimal(part).div(whole) : undefined;
 
-/** The same as "12.50%". */
-export const shareText = (part: Maybe, whole: Maybe): string => {
+/** Formats `part` as a percentage of `whole`, such as "12.50%". */
+export const shareText = (part: NumericInput, whole: NumericInput): string => {
   const share = shareOf(part, whole);
   return share ? plainPercent(share) : unknown;
 };
@@ -48,16 +48,16 @@ export const unknownRatio: Ratio = { value: unknown, percent: unknown };
 export const toRatio = (ratio: SafeDecimal | undefined): Ratio =>
   ratio ? { value: ratio.toFixed(), percent: signedPercent(ratio) } : unknownRatio;
 
-/** A figure in all its decimals. */
-export const toFigure = (value: Maybe, unit: string): Figure =>
+/** An amount with all its decimals. */
+export const toFigure = (value: NumericInput, unit: string): Figure =>
   isNumber(value)
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
     : { value: unknown, display: unknown, unit };
 
-/** What a ratio comes to in a year, when it was earned between two times. */
+/** Annualizes a return that was earned between two times. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;
-/** Nobody can lose more than all: a loss that goes on like that for a year is none that can be told. */
+/** Formats a yearly rate. Rates below -100% read "--": an extrapolated loss can't exceed the investment. */
 export const yearText = (rate?: Numeric): string =>
   isNumber(rate) && new SafeDecimal(rate).greaterThanOrEqualTo(-1) ? signedPercent(rate) : unknown;
 export const yearlyPercent = (...earned: Parameters<typeof yearlyOf>): string =>
@@ -69,7 +69,7 @@ interface Sides {
   base_precision?: number;
   currency_precision?: number;
 }
-/** The coin of one side, and with how many decimals it is shown. */
+/** The invested coin of a side, and the number of decimals to show. */
 export const sideOf = (of: Sides, type: DualCoinType | 'unknown' | undefined) =>
   type === DualCoinType.base
     ? { coin: of.base, decimals: of.base_precision ?? 8 }

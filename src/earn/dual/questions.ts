@@ -7,30 +7,30 @@ import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2, type HotSection } from './DCMV2';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
 
-// What is asked of the service of dual investments, by name. Answers belong to their question: another coin starts anew.
+// Queries for dual investments.
 
-/** With which the names of all questions about a user's own investments begin. */
+/** Key prefix of all queries for the user's own investments. */
 export const dualOrderKey = ['earnDual', 'orders'];
 
-/** Lets everything that shows dual investments read them again. */
+/** Refetches all queries for dual investments. */
 export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);
 
 const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
 type ListState = (typeof states)[keyof typeof states];
-/** Why there is nothing to choose from, where that is no fault. */
+/** Why a list of products is empty. Undefined for other errors. */
 export const listStateOf = (error: unknown): ListState | undefined => {
   const code = codeOf(error);
   return Object.entries(states).find(([known]) => known === code)?.[1];
 };
 
-/** What a product pays now; nothing where it is gone. */
+/** Current price of a product. Undefined if the product no longer exists. */
 export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
   requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
     name: 'queryProductPrice',
     maxRetryCount: 3,
   }).pipe(map(([first]): DualPrice | undefined => first));
 
-/** What a first investment can choose from. */
+/** Products with the raised rate for a first investment. */
 export const highAPRProducts: Question<{ products: DualProduct[] }> = {
   key: ['earnDual', 'first'],
   ask: () => DCMV2.queryUltraHighAPRProducts(),
@@ -40,7 +40,7 @@ export const hotProducts: Question<HotSection[]> = {
   ask: () => DCMV2.getHotProductsList(),
 };
 
-/** An investment that its user has made, or a bot that makes one after the other. */
+/** A single investment or a bot. */
 export type DualEntry = DualOrder | DualAutoBotOrder;
 export const entriesIn = ({ records }: Pick<DualPage<StructuredOrder<DualEntry>>, 'records'>) =>
   records.map(({ data }) => data);

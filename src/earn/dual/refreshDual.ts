@@ -3,7 +3,7 @@ import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { refreshDualStructureOrderOnList } from './questions';
 
-/** After money has moved: balances and investments are read anew. */
+/** Refetches balances and investments after a change. */
 export const refreshDual = () => {
   RefreshBalancesFull();
   void refreshDualStructureOrderOnList();

@@ -20,18 +20,18 @@ import {
 import { knownEntries } from '@/network/answer/knownEntries';
 import { named } from '@/network/named';
 
-// What the service of dual investments speaks of: one coin of a pair is put in at a strike price, and at the end comes
-// back with interest, or as the other coin. Amounts, prices and ratios are decimal texts, "NaN" where one is missing that its
-// record should have; times are milliseconds.
+// Records of dual investments: the user invests one coin of a pair at a strike price. At the end it is paid back with interest,
+// or converted to the other coin. Amounts, prices and ratios are decimal strings, "NaN" if a required one is missing. Times are
+// in milliseconds.
 
-/** The coin that is put in: the base coin, or the one that it is priced in. */
+/** The invested coin: the base coin, or the quote currency. */
 export const DualCoinType = { base: 'DUAL_BASE', currency: 'DUAL_CURRENCY' } as const;
 export type DualCoinType = (typeof DualCoinType)[keyof typeof DualCoinType];
-const sideIn = (value: unknown): DualCoinType | undefined => {
-  const known = toEnumValue(DualCoinType, value);
-  return known === 'unknown' ? undefined : known;
+const toSide = (value: unknown): DualCoinType | undefined => {
+  const coinType = toEnumValue(DualCoinType, value);
+  return coinType === 'unknown' ? undefined : coinType;
 };
-export const side = (): Field<DualCoinType | undefined> => ({ read: sideIn });
+export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
 export const DualInvestTag = named(
   'dualCoin',
@@ -56,7 +56,7 @@ export const DualInvestmentStatus = named(
 );
 export type DualInvestmentStatus = keyof typeof DualInvestmentStatus;
 
-/** An order that is settled waits for its user to collect what it pays. */
+/** `SETTLED` orders wait for the user to collect their payout. */
 export const DualSettlementStatus = named('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
 export type DualSettlementStatus = keyof typeof DualSettlementStatus;
 
@@ -64,13 +64,13 @@ export const DualOrderRedeemState = named('REDEEMED');
 
 export const DCMActivityType = named('user_first');
 
-/** What an activity adds to a product. */
+/** Terms that an activity adds to a product. */
 export interface DualExtra {
   activity_type?: string;
   activity_id?: string;
-  /** By which the rate is multiplied at a user's first investment. */
+  /** Factor for the rate of a user's first investment. */
   extra_profit_mul?: string;
-  /** What an activity sends along, and takes back with the investment. */
+  /** Further fields of the activity, which are sent back with the investment. */
   [further: string]: unknown;
 }
 const extra = optional(
@@ -87,7 +87,7 @@ const precisions = { base_precision: count(), currency_precision: count() };
 const readProductFields = definePartialRecord({
   product_id: id(),
   base: id(),
-  /** What indexes are priced in: not always a coin. */
+  /** Currency of the index price: not always a coin. */
   quote: id(),
   currency: id(),
   strike: figureText(),
@@ -100,46 +100,46 @@ const readProductFields = definePartialRecord({
   invest_min: optional(figureText()),
   invest_max: bound(),
   ...precisions,
-  /** Users may lose more than the interest. */
+  /** Whether users can lose more than the interest. */
   is_risk: optional(flag()),
-  /** Of a product for VIPs: what others would get. */
+  /** Ratio for regular users, for comparison in VIP products. */
   regular_profit_cos_ratio: optional(figureText()),
 });
 
-/** A product as it travels. */
+/** A product as sent by the server. */
 export type DualProductRecord = ReturnType<typeof readProductFields> & { dual_type: DualCoinType };
 
-/** What the yearly rate is worked out from. */
+/** Fields from which the yearly rate is calculated. */
 export type RateSource = Pick<
   DualProductRecord,
   'base_profit' | 'profit_cos_ratio' | 'expire_time' | 'extra'
 >;
 
-/** Nobody can choose a product that doesn't tell its side, its price, its end or what it pays: it is left out. */
+/** Leaves out products without a side, price, end or yield. */
 export const readProducts = (products: unknown): DualProductRecord[] =>
   knownEntries(recordsOf(products), (data) => {
     const product = readProductFields(data);
-    const dual_type = sideIn(data.dual_type);
+    const dual_type = toSide(data.dual_type);
     const { strike, base_profit, profit_cos_ratio, expire_time } = product;
-    const isWhole = ![strike, base_profit, profit_cos_ratio, expire_time].some((told) =>
-      Number.isNaN(Number(told)),
+    const isComplete = ![strike, base_profit, profit_cos_ratio, expire_time].some((fieldValue) =>
+      Number.isNaN(Number(fieldValue)),
     );
-    return isWhole && dual_type ? { ...product, dual_type } : undefined;
+    return isComplete && dual_type ? { ...product, dual_type } : undefined;
   });
 
 export interface AnnualizedInfo {
-  /** A fraction, with all its decimals. */
+  /** Fraction with all decimals. */
   annualizedValue: string;
-  /** The same with 5 decimals. */
+  /** Fraction with 5 decimals. */
   annualizedRate: string;
   /** "+12.345%" */
   annualized: string;
 }
 
 export interface DualProduct extends DualProductRecord, AnnualizedInfo {
-  /** As it travelled: `profit_cos_ratio` holds what an activity adds, too. */
+  /** As sent by the server. `profit_cos_ratio` includes the bonus of an activity. */
   origin_profit_cos_ratio: string;
-  /** The yield of the whole term, as a fraction. */
+  /** Yield of the whole term, as a fraction. */
   profitRatio: string;
   isVipProduct: boolean;
 }
@@ -157,12 +157,12 @@ export const readPrices = (prices: unknown): DualPrice[] =>
       ({ base_profit, profit_cos_ratio }) => !Number.isNaN(Number(base_profit) * Number(profit_cos_ratio)),
     );
 
-/** The coin that was put in. Figures count in it, so that without it there are none. */
-const withSide =
+/** Adds the side, which determines the coin of all amounts. If it is unknown, the amounts are dropped. */
+const parseWithSide =
   <Row>(read: (data: Data) => Row) =>
   (answer: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
     const data = dataOf(answer);
-    const dual_type = sideIn(data.dual_type);
+    const dual_type = toSide(data.dual_type);
     if (dual_type) return { ...read(data), dual_type };
     const others = Object.entries(data).filter(
       ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
@@ -170,8 +170,8 @@ const withSide =
     return { ...read(Object.fromEntries(others)), dual_type: 'unknown' };
   };
 
-/** What was put in, and what leaving early pays. */
-export const readRedemption = withSide(
+/** Invested amounts, and payouts of early redemption. */
+export const readRedemption = parseWithSide(
   definePartialRecord({
     base_amount: optional(figureText()),
     currency_amount: optional(figureText()),
@@ -181,11 +181,11 @@ export const readRedemption = withSide(
 );
 export type DualRedemption = ReturnType<typeof readRedemption>;
 
-/** One dual investment: made by hand, or a cycle of a bot. */
-export const readOrder = withSide(
+/** One dual investment: a single one, or one round of a bot. */
+export const readOrder = parseWithSide(
   definePartialRecord({
     client_dual_id: id(),
-    /** The id of the request that has made it. */
+    /** Id of the request that created the order. */
     client_order_id: text(),
     base: id(),
     quote: text(),
@@ -193,9 +193,9 @@ export const readOrder = withSide(
     invest_tag: optional(word(DualInvestTag)),
     product_id: id(),
     strike: figureText(),
-    /** The index price when it was made. */
+    /** Index price when the order was created. */
     index: optional(figureText()),
-    /** The index price at its end. */
+    /** Index price at the end. */
     delivery_price: optional(figureText()),
     create_time: time(),
     expire_time: time(),
@@ -203,7 +203,7 @@ export const readOrder = withSide(
     base_profit: figureText(),
     base_settle_ratio: figureText(),
     currency_settle_ratio: figureText(),
-    /** The investment in the base coin, whichever was put in. */
+    /** Invested amount in the base coin, whichever coin was invested. */
     dual_filled: figureText(),
     base_filled: optional(figureText()),
     currency_filled: optional(figureText()),
@@ -222,9 +222,9 @@ export const readOrder = withSide(
 export type DualOrderRecord = ReturnType<typeof readOrder>;
 
 const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED } = DualInvestmentStatus;
-/** The states of an investment whose money isn't all in it yet. */
+/** States in which an order isn't completely filled yet. */
 export const placing: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
-/** Until then a record tells what is filled so far, and nowhere how much was ordered. */
+/** While an order is being placed, its record contains only the amount filled so far, not the ordered one. */
 export const isBeingPlaced = ({
   investment_state,
   settlement_state,
@@ -235,7 +235,7 @@ export interface DualOrder extends DualOrderRecord {
   profit_cos_ratio: string;
 }
 
-/** An order of a list that holds several kinds. */
+/** An entry of a list that mixes several kinds of orders. */
 export interface StructuredOrder<Order = unknown> {
   actual_type: string;
   cate_type?: string;

@@ -27,11 +27,11 @@ import { isRecord } from '@/network/values';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
 
-/** What has become of a request for a loan. */
+/** State of a loan request. */
 export const SLendInvestStatus = named('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export type SLendInvestStatus = keyof typeof SLendInvestStatus;
 
-/** How a loan that was paid out comes to its end. */
+/** State of a loan after it was paid out. */
 export const SLendSettleStatus = named(
   'UNSETTLED',
   'SETTLING',
@@ -55,27 +55,27 @@ const readOrder = defineRecord({
   order_id: id(),
   investment_state: word(SLendInvestStatus),
   settle_state: word(SLendSettleStatus),
-  /** The coin that stands for the loan. */
+  /** Coin used as collateral. */
   coin: text(),
   amount: figureText(),
   loan_coin: text(),
   loan_amount: figureText(),
   apr: figureText(),
   interest: figureText(),
-  /** Only of what was overdue. */
+  /** For overdue loans only. */
   penalty: optional(figureText()),
-  /** What ends the loan now, and what its user gets for that. */
+  /** Amount that repays the loan now; the following fields are the collateral that is returned for it. */
   repay_amount: figureText(),
   return_coin: text(),
   return_amount: figureText(),
-  /** Where the coin is sold. */
+  /** Price at which the collateral is liquidated. */
   closeout_price: figureText(),
-  /** At its end the loan is paid back from the user's balance. */
+  /** Whether the loan is repaid from the user's balance at its end. */
   auto_repay: flag(),
   create_time: time(),
   end_time: time(),
   repay_until: time(),
-  /** No number until it is collected. */
+  /** `NaN` until it is collected. */
   collect_time: time(),
   transactions: list(readTransaction),
 });
@@ -87,7 +87,7 @@ const readPage = (answer: unknown) => ({
 });
 
 const readStatus = defineRecord({ status: word(SLendPermissionStatus) });
-/** Who can't be told whether loans are offered is not told that they aren't. */
+/** Throws if the status is unknown, as that doesn't mean that the user is rejected. */
 const readPermission = (answer: unknown) => {
   const { status } = readStatus(answer);
   if (status === 'unknown') throw malformedReplyError(answer);
@@ -106,9 +106,9 @@ const readProduct = defineRecord({
 });
 export type SLendProduct = ReturnType<typeof readProduct>;
 
-const readToldOffers = defineRecord({
+const parseOffers = defineRecord({
   products: list(readProduct),
-  /** How much of a coin's value is lent, and may be owed. */
+  /** Loan-to-value ratios: for the initial loan, and for liquidation. */
   modeRules: list(
     defineRecord({
       mode: text(),
@@ -118,23 +118,23 @@ const readToldOffers = defineRecord({
     'mode_rules',
   ),
 });
-export type SLendOffers = ReturnType<typeof readToldOffers>;
+export type SLendOffers = ReturnType<typeof parseOffers>;
 const readOffers = (answer: unknown): SLendOffers => {
-  const told = readToldOffers(answer);
-  return { ...told, modeRules: inFractions(told.modeRules, ['loan_ratio', 'closeout_ratio']) };
+  const offers = parseOffers(answer);
+  return { ...offers, modeRules: inFractions(offers.modeRules, ['loan_ratio', 'closeout_ratio']) };
 };
 
 const { ask, send } = earnService('structured_lend');
 const pageOf = (path: string, limit: number, page_token?: string) =>
   ask(path, { limit, page_token }).pipe(map(readPage));
 
-/** Dollars that are lent on coins. */
+/** Service for USD loans with coins as collateral. */
 export const StructuredLendApi = {
   getPermission: () => ask('application/').pipe(map(readPermission)),
   getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: optional(textList()) }))),
   getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
   getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
-  /** Names a new order before it is sent. */
+  /** Returns the sequence number that a new order must contain. */
   getSLendSqNum: () =>
     ask('invest/seq_number/').pipe(map((answer) => idOf(isRecord(answer) ? answer.seq_number : answer))),
   createSLendOrder: (order: Fields, once?: string) => send('invest/', order, once),
@@ -143,7 +143,7 @@ export const StructuredLendApi = {
     pageOf('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>
     pageOf('invest/paids/', limit, page_token),
-  // The service knows this one without a slash at its end.
+  // Unlike the others, this path has no trailing slash.
   close: (order_id: string, once?: string) => send('invest/close', { order_id }, once),
   collect: (order_id: string, once?: string) => send('invest/collect/', { order_id }, once),
   repay: (order_id: string, once?: string) => send('invest/manual_repay/', { order_id }, once),

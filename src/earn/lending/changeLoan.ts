@@ -26,24 +26,23 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
-/** Nothing is left to pay while a payment is on its way, nor of a collected loan, which may not tell that. */
+/** Whether nothing is left to pay: during a repayment, and after collecting, when the amount can be missing. */
 export const isSettled = ({ collect_time, repay_amount }: SLendOrder): boolean =>
   Boolean(collect_time) || Number(repay_amount) === 0;
 
-/** Whether the user has had the money. Where its state is new to the app, a debt says so. */
+/** Whether the loan was paid out to the user. If the state is unknown, an open debt shows it. */
 export const isPaidOut = (order: SLendOrder): boolean =>
   order.investment_state === SLendInvestStatus.FILLED ||
   (order.investment_state === 'unknown' && isOwed(order));
 
-/** The sale of the coin that stood for a loan, as far as it is told; nothing where there was none. */
+/** The liquidation of the collateral, with the fields that are known. Undefined if there was none. */
 export const saleOf = ({ settle_state, transactions }: SLendOrder): Partial<SLendTransaction> | undefined =>
   settle_state.startsWith('CLOSEOUT')
     ? (transactions.find(({ type }) => type === 'closeout') ?? {})
     : undefined;
 
 /**
- * What its user can do with a loan in its present state. A debt can be paid back whatever that is called: otherwise the coin
- * is sold.
+ * The operation that is possible now. Debts in an unknown state can be repaid, too: otherwise the collateral would be liquidated.
  */
 export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
   const { settle_state, collect_time, end_time } = order;
@@ -53,13 +52,13 @@ export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
   return end_time <= now() ? 'repay' : 'close';
 };
 
-/** Whether an operation has gone through. A loan can also be sold or fall due meanwhile, which is something else. */
+/** Whether the operation was successful. A liquidation or an overdue loan doesn't count. */
 const isDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 
 /**
- * It costs no more than its user has read, and gives back no less. Interest of another day is a small part of it. A sum that was
- * read must still be told.
+ * Whether the order is at least as good as the one that the user confirmed: the debt has grown by 1% at most, as interest
+ * accrues daily, and the returned collateral hasn't shrunk. Amounts that were known must still be known.
  */
 const isAsShown = (seen: SLendOrder, latest: SLendOrder, operation: LoanOperation): boolean => {
   if (operationOf(latest) !== operation || latest.return_coin !== seen.return_coin) return false;
@@ -68,11 +67,10 @@ const isAsShown = (seen: SLendOrder, latest: SLendOrder, operation: LoanOperatio
   return (Number.isNaN(debt) || costsNoMore) && (Number.isNaN(back) || Number(latest.return_amount) >= back);
 };
 
-/** The coin was sold before its loan could be paid back. */
-const isSoldInstead = (made: unknown, operation: LoanOperation): boolean =>
-  operation !== 'collect' && isRecord(made) && String(made.settle_state).startsWith('CLOSEOUT');
+/** Whether the collateral was liquidated before the loan could be repaid. */
+const isLiquidatedInstead = (result: unknown, operation: LoanOperation): boolean =>
+  operation !== 'collect' && isRecord(result) && String(result.settle_state).startsWith('CLOSEOUT');
 
-/** What is busy while a loan is being changed. */
 export const loanLockKey = (orderId: string) => `structuredLoan/${orderId}`;
 
 const accepted = {
@@ -82,8 +80,8 @@ const accepted = {
 } as const;
 
 /**
- * Ends a loan, or collects what came of it. The request names no amounts, and what the user sees may be hours old: what is
- * confirmed is the order as it is now.
+ * Repays a loan, or collects its collateral. The request contains no amounts, and the page can be hours old, so the user confirms
+ * the order as it is now.
  */
 export const changeLoan = (
   orderId: string,
@@ -107,17 +105,17 @@ export const changeLoan = (
         seen.order ??= latest;
       });
       if (seen.order) await ask(confirm(seen.order));
-      const made = await send<unknown>(
+      const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
         () =>
           read().pipe(
             map((found) => {
               if (isDone(found, choice.operation)) return found;
-              return isSoldInstead(found, choice.operation) ? new CancelledSince(found) : undefined;
+              return isLiquidatedInstead(found, choice.operation) ? new CancelledSince(found) : undefined;
             }),
           ),
       );
-      if (isSoldInstead(made, choice.operation)) throw { message: $st('structured_lend_changed') };
+      if (isLiquidatedInstead(result, choice.operation)) throw { message: $st('structured_lend_changed') };
     },
     tell: (end) => {
       RefreshBalancesFull();

@@ -5,7 +5,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { useSLendPermission, useSLendProducts } from './loanOffers';
 
-test('what is offered on one coin is never shown for the next, and no answer is no permission', async () => {
+test('never shows the offers of another coin, and keeps the permission unknown after an error', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);

@@ -6,14 +6,12 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './StructuredLendApi';
 
-// What whoever takes out a loan has to know.
-
 export const period = 10_000;
 
 const permissionKey = ['structuredLoanPermission'];
 export const askLoanPermission = () => queries.refresh(permissionKey);
 
-/** Whether the user may take out loans: an empty text while that isn't known, and what went wrong where it can't be. */
+/** Whether the user may take out loans. An empty string while loading, an error text if loading failed. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   const { data, error } = useQuery({
     key: permissionKey,
@@ -24,7 +22,7 @@ export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   return error ? formatterToString(error) : '';
 };
 
-/** On which coins money is lent. */
+/** Coins that are accepted as collateral. */
 export const useSLendCoins = () => {
   const { data } = useQuery({
     key: ['structuredLoanCoins'],
@@ -35,7 +33,7 @@ export const useSLendCoins = () => {
   return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
 
-/** An answer without any leaves what was known of this coin. */
+/** An empty response keeps the last known offers of the coin. */
 const offersOn = (base: string): Question<SLendOffers> => ({
   key: ['structuredLoanProducts', base],
   ask: () =>
@@ -50,7 +48,7 @@ const offersOn = (base: string): Question<SLendOffers> => ({
     ),
 });
 
-/** What is offered on a coin, followed while it is shown. */
+/** Loan offers for a coin, polled while they are shown. */
 export const useSLendProducts = (isEnabled: boolean, base: string) => {
   const { data, isLoading } = useQuery({
     ...offersOn(base),

@@ -15,10 +15,10 @@ import {
   StructuredLendApi,
 } from './StructuredLendApi';
 
-/** Tells every list that there is a new order. */
+/** Event that makes all lists load a new order. */
 export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTER_KEY';
 
-/** What covers a loan can be sold at any time. */
+/** Poll interval: collateral can be liquidated at any time. */
 export const loanPace = 60 * second;
 
 export const loanOrdersKey = ['structuredLoans'];
@@ -28,35 +28,35 @@ export const loanOrder = (order_id: string): Question<SLendOrder> => ({
   ask: () => StructuredLendApi.getOrderStatusById(order_id),
 });
 
-/** The orders that run, or those that are over, page by page. */
+/** Running or past loans, page by page. */
 export const useSLendOrderList = (status: 'running' | 'history') => {
   const { getRunningSLendOrders, getHistorySLendOrders } = StructuredLendApi;
   const list = usePagedList({
     key: [...loanOrdersKey, status],
-    ask: (mark = '') =>
-      (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, mark).pipe(
+    ask: (pageToken = '') =>
+      (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, pageToken).pipe(
         map(({ orders, next }) => ({ rows: orders, next })),
       ),
     enabled: useIsLogin(),
   });
-  const [isPulled, setPulled] = useState(false);
+  const [isPulledDown, setPulledDown] = useState(false);
   const reload = () => {
     if (!list.listData || list.refreshing) return;
-    setPulled(false);
+    setPulledDown(false);
     void list.refresh();
   };
   useInterval(reload, usePageActive() ? loanPace : undefined, { immediate: true });
-  const hear = useEffectEvent(reload);
+  const onCreated = useEffectEvent(reload);
   useEffect(() => {
-    const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => hear());
+    const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => onCreated());
     return () => listening.remove();
   }, []);
   return {
     ...list,
-    // What is read again by itself moves no row.
-    refreshing: list.refreshing && (isPulled || !list.listData),
+    // Automatic refreshes don't show the indicator, which would move the rows.
+    refreshing: list.refreshing && (isPulledDown || !list.listData),
     refresh: () => {
-      setPulled(true);
+      setPulledDown(true);
       return list.refresh();
     },
   };
@@ -67,12 +67,12 @@ const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
 
 const isSettling = ({ settle_state }: SLendOrder) =>
   settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
-/** It becomes something else by itself, within a moment. */
+/** Whether the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-const isAwaited = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
+const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
-/** The orders as they are now: those that are under way are asked about every few seconds, for some minutes. */
+/** The orders with their current states. Pending ones are polled for up to three minutes. */
 export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {
   const [latest, setLatest] = useState<ReadonlyMap<string, SLendOrder>>(new Map());
   const isFocused = usePageFocused();
@@ -86,12 +86,12 @@ export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonl
       .split(',')
       .map((id) =>
         poll(5 * second, () => StructuredLendApi.getOrderStatusById(id)).pipe(
-          takeWhile(isAwaited, true),
+          takeWhile(isUnfinished, true),
           takeUntil(timer(180 * second)),
         ),
       );
     const polling = merge(...polls).subscribe((order) =>
-      setLatest((known) => new Map(known).set(order.order_id, order)),
+      setLatest((previous) => new Map(previous).set(order.order_id, order)),
     );
     return () => polling.unsubscribe();
   }, [isFocused, pending]);

@@ -25,11 +25,11 @@ export const newLoan = 'structuredLoan/new';
 
 type ModeRule = SLendOffers['modeRules'][number];
 interface Loan {
-  /** Both as their user has read them. */
+  /** As read by the user. */
   product: SLendProduct;
-  /** How much of its value is lent. */
+  /** The selected loan-to-value ratio. */
   rule: ModeRule & { mode: string };
-  /** Of the coin that stands for it. */
+  /** Amount of the collateral. */
   amount: string;
   isPaidByItself: boolean;
 }
@@ -41,28 +41,28 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     map(({ products, modeRules }) => {
       latest = products.find(({ product_id }) => product_id === product.product_id);
       latestRule = modeRules.find(({ mode }) => mode === rule.mode);
-      // One that is gone is told below.
+      // If the product no longer exists, the check below fails.
       return (latest ?? product).price;
     }),
   );
   const price = await firstValueFrom(requireLivePrice(price$));
   const isSame =
-    // A cheaper loan is no news.
+    // A lower rate needs no new confirmation.
     (latest?.apr === product.apr || new SafeDecimal(orNaN(latest?.apr)).lessThan(orNaN(product.apr))) &&
-    // A term that nobody tells is no number.
+    // `Object.is`, as the term is `NaN` if the server omits it.
     Object.is(latest?.term_days, product.term_days) &&
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
-  // "About" so much is lent, and sold at about such a price: both hang on the coin's.
+  // The amounts on the page are approximate, as they depend on the price of the collateral.
   const isPriced = Number(product.price) > 0 && isNearPrice(price, product.price);
   if (!isSame || !isPriced) throw new OutdatedError();
 };
 
 const { CANCELLED, REJECTED } = SLendInvestStatus;
-const isCalledOff = (made: unknown) =>
-  isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
+const isCancelled = (created: unknown) =>
+  isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const ended: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CLOSEOUT_SETTLING', 'CLOSEOUT_PAID']);
+const endedStates: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CLOSEOUT_SETTLING', 'CLOSEOUT_PAID']);
 const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
 const findLoan = (
@@ -76,15 +76,15 @@ const findLoan = (
       findCreatedRecord(
         orders,
         sent,
-        // Loans don't keep the id of their request.
+        // Loan records don't contain the id of their request.
         { id: 'order_id', ownId: 'order_id', time: 'create_time' },
         { coin, amount, auto_repay },
       ),
-    // What is paid back waits to be collected.
-    hasEnded: (order) => isCalledOff(order) || ended.has(order.settle_state),
+    // Repaid loans stay in the running list until they are collected.
+    hasEnded: (order) => isCancelled(order) || endedStates.has(order.settle_state),
   });
 
-/** By what the next try is known as the same. */
+/** Key that identifies a repeated request. */
 export const loanWishOf = ({
   product,
   rule,
@@ -97,7 +97,7 @@ export const loanWishOf = ({
   isPaidByItself: boolean;
 }) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isPaidByItself });
 
-/** Puts a coin aside, for which dollars are lent. */
+/** Takes out a USD loan with a coin as collateral. */
 export const takeLoan = (chosen: Loan) => {
   const { product, rule, amount } = chosen;
   return change({
@@ -108,12 +108,12 @@ export const takeLoan = (chosen: Loan) => {
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
-      const made = await send<unknown>(
+      const created = await send<unknown>(
         (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
         (sent) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sent),
         { createsRecord: true },
       );
-      if (isCalledOff(made)) throw { message: $st('structured_lend_tip_cancelled') };
+      if (isCancelled(created)) throw { message: $st('structured_lend_tip_cancelled') };
     },
     tell: (end) => {
       RefreshBalancesFull();

@@ -15,40 +15,40 @@ const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
   );
 
 /**
- * Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. One that nobody tells any more
- * has, too; who saw none has lost nothing.
+ * Whether a rate has dropped by more than a tenth; smaller changes are normal for variable rates. True if the latest rate is
+ * missing, false if the user saw none.
  */
 export const hasFallen = (latest: Numeric, seen: Numeric): boolean => {
   const rate = new SafeDecimal(seen);
   return !rate.isNaN() && !rate.minus(rate.abs().times(0.1)).lessThanOrEqualTo(latest);
 };
 
-/** What is promised for a term holds to its last digit. A promise that nobody repeats is none. */
+/** For fixed terms any lower rate counts, for variable ones only a clear drop. */
 const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct): boolean => {
   const [before, after] = [yearlyOf(tag, seen), yearlyOf(tag, latest)];
   return hasFallen(after, before) || (isLocked(tag, seen) && after.lessThan(before));
 };
 
-/** Out of a part that is offered no more, money can always leave. */
+/** Products that are no longer offered can always be redeemed. */
 const hasOtherFees = (seen: EarnProduct, latest: EarnProduct | undefined): boolean =>
   latest !== undefined && JSON.stringify(feesOf(seen)) !== JSON.stringify(feesOf(latest));
 
-/** The product of a line: itself, or one of its parts. */
+/** A product by id: the product itself, or one of its parts. */
 const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
   [product, ...(product.composite_products ?? [])].find(({ product_id }) => product_id === id);
 
-interface Move {
+interface MoneyMovement {
   tag: StakingModuleTag;
-  /** As the sheet has shown it, with its parts. */
+  /** The product as shown on the sheet, with its parts. */
   seen: EarnProduct;
-  /** Where money goes. */
+  /** Investments. */
   into?: readonly Order[];
-  /** What it leaves. */
+  /** Redemptions. */
   outOf?: readonly Pick<Order, 'product_id'>[];
 }
 
-/** Stops where a product no longer pays, costs or locks as its user has read. One question tells of all its parts. */
-export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): Promise<void> => {
+/** Throws if the rate, fees or term of a product are worse than those that the user has read. One request covers all parts. */
+export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: MoneyMovement): Promise<void> => {
   const latest = await queries.fetch({ ...earnProduct(tag, seen.product_id), freshFor: 0 });
   const isOther = (
     orders: readonly Pick<Order, 'product_id'>[],

@@ -12,31 +12,31 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { SETTLING } from './earnErrors';
 import { isForbiddenAt } from './forbiddenHours';
 
-/** What is busy while money of a product is being moved. */
+/** Each product takes one change at a time. */
 export const earnLockKey = (productId: string) => `earn/${productId}`;
 
-/** Whatever a change of money can have changed. */
+/** Refetches everything that a transaction can have changed. */
 export const refreshEarn = () => {
   RefreshBalancesFull();
   const changed = ['Products', 'Product', 'Holdings', 'Quotas', 'Unclaimed', 'Records', 'Coupons'];
   for (const name of changed) void queries.refresh([`earn${name}`]);
 };
 
-/** By what the records of a change are known. */
+/** Types of the records that each kind of change creates. */
 const kindsOf = {
   stake: new Set<string>([StakingOpType.STAKE]),
-  // What was lent is called back first.
+  // Lent money is recalled first.
   unstake: new Set<string>([StakingOpType.UNSTAKE, StakingOpType.UNDER_REDEEM]),
   claim: new Set<string>([StakingOpType.CLAIM_PROFIT]),
 };
 
-/** The record that a request has left: for when its answer was lost. */
+/** Finds the record of a request after its response was lost. */
 export const findRecord = (
   tag: StakingModuleTag,
   kind: keyof typeof kindsOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sent: SentRequest,
-  /** Of a composite product, its records tell of all its parts. */
+  /** For parts of a composite product: its id, as the records of all parts are listed under it. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
   getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
@@ -44,7 +44,7 @@ export const findRecord = (
       findCreatedRecord(
         records
           .filter(({ op_type }) => kindsOf[kind].has(op_type))
-          // They were asked for by the product, and needn't name it.
+          // Records can lack the product id, as the request already contained it.
           .map((record) => ({ ...record, product_id: record.product_id || product_id })),
         sent,
         { id: 'id', ownId: 'unique_id', time: 'time' },
@@ -57,15 +57,14 @@ interface EarnChange<Choice, Reply> {
   productId: string;
   what: What;
   choice: Choice;
-  /** What the user's confirmation is based on. */
   basis: Basis<Choice>;
-  /** By what the next tap after a lost answer is known as the same change: by its choice, unless told otherwise. */
+  /** Key that identifies a repeated change after a lost response. Default: the whole choice. */
   dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;
   tell: (end: ChangeOutcome<Reply>) => void;
 }
 
-/** The one road for what moves money of earn products. All that shows it is read anew at its end, whatever that was. */
+/** Sends any change that moves money of earn products, and refetches their data afterwards, whatever the outcome. */
 export const changeEarn = <Choice, Reply>({
   productId,
   tell,

@@ -11,7 +11,7 @@ export const sendClaim = (
   send: Tools['send'],
   tag: StakingModuleTag,
   [first, ...others]: readonly string[],
-  /** The composite product whose parts they are. */
+  /** The composite product, if the products are its parts. */
   compositeId?: string,
 ): Promise<unknown> => {
   if (first === undefined) return Promise.resolve();
@@ -28,12 +28,12 @@ export const sendClaim = (
 interface Claim {
   tag: StakingModuleTag;
   productIds: readonly string[];
-  /** The composite product whose parts they are. */
+  /** The composite product, if the products are its parts. */
   compositeId?: string;
   tell?: (end: ChangeOutcome) => void;
 }
 
-/** Moves all profit that products have paid so far into the user's balance. */
+/** Collects all unclaimed profit of some products. */
 export const claim = async ({
   tag,
   productIds,
@@ -50,7 +50,7 @@ export const claim = async ({
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,
   });
-  // The service books it a moment later.
+  // The server books the profit a moment later.
   if (end.end === 'accepted') setTimeout(refreshEarn, 2000);
   return end;
 };

@@ -11,7 +11,7 @@ import { report } from '@/network/report/analytics';
 import { changeEarn } from './changeEarn';
 import { reportEarnOutcome } from './reportEarnOutcome';
 
-/** Makes a coupon raise a product's rate from now on. */
+/** Applies a coupon to a product. */
 const sendCoupon = (
   send: Tools['send'],
   txid: string,
@@ -29,7 +29,7 @@ const sendCoupon = (
       ),
   );
 
-/** For how long the rate is higher now; the reply doesn't always say. */
+/** Reports for how long the coupon is valid, if the response contains that. */
 const tellApplied = (end: ChangeOutcome<BonusCoupon | undefined>) => {
   const until = end.end === 'accepted' && end.reply ? endOfUse(end.reply) : undefined;
   reportEarnOutcome(

@@ -4,10 +4,10 @@ import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { OutdatedError } from '@/change/checks';
 import { isRecord } from '@/network/values';
 
-/** Refused before it was sent: see `forbiddenHours`. */
+/** Error code of the app itself: see `forbiddenHours`. */
 export const SETTLING = 'settling';
 
-/** A redemption would leave less than the product takes: nothing or the least amount has to stay. */
+/** The remaining investment would be below the minimum of the product. */
 const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
 
 const texts = {
@@ -23,11 +23,11 @@ const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(tex
 
 export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
-/** Who takes money out can't have too little: what is missing then is the exchange's. */
+/** Replaces "insufficient balance" errors of redemptions and claims: then the exchange lacks the money, not the user. */
 export const meantBy = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && refusalOf(error)?.way === 'topUp' ? { code: 503 } : error;
 
-/** Why the service has refused something, for the user. */
+/** Error text for the user. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
   if (error instanceof OutdatedError) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};

@@ -27,34 +27,34 @@ const pass = (time: number) => {
   syncServerTime(sandbox.clock.now());
 };
 
-/** Makes something whose answer doesn't reach the app before it is started again. */
-const lose = async (
+/** Sends a request whose response is lost before the app restarts. */
+const loseResponse = async (
   change: { lockKey: string; what: What; wish: unknown },
-  make: (id: string) => Observable<unknown>,
+  sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow(`lost ${change.what}`);
-  const place = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
-  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, place);
-  await firstValueFrom(make(sent.id));
+  const plannedRequest = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
+  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, plannedRequest);
+  await firstValueFrom(sendRequest(sent.id));
   pass(minute);
 };
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
 
-/** Each is lost, ended, and chosen once more; gives how many run after that. */
-const ways = {
+/** Loses the response of a change, ends what it created, and repeats it. Returns the outcome and the number of new records. */
+const scenarios = {
   investment: async () => {
     const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
     const product = products.findLast(({ is_risk }) => !is_risk);
     if (!product) throw new Error('There is no product');
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
     const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
-    await lose(
+    await loseResponse(
       { lockKey: earnLockKey(product.product_id), what: 'earn.investDual', wish: dualWishOf(choice) },
       (id) => DCMV2.invest(requestOf(choice), id),
     );
-    const [made] = await running();
-    if (made) await redeemEarly(made, '0');
+    const [created] = await running();
+    if (created) await redeemEarly(created, '0');
     const before = await running();
     const { end } = await investDual(choice, () => {});
     return [end, (await running()).length - before.length];
@@ -65,12 +65,12 @@ const ways = {
     if (!product) throw new Error('There is no product');
     const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
     const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
-    await lose(
+    await loseResponse(
       { lockKey: earnLockKey(product.product_id), what: 'earn.startDualBot', wish: dualBotWishOf(choice) },
       (id) => createBuyAndSellBotOrder(choice, id),
     );
-    const [made] = await running();
-    if (made) await redeemDualBot(await firstValueFrom(DCAutoApi.order(made.hm_order_id)), '0');
+    const [created] = await running();
+    if (created) await redeemDualBot(await firstValueFrom(DCAutoApi.order(created.hm_order_id)), '0');
     pass(minute);
     const before = await running();
     const { end } = await startDualBot(choice, () => {});
@@ -84,7 +84,7 @@ const ways = {
     const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true };
     const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
     const wish = loanWishOf(choice);
-    await lose({ lockKey: newLoan, what: 'earn.borrow', wish }, (id) =>
+    await loseResponse({ lockKey: newLoan, what: 'earn.borrow', wish }, (id) =>
       StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
     );
     const { order_id = '' } = (await running())[0] ?? {};
@@ -97,8 +97,8 @@ const ways = {
   },
 };
 
-test.each(Object.entries(ways))(
-  'what was made without an answer and has ended since is not taken for the next: %s',
+test.each(Object.entries(scenarios))(
+  'a repeated request creates a new record after the one of a lost response has ended: %s',
   async (_, again) => {
     expect(await again()).toEqual(['accepted', 1]);
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);

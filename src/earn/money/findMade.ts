@@ -4,15 +4,15 @@ import { CancelledSince, type Found } from '@/change/change';
 interface Lists<Row> {
   running: Observable<readonly Row[]>;
   ended: Observable<readonly Row[]>;
-  /** The record of the request. */
+  /** Selects the record of the request. */
   pick: (rows: readonly Row[]) => Row | undefined;
-  /** Of one that still stands among those that run. */
+  /** Whether a record that is still in the running list has ended. */
   hasEnded: (row: Row) => boolean;
 }
 
-/** What a request has made whose answer was lost. Who chooses the same once more after its end means another one. */
+/** Finds the record of a lost request. If it has ended since, repeating the request creates a new one. */
 export const findMade = <Row>({ running, ended, pick, hasEnded }: Lists<Row>): Observable<Found<Row>> =>
-  // One after the other: what ends meanwhile stands in both lists then, and not in neither.
+  // Loaded one after the other: a record that ends meanwhile is then in both lists, instead of neither.
   running.pipe(
     switchMap((open) =>
       ended.pipe(

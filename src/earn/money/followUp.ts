@@ -2,13 +2,13 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 
-/** The money has moved. What should have followed may have not. */
+/** Result of a transaction whose last step is optional. */
 export interface Done {
-  /** Why profit was not collected. */
+  /** Why collecting the profit failed. */
   missed?: unknown;
 }
 
-/** A step behind one that went through: when it fails, the first one stands all the same. */
+/** Runs a step after the money has moved. Its failure doesn't make the transaction fail. */
 export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
   try {
     await step();
@@ -20,6 +20,6 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
 
 export const tellMissed = (end: ChangeOutcome<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
-  // This is no error message: its readers would redeem once more.
+  // Not an error message: users would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);
 };

@@ -3,25 +3,25 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 
-/** Profits of the day are paid out at midnight UTC. Nothing moves for so long before and after. */
+/** Profits are paid out at midnight UTC. Transactions are blocked for this long before and after it. */
 const window = minute;
-/** A request that is confirmed now arrives a little later. */
-const onTheWay = 2000;
+/** Estimated time until a request arrives. */
+const deliveryTime = 2000;
 
 export const isForbiddenAt = (time: number): boolean => {
-  const since = (time + onTheWay) % day;
+  const since = (time + deliveryTime) % day;
   return since < window || day - since < window;
 };
 
-/** Whether earn operations are refused just now. */
+/** Whether transactions of earn products are blocked now. */
 export const useFMForbidOperation = (): boolean => {
   const isActive = usePageActive();
   const [isForbidden, setForbidden] = useState(() => isForbiddenAt(now()));
   useEffect(() => {
     if (!isActive) return undefined;
-    const look = () => setForbidden(isForbiddenAt(now()));
-    look();
-    const timer = setInterval(look, 10_000);
+    const update = () => setForbidden(isForbiddenAt(now()));
+    update();
+    const timer = setInterval(update, 10_000);
     return () => clearInterval(timer);
   }, [isActive]);
   return isForbidden;

@@ -9,22 +9,22 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 
 interface Investment {
   tag: StakingModuleTag;
-  /** The product as its user has read it. */
+  /** The product as read by the user. */
   seen: EarnProduct;
-  /** Several go through together. Those without an amount are left out. */
+  /** All lines are invested together. Lines without an amount are ignored. */
   lines: readonly Line[];
-  /** The composite product whose parts the lines are. */
+  /** The composite product, if the lines are its parts. */
   compositeId?: string;
   /**
-   * What the app has spread over the lines by rates and quotas, which move: the same amount once more is the same investment.
+   * Total amount, if the app distributes it over the lines. The distribution changes with rates and quotas, so a repeated request
+   * is identified by the total.
    */
   spread?: string;
-  /** Locks the money for another term at the end of each. */
+  /** Whether the money is locked for another term at the end of each one. */
   repeat?: boolean;
   tell?: (end: ChangeOutcome) => void;
 }
 
-/** Puts money into products. */
 export const invest = async ({
   tag,
   seen,
@@ -42,7 +42,7 @@ export const invest = async ({
     what: 'earn.invest',
     choice: { orders, repeat },
     basis: basisNotDeclared,
-    // The switch for another term is off again when a form is opened anew: the money is the same.
+    // `repeat` is left out: forms reset it when they are reopened, and the investment is still the same.
     dedupeBy: (chosen) => spread ?? chosen.orders,
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, into: chosen.orders }));

@@ -18,14 +18,14 @@ const show = (value: Numeric, { coin }: EarnProduct) =>
 const sumOf = (orders: readonly Order[]) =>
   orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
 
-/** All that a change moves, in words. */
+/** Formats the total of all orders. */
 export const movedText = (product: EarnProduct, orders: readonly Order[]) => show(sumOf(orders), product);
 
-/** What money does that has just gone into a product: from when on it earns, and how much. */
+/** Success message of an investment: its amount, when interest starts, and the interest per day. */
 export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]): Done => {
   const amount = sumOf(orders);
   const start = profitTimes(product, now())?.start;
-  // The sheet has shown the rate with its coupon, too.
+  // The rate on the sheet included the coupon, too.
   const coupon = queries.read(activeCoupons(tag))?.get(product.product_id);
   const daily = amount.times(orNaN(earnKinds[tag].yearlyRate(product, coupon))).div(365);
   const facts = [

@@ -35,7 +35,7 @@ const held = async (tag: StakingModuleTag, id: string) => {
   const holdings = await queries.fetch({ ...earnHoldings(tag), freshFor: 0 });
   return Number(holdings.get(id)?.amount ?? 0);
 };
-/** What lies in parts of a portfolio is told with them. */
+/** Money in parts of a portfolio. It is reported with the portfolio itself. */
 const heldIn = async (...ids: string[]) => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct(fsArbitrageV2, '311'),
@@ -46,14 +46,16 @@ const heldIn = async (...ids: string[]) => {
 };
 const tell = vi.fn();
 
-type Unseen<Move> = Omit<Move, 'seen'>;
+type WithoutSeen<Move> = Omit<Move, 'seen'>;
 type Investment = Parameters<typeof investIn>[0];
 type Redemption = Parameters<typeof redeemFrom>[0];
-/** Reads a product as it is, like a sheet that was opened just now. */
-const look = ({ tag, lines, compositeId }: Unseen<Investment | Redemption>) =>
+/** Fetches the current product, as opening its sheet does. */
+const fetchProduct = ({ tag, lines, compositeId }: WithoutSeen<Investment | Redemption>) =>
   queries.fetch({ ...earnProduct(tag, compositeId ?? lines[0]?.product.product_id ?? ''), freshFor: 0 });
-const invest = async (money: Unseen<Investment>) => investIn({ ...money, seen: await look(money) });
-const redeem = async (money: Unseen<Redemption>) => redeemFrom({ ...money, seen: await look(money) });
+const invest = async (money: WithoutSeen<Investment>) =>
+  investIn({ ...money, seen: await fetchProduct(money) });
+const redeem = async (money: WithoutSeen<Redemption>) =>
+  redeemFrom({ ...money, seen: await fetchProduct(money) });
 
 const gainOf = async (step: () => Promise<unknown>) => {
   const before = new SafeDecimal(await availableUsdt());
@@ -61,30 +63,30 @@ const gainOf = async (step: () => Promise<unknown>) => {
   const gain = new SafeDecimal(await availableUsdt()).minus(before);
   return gain.toDecimalPlaces(8, SafeDecimal.ROUND_HALF_UP).toNumber();
 };
-/** What the savings have paid by now. */
+/** Unclaimed profit of the savings product. */
 const unclaimed = async () => {
   const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), freshFor: 0 });
   return Number(profits.get('201')?.amount);
 };
 
-test('what new money will earn counts the coupon that its sheet counted', async () => {
+test('the expected interest of an investment includes its coupon', async () => {
   await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
-  const product = await look({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
-  // 5.2 % a year × 1.15, where 5.2 % alone would bring 0.014.
+  const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
+  // 5.2% a year × 1.15. Without the coupon it would be 0.014.
   expect(investedDone(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain('0.016 USDT');
 });
 
-test('what goes in comes back to the last digit, with its profit', async () => {
-  // Bots trade with the same money while the clock runs.
+test('redeeming returns the exact investment and its profit', async () => {
+  // Running bots would change the balance.
   await exchange.turn('clock', { isFrozen: true });
   const dayPasses = async () => {
     await exchange.turn('clock', { shift: day });
     followClock();
   };
-  const already = await held(fmFlexible, '201');
+  const initial = await held(fmFlexible, '201');
   const line = (amount: Numeric) => ({ tag: fmFlexible, lines: [{ product: savings, amount }], tell });
   expect(await gainOf(() => invest(line('1000.5')))).toBe(-1000.5);
-  expect(await held(fmFlexible, '201')).toBe(already + 1000.5);
+  expect(await held(fmFlexible, '201')).toBe(initial + 1000.5);
 
   await dayPasses();
   const earned = await unclaimed();
@@ -93,14 +95,14 @@ test('what goes in comes back to the last digit, with its profit', async () => {
 
   await dayPasses();
   expect(await gainOf(() => redeem(line('500.5')))).toBe(500.5);
-  // All that is left brings its profit along.
-  const all = new SafeDecimal(already + 500).plus(await unclaimed()).toNumber();
-  expect(await gainOf(() => redeem(line(already + 500)))).toBe(all);
+  // Redeeming everything collects the profit, too.
+  const all = new SafeDecimal(initial + 500).plus(await unclaimed()).toNumber();
+  expect(await gainOf(() => redeem(line(initial + 500)))).toBe(all);
   expect([await held(fmFlexible, '201'), await unclaimed()]).toEqual([0, 0]);
   await exchange.turn('clock', { isFrozen: false });
 });
 
-test('a lost answer is looked for, and no money is locked twice', async () => {
+test('invests once if the response is lost', async () => {
   const before = await held(fsArbitrageV2, '301');
   const batch = [
     { product: btc, amount: '100' },
@@ -112,7 +114,7 @@ test('a lost answer is looked for, and no money is locked twice', async () => {
   expect(await held(fsArbitrageV2, '301')).toBe(before + 100);
 });
 
-test('a lost stake is found among records that do not name their product', async () => {
+test('finds an investment after a lost response if records lack the product id', async () => {
   await exchange.turn('answers', { kind: 'promised' });
   await exchange.turn('faults', { path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
   const lines = [{ product: savings, amount: '37' }];
@@ -121,7 +123,7 @@ test('a lost stake is found among records that do not name their product', async
   expect(end).toMatchObject({ end: 'accepted' });
 });
 
-test('an amount that the app spreads anew after a lost answer is locked once', async () => {
+test('invests once if the amount is distributed differently after a lost response', async () => {
   const sol = { product_id: '314', coin: 'USDT' };
   const own = { product_id: '312', coin: 'USDT' };
   const spreadOver = (...products: (typeof sol)[]) =>
@@ -137,28 +139,28 @@ test('an amount that the app spreads anew after a lost answer is locked once', a
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
   await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
-  // Rates have moved meanwhile, and the app has started anew.
+  // Rates have changed, and the app has restarted.
   notifyUserChange();
   expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(await both()).toBe(before + 120);
 });
 
-test('a change of portfolio that stops half-way says where the money is', async () => {
+test('a change of portfolio that fails after the redemption reports that one step succeeded', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], tell });
-  const [before, lying] = [await held(fsArbitrageV2, '301'), await availableUsdt()];
+  const [before, balanceBefore] = [await held(fsArbitrageV2, '301'), await availableUsdt()];
   const end = await redeem({
     tag: fsArbitrageV2,
     lines: [{ product: btc, amount: '100' }],
-    // Below what the product takes.
+    // Below the minimum of the product.
     thenInvest: [{ product: eth, amount: '1' }],
     tell,
   });
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
   expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
-  expect(await availableUsdt()).toBeGreaterThan(lying);
+  expect(await availableUsdt()).toBeGreaterThan(balanceBefore);
 });
 
-test('what fails after a redemption is no failure of it, and asks for no second one', async () => {
+test('a redemption succeeds even if a later step fails', async () => {
   const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
   await invest({ ...line, tell });
   const before = await held(fsArbitrageV2, '302');
@@ -167,16 +169,16 @@ test('what fails after a redemption is no failure of it, and asks for no second 
   expect(await held(fsArbitrageV2, '302')).toBe(before - 100);
 });
 
-test('profit that was to come along is missed when nobody can tell it', async () => {
+test('reports that the profit wasn’t collected if it can’t be read', async () => {
   await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell });
   const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], tell };
-  const seen = await look(out);
+  const seen = await fetchProduct(out);
   await exchange.turn('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
   const end = await redeemFrom({ ...out, seen, withProfit: true });
   expect(end).toMatchObject({ end: 'accepted', reply: { missed: { code: -1 } } });
 });
 
-test('a coupon raises the rate of a product, once', async () => {
+test('a coupon can be applied once', async () => {
   const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: fmFlexible }));
   const use = (state: BonusCouponState) => {
     const coupon = coupons.records.find((one) => one.state === state);
@@ -189,7 +191,7 @@ test('a coupon raises the rate of a product, once', async () => {
   expect(end).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
 });
 
-test('nothing is sent without an amount, nor while profits are paid out', async () => {
+test('sends nothing without an amount, or while profits are paid out', async () => {
   const rows = async () =>
     (await firstValueFrom(getUserStakingHistory('201', '', 1, 1, fmFlexible))).pagination.total_rows;
   const before = await rows();
@@ -224,7 +226,7 @@ test.each([
   ['10.123456789', '100', '80', 'Enter at most 8 decimals'],
   ['90', '1000', '800', undefined],
   ['90.01', '1000', '800', "Your available balance isn't enough"],
-])('%s where the user may invest %s and the product takes %s: %s', (amount, user, product, problem) => {
+])('investing %s with a user quota of %s and a product quota of %s: %s', (amount, user, product, problem) => {
   const { invest: limits } = limitsOf(user, product);
   expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
 });
@@ -235,14 +237,14 @@ test.each([
   ['9', '100', 'Enter 10 to 100 USDT, or all that you have'],
   ['101', '100', 'Enter 10 to 100 USDT, or all that you have'],
   ['95', '100', 'What would stay is less than this product takes. Redeem less, or all of it.'],
-  // The least amount has been raised: all of it can leave all the same.
+  // Everything can be redeemed, even below the minimum.
   ['4.123456789', '4.123456789', undefined],
-])('%s redeemed out of %s: %s', (amount, holding, problem) => {
+])('redeeming %s of %s: %s', (amount, holding, problem) => {
   const { redeem: limits } = limitsOf('0', '0', holding);
   expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
 });
 
-test('rates are fractions, however they travel, and a coupon multiplies them', () => {
+test('converts all rates to fractions, and multiplies them by the coupon', () => {
   const product = { ...savings, product_name: '', lock_days: 0, apr: '0.05', twenty_four_hour_apr: '12.5' };
   const coupon = { txid: '1', bonus_rate: '0.2', effective_days: 7, state: 'using' as const };
   expect(earnKinds.staking.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));

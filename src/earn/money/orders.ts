@@ -6,7 +6,7 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findRecord } from './changeEarn';
 
-/** What goes into a product, or comes back. */
+/** An amount to invest in a product, or to redeem from it. */
 export interface Line {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
   amount: Numeric;
@@ -18,7 +18,7 @@ export interface Order {
   amount: string;
 }
 
-/** Lines without an amount are none: nothing is sent for them. */
+/** Converts lines to orders, without those that have no amount. */
 export const ordersOf = (lines: readonly Line[]): Order[] =>
   lines
     .map(({ product: { coin, product_id }, amount }) => ({
@@ -28,15 +28,15 @@ export const ordersOf = (lines: readonly Line[]): Order[] =>
     }))
     .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0));
 
-/** The id of an order in a batch: always the same for the same batch, so that both are known again. */
+/** Id of an order in a batch. It is derived from the id of the batch, so that a repeated batch has the same ids. */
 const idOfPart = (id: string, index: number): string => {
   const last = (Number.parseInt(id.slice(-2), 16) + index + 1) % 256;
   return id.slice(0, -2) + last.toString(16).padStart(2, '0');
 };
 
 /**
- * Puts money into products: one order, or several that go through together. Those of a composite product always do: when an
- * answer was lost, the next try may spread the money over others.
+ * Invests in products: a single order, or a batch that succeeds or fails as a whole. Composite products always use batches, as a
+ * repeated request can distribute the money over other parts.
  */
 export const sendStakes = (
   send: Tools['send'],

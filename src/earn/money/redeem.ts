@@ -23,17 +23,17 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 
 interface Redemption {
   tag: StakingModuleTag;
-  /** The product as its user has read it. */
+  /** The product as read by the user. */
   seen: EarnProduct;
-  /** Several go through together. Those without an amount are left out. */
+  /** All lines are redeemed together. Lines without an amount are ignored. */
   lines: readonly Line[];
-  /** The composite product whose parts the lines are. */
+  /** The composite product, if the lines are its parts. */
   compositeId?: string;
-  /** The stake that is redeemed, of products with a term. */
+  /** Id of the stake to redeem, for products with a term. */
   txid?: string;
-  /** Collects the profit as well, of all or some products. What is redeemed as a whole brings it in any case. */
+  /** Also collects the profit of all or some products. That of completely redeemed products is always collected. */
   withProfit?: boolean | readonly string[];
-  /** Where the money goes instead: a change of portfolio. */
+  /** Investments that replace the redeemed ones in a change of portfolio. */
   thenInvest?: readonly Line[];
   tell?: (end: ChangeOutcome<Done>) => void;
 }
@@ -60,8 +60,8 @@ const sendRedemption = (
   );
 };
 
-/** The products in which money still lies. What is in the parts of composite ones is told with these. */
-const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
+/** Ids of the products that still contain money. For composite products these are their parts. */
+const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
   const balances = await firstValueFrom(getUserStakingBalance('', tag));
   const products = earnKinds[tag].hasPortfolios
     ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 })
@@ -71,23 +71,23 @@ const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
     .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
   return (
     [...balances, ...parts]
-      // Where it isn't known, some may be left.
+      // An unknown amount can be above 0.
       .filter(({ amount }) => !new SafeDecimal(amount).lessThanOrEqualTo(0))
       .map((row) => row.product_id)
   );
 };
 
-/** Of the products that money has left, those whose profit follows it: the emptied ones, and those that were asked for. */
+/** Redeemed products whose profit has to be collected: the empty ones, and those in `withProfit`. */
 const productsToClaim = async (
   tag: StakingModuleTag,
   orders: readonly Order[],
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
   const own = orders.map((order) => order.product_id);
-  // Where it can't be read, only the profit that was asked for follows.
-  const left = new Set(withProfit === true ? [] : await productsLeft(tag).catch(() => own));
-  const isAsked = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
-  const ids = own.filter((id) => !left.has(id) || isAsked(id));
+  // If the balances can't be read, only the profit in `withProfit` is collected.
+  const notEmpty = new Set(withProfit === true ? [] : await productsWithMoney(tag).catch(() => own));
+  const isRequested = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
+  const ids = own.filter((id) => !notEmpty.has(id) || isRequested(id));
   const [first] = orders;
   if (!first || !ids.length) return [];
   const profits = await firstValueFrom(getUserUnclaimedProfitV2(first.coin, ids, tag));
@@ -97,7 +97,7 @@ const productsToClaim = async (
 };
 
 const tellRedeemed = (accepted: Parameters<typeof reportEarnOutcome>[1]) => (end: ChangeOutcome<Done>) => {
-  // The first step went through: its money lies in the balance.
+  // Redeeming succeeded and investing failed, so the money is in the balance.
   if (end.end === 'refused' && end.done)
     toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
   else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
@@ -105,7 +105,7 @@ const tellRedeemed = (accepted: Parameters<typeof reportEarnOutcome>[1]) => (end
   tellMissed(end);
 };
 
-/** Other products can keep a part as the cost of leaving. */
+/** Names the amount only for products that pay it out in full: others can deduct a fee. */
 const redeemedDone = ({ tag, seen, lines }: Redemption) =>
   earnKinds[tag].isFree
     ? { title: $st('earn_back_in_balance', { amount: movedText(seen, ordersOf(lines)) }) }
@@ -113,19 +113,19 @@ const redeemedDone = ({ tag, seen, lines }: Redemption) =>
 
 interface Redeemed {
   orders: Order[];
-  /** Where the money goes instead. */
+  /** New investments in a change of portfolio. */
   next: Order[];
   txid?: string;
 }
 
-/** By what the next try is known as the same: money of one product that comes back to the balance. */
+/** Key that identifies a repeated redemption of one product. */
 export const redemptionWishOf = (line: Line, txid?: string): Redeemed => ({
   orders: ordersOf([line]),
   next: [],
   txid,
 });
 
-/** Takes money out of products, and profit with it. */
+/** Redeems money from products and collects their profit. */
 export const redeem = async ({
   tag,
   seen,
@@ -154,7 +154,7 @@ export const redeem = async ({
         followUp(async () => {
           const ids = await productsToClaim(tag, chosen.orders, withProfit).catch((error: unknown) => {
             if (withProfit) throw error;
-            // Nobody has promised any, and whether there is some stays unknown.
+            // The user expects no profit here, so the error doesn't matter.
             return [];
           });
           return sendClaim(send, tag, ids, compositeId);
@@ -162,7 +162,7 @@ export const redeem = async ({
       try {
         await sendStakes(send, tag, chosen.next, { compositeId });
       } catch (error) {
-        // Money that finds no new place has left all the same, and its profit follows it.
+        // The redemption has succeeded, so its profit is collected in any case.
         await collect();
         throw error;
       }

@@ -3,7 +3,7 @@ import type { Done } from '@/component/banner/showSuccessBanner';
 import { showErrorToast } from '@/component/toast/toast';
 import { type EarnAction, earnErrorText, meantBy } from './earnErrors';
 
-/** Tells how money of a product has moved, or why not. */
+/** Reports the outcome of a transaction to the user. */
 export const reportEarnOutcome =
   (action: EarnAction, accepted: string | Done) =>
   (end: ChangeOutcome): void => {

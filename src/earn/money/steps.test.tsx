@@ -4,7 +4,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { sendClaim } from './claim';
 import { sendStakes } from './orders';
 
-test('a profit that may have been collected is not taken for money that was invested', async () => {
+test('investing and claiming are separate steps of a change, so that their results are never confused', async () => {
   const names: unknown[] = [];
   const send: Tools['send'] = async (_request, _look, step) => {
     names.push(step?.name);

@@ -14,13 +14,13 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 interface StakeSetting {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** As its user has seen it. */
+  /** The stake as seen by the user. */
   stake: Stake & { txid: string };
-  /** Whether another term follows the one that runs. */
+  /** Whether another term follows the current one. */
   repeat: boolean;
 }
 
-/** Changes what happens to a stake at the end of its term. */
+/** Changes whether a stake is renewed at the end of its term. */
 export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
   const { product_id: productId } = product;
   return changeEarn<{ txid: string; repeat: boolean }, Stake | undefined>({
@@ -33,17 +33,19 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
         (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
         () =>
           getUserStakingHistory(productId, 'stake', 1, 50, tag).pipe(
-            map(({ records }) => records.find((known) => known.txid === txid && known.repeat === repeat)),
+            map(({ records }) =>
+              records.find((candidate) => candidate.txid === txid && candidate.repeat === repeat),
+            ),
           ),
       );
       const stakes = await queries
         .fetch({ ...runningStakes(tag, product), freshFor: 0 })
         .catch(() => [termAt(stake, now())]);
-      return stakes.find((known) => known.txid === txid);
+      return stakes.find((candidate) => candidate.txid === txid);
     },
     tell: (end) => {
       const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
-      // The next term can begin before a change arrives that was to prevent it.
+      // The next term can start before the request arrives that was to prevent it.
       if (locked && locked > stake.end) tellTermBegun(locked);
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(end);
     },

@@ -13,10 +13,10 @@ import { hosts, question, rawToken } from '@/network/request/ask';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];
-/** Arbitrage bots are paid in dollars, or in the coin that they hold: each coin is counted by itself. */
-const typeOf = (coin: string) => (coin === 'USDT' ? dollarBots : coinBots);
+/** Arbitrage bots pay profits in USDT or in the coin that they hold, and each of these coins has its own statistics. */
+const orderTypeOf = (coin: string) => (coin === 'USDT' ? dollarBots : coinBots);
 
-/** In which coins running bots are paid; some are there for everybody. */
+/** Coins in which running bots pay their profits. USDT and ETH are always listed. */
 export const coinsPaidTo = (orders: readonly ArbitrageOrder[] = []): string[] => [
   ...new Set([
     'USDT',
@@ -28,12 +28,12 @@ export const coinsPaidTo = (orders: readonly ArbitrageOrder[] = []): string[] =>
 const { ask } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 
-/** What arbitrage bots have brought from day to day in a coin. */
+/** Daily profit of arbitrage bots in a coin. */
 export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageLine', days, paidIn],
     ask: () =>
-      ask('profit_line/', { interval: `${days}day`, hm_order_type: typeOf(paidIn) }).pipe(
+      ask('profit_line/', { interval: `${days}day`, hm_order_type: orderTypeOf(paidIn) }).pipe(
         map((answer) =>
           requireList(answer, 'list')
             .filter(({ coin }) => coin === paidIn)
@@ -43,17 +43,17 @@ export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
     enabled: useIsShown(),
   });
 
-/** "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
+/** Returns "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
-/** What is in running arbitrage bots that are paid in a coin, and what today has brought. */
+/** Investment and today's profit of the running arbitrage bots that pay in a coin. */
 export const useArbitrageWallet = (paidIn: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', paidIn],
     ask: () =>
-      ask('wallet/', { hm_order_type: typeOf(paidIn) }).pipe(
+      ask('wallet/', { hm_order_type: orderTypeOf(paidIn) }).pipe(
         map((answer) => ({
           investment: sumOf(
             requireList(answer, 'invest_list')
@@ -72,7 +72,7 @@ export const useArbitrageWallet = (paidIn: string) =>
 
 const readInvestment = defineRecord({ swap_base: id(), investment: figure(), profit: figure('amount') });
 
-/** The investments and profits of running bots by coin. `totalProfit` is for shares: it leaves losses out. */
+/** Investments and profits of running bots by coin. `totalProfit` excludes losses, as shares are calculated from it. */
 export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {
   const coins = rows.map(({ swap_base, ...sums }) => ({ base: coinName(swap_base), ...sums }));
   return {
@@ -96,7 +96,7 @@ export const arbitrageInvestment: Question<ReturnType<typeof toInvestment>> = {
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
 
-/** What each bot has brought in dollars, and its share of a total as a fraction. */
+/** Profit of each bot in USDT, and its share of the total investment as a fraction. */
 export const arbitrageFinanceData = (
   orders: readonly ArbitrageOrder[],
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
@@ -108,7 +108,7 @@ export const arbitrageFinanceData = (
     info,
     curProfitTotal: worthOf(info.cur_profit_list),
     allProfitTotal: worthOf(info.all_profit_list),
-    /** All in all, as on the bot's own page. */
+    /** Total profit, as on the page of the bot. */
     pureProfitTotal: worthOf(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0

@@ -6,15 +6,15 @@ import { requireList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { type CoinAmount, readCoinAmount } from './property';
 
-const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
+const majorCoins: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
 
-/** The best-known coins come first. */
+/** Sorts BTC, ETH and USDT first, the others by name. */
 export const inOrder = (rows: readonly CoinAmount[]): CoinAmount[] =>
   rows.toSorted(
-    (a, b) => Number(known.has(b.coin)) - Number(known.has(a.coin)) || (a.coin < b.coin ? -1 : 1),
+    (a, b) => Number(majorCoins.has(b.coin)) - Number(majorCoins.has(a.coin)) || (a.coin < b.coin ? -1 : 1),
   );
 
-/** What dual investments have brought so far, by coin. */
+/** Total profit of dual investments, by coin. */
 export const useStructuredWallet = () =>
   useQuery({
     key: ['earnHoldings', 'dualWallet'],

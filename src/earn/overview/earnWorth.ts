@@ -22,22 +22,22 @@ const earnGroups = [lending, staking, shark_fin, arbitrage];
 
 type Rows = NonNullable<BalanceGroup['list']>;
 
-/** All rows of groups that are too long for one answer. */
-const wholeGroups = (app_lang: string, types: readonly MainGroupTypeEnum[]): Question<readonly Rows[]> => ({
+/** All rows of the groups that are truncated in the list of balances. */
+const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): Question<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
   ask: () => forkJoin(types.map((type) => wholeGroup({ type, has_more: true }, app_lang))),
 });
 
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
 
-/** What lies in earn products of each kind, in US dollars: the most first, and what guards a loan last. A part can be unknown. */
+/** Value by kind of product in USD, highest first, with loan collateral last. Undefined if a price is missing. */
 const worthByKind = (rows: readonly DisplayRow[]) => {
   const kinds = new Map<PlainMessageId, SafeDecimal | undefined>();
   for (const row of rows) {
     if (isCoinDisplayRow(row)) continue;
     const name = holdingName(row.hm_order_type);
-    const known = kinds.has(name) ? kinds.get(name) : new SafeDecimal(0);
-    kinds.set(name, row.totalValue === undefined ? undefined : known?.plus(row.totalValue));
+    const valueSoFar = kinds.has(name) ? kinds.get(name) : new SafeDecimal(0);
+    kinds.set(name, row.totalValue === undefined ? undefined : valueSoFar?.plus(row.totalValue));
   }
   return [...kinds]
     .map(([name, value]) => ({ name, value }))
@@ -51,50 +51,52 @@ const totalOf = (sections: readonly BalanceSection[]) => {
   return total.isNaN() ? undefined : total;
 };
 
-/** What the user has in earn products, as the assets page tells it; rows only once all of them are known. */
+/** Earn products of the assets page. `rows` is undefined until all of them are loaded. */
 export const useEarnHoldings = () => {
   const app_lang = useLocale();
   const isShown = [useIsLogin(), usePageActive()].every(Boolean);
   const balances = useBalancesFullSectionList(app_lang, isShown);
   const sections = balances?.list.filter(({ key }) => earnGroups.some((group) => group === key));
-  const long = earnGroups.filter((group) => sections?.some(({ key, has_more }) => key === group && has_more));
+  const truncated = earnGroups.filter((group) =>
+    sections?.some(({ key, has_more }) => key === group && has_more),
+  );
   const {
-    data: whole,
+    data: completeRows,
     isLoading,
     error,
     refetch,
   } = useQuery({
-    ...wholeGroups(app_lang, long),
-    enabled: isShown && long.length > 0,
-    // Their worth follows the prices, as that of the others does.
+    ...allRowsOf(app_lang, truncated),
+    enabled: isShown && truncated.length > 0,
+    // The values change with prices, like those of the other groups.
     pollEvery: askedEvery,
   });
   if (!balances || !sections) return undefined;
-  // It may lie in groups whose names are new to the app.
+  // Groups that this version doesn't know can contain earn products.
   if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return { isLoading };
-  const isWhole = long.length === 0 || whole !== undefined;
+  const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
-    const rows = whole?.[long.findIndex((group) => group === key)];
+    const rows = completeRows?.[truncated.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
-  const askAgain = !isWhole && error ? refetch : undefined;
-  return { isLoading, sections, askAgain, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
+  const askAgain = !isComplete && error ? refetch : undefined;
+  return { isLoading, sections, askAgain, rows: isComplete ? sections.flatMap(rowsOf) : undefined };
 };
 
-/** What it is worth: what one has is told once. Kinds are told when all rows are known, and then add up to the total. */
+/** Total value of the user's earn products, and by kind. The kinds are undefined until all rows are loaded. */
 export const useEarnWorth = () => {
-  const held = useEarnHoldings();
-  const kinds = held?.rows && worthByKind(held.rows);
+  const holdings = useEarnHoldings();
+  const kinds = holdings?.rows && worthByKind(holdings.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));
-  // A group without rows can be worth something all the same: then the lines aren't all of it.
-  const isAll = held?.sections?.every(
+  // A group without rows can still have a value, which the sum of the rows would miss.
+  const areRowsComplete = holdings?.sections?.every(
     ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,
   );
   return {
-    total: isAll && sum && !sum.isNaN() ? sum : held?.sections && totalOf(held.sections),
+    total: areRowsComplete && sum && !sum.isNaN() ? sum : holdings?.sections && totalOf(holdings.sections),
     kinds,
-    isLoading: held?.isLoading ?? true,
-    /** There where the rows could not be had. */
-    askAgain: held?.askAgain,
+    isLoading: holdings?.isLoading ?? true,
+    /** Retries loading the rows. Undefined unless that failed. */
+    askAgain: holdings?.askAgain,
   };
 };

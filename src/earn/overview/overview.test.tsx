@@ -19,8 +19,8 @@ import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty, useFSCoinsTo
 const prices = new Map([['ETH/USDT', { latest: 3000 }]]);
 const eth = (amounts: string) => ({ coin: 'ETH', amounts });
 
-test('what a user has is told by what it is, with the coins that have a price', () => {
-  const told = transformFSProperty({
+test('groups the user’s property by kind, and lists the coins that need a price', () => {
+  const summary = transformFSProperty({
     arbitrage_orders: [{ investment: '100', cur_profit_list: [eth('2')] }, { investment: '0' }],
     lending_coins: [
       { coin: 'USDT', total: '50', cur_interest: '1', accrue: { coin: 'BTC', amount: '0.1' } },
@@ -28,16 +28,16 @@ test('what a user has is told by what it is, with the coins that have a price', 
     ],
     structured_balance: [{ coin: 'SOL', free: '0.1', frozen: '0.2' }],
   });
-  expect(told).toMatchObject({
+  expect(summary).toMatchObject({
     coins: ['ETH', 'BTC', 'SOL'],
     arbitrageInvest: '100',
     lendingAccrueProfit: [{ coin: 'BTC', amounts: '0.1' }],
     structuredInvest: [{ coin: 'SOL', amounts: '0.3' }],
   });
-  expect(getFSCoinsTotalUSDT(told.arbitrageCurProfit, prices)).toBe('6000');
-  expect(getFSCoinsTotalUSDT(told.lendingInvest, prices)).toBe('3050');
-  // Of nothing, no price is needed.
-  const others = (amounts: string) => [...told.lendingInvest, { coin: 'NEW', amounts }];
+  expect(getFSCoinsTotalUSDT(summary.arbitrageCurProfit, prices)).toBe('6000');
+  expect(getFSCoinsTotalUSDT(summary.lendingInvest, prices)).toBe('3050');
+  // An amount of 0 needs no price.
+  const others = (amounts: string) => [...summary.lendingInvest, { coin: 'NEW', amounts }];
   expect(getFSCoinsTotalUSDT(others('0'), prices)).toBe('3050');
   expect(getFSCoinsTotalUSDT(others('5'), prices)).toBe('NaN');
   expect(transformFSProperty({})).toMatchObject({ coins: [], arbitrageInvest: '0' });
@@ -52,23 +52,23 @@ test.each([
   expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: 'NaN' });
 });
 
-test('a loss has no share of the profits', () => {
-  const told = toInvestment([
+test('losses are excluded from the total of which profits are shares', () => {
+  const summary = toInvestment([
     { swap_base: 'BTC.PERP', investment: 10, profit: 3 },
     { swap_base: 'ETH.PERP', investment: 20, profit: -1 },
   ]);
-  expect(told).toMatchObject({ total: 30, totalProfit: 3, investCoinList: ['BTC', 'ETH'] });
-  expect(told.profitDetails).toContainEqual({ base: 'ETH', profit: -1 });
+  expect(summary).toMatchObject({ total: 30, totalProfit: 3, investCoinList: ['BTC', 'ETH'] });
+  expect(summary.profitDetails).toContainEqual({ base: 'ETH', profit: -1 });
 });
 
-test('the best-known coins come first', () => {
+test('sorts major coins first', () => {
   const rows = ['DOGE', 'USDT', 'BTC', 'ADA'].map((coin) => ({ coin, amounts: 1 }));
   expect(inOrder(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
 });
 
 const exchange = exchangeForTests();
 
-test('while the price of one coin is on its way, no sum of the others stands for all; one that nobody trades is left out', () => {
+test('a total is unknown while a price is loading, and leaves out coins without a market', () => {
   const pairs = ['ETH/USDT', 'SOL/USDT'].map((name) => pairForTests(name));
   const symbolMap = new Map(pairs.map((pair) => [pair.symbol, pair]));
   SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols: pairs, symbolMap });
@@ -82,7 +82,7 @@ test('while the price of one coin is on its way, no sum of the others stands for
   expect(total()).toBe('6202');
 });
 
-test('the sums are those of the bots themselves', async () => {
+test('investments equal the sum of all running bots', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa', 'cm_fsa'] }),
   );
@@ -97,7 +97,7 @@ test('the sums are those of the bots themselves', async () => {
   expect((await queries.fetch(arbitrageInvestment)).total).toBe(invested);
 });
 
-test('an arbitrage has gained as much here as on its own page, wherever prices have gone', async () => {
+test('the profit of an arbitrage bot equals that on its own page', async () => {
   await exchange.turn('clock', { shift: 30 * day, isFrozen: true });
   await queries.drop(financeProperty.key);
   const { arbitrage_orders: bots = [] } = await queries.fetch(financeProperty);
@@ -111,12 +111,12 @@ test('an arbitrage has gained as much here as on its own page, wherever prices h
   }
 });
 
-test('a day on which arbitrages have paid more than they got is told, too', async () => {
+test('daily profits include losses', async () => {
   await exchange.turn('clock', { shift: 30 * day });
-  const asked = earnService('arbitrage', 'FMHost').ask('profit_line/', {
+  const dailyProfits$ = earnService('arbitrage', 'FMHost').ask('profit_line/', {
     interval: '60day',
     hm_order_type: 'fsa',
   });
-  const days = requireList(await firstValueFrom(asked), 'list').map(readDayProfit);
+  const days = requireList(await firstValueFrom(dailyProfits$), 'list').map(readDayProfit);
   expect(days.some(({ pnl }) => pnl < 0)).toBe(true);
 });

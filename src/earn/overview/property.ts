@@ -47,7 +47,7 @@ const readArbitrage = definePartialRecord({
 });
 export type ArbitrageOrder = Partial<ReturnType<typeof readArbitrage>>;
 
-/** What a user has in arbitrage bots, savings and dual investments, and what that has brought. */
+/** The user's investments and profits in arbitrage bots, savings and dual investments. */
 const readProperty = definePartialRecord({
   lending_coins: list(
     definePartialRecord({
@@ -70,7 +70,7 @@ const isUSDCoin = (coin: string) => dollars.has(coin);
 const toPair = (coin: string) => ({ base: coin, quote: 'USDT' });
 const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 
-/** Begins like the questions for holdings, so that whatever moves money has it asked anew. */
+/** Shares the key prefix of holdings, so that transactions refetch it, too. */
 export const financeProperty: Question<FinanceProperty> = {
   key: ['earnHoldings', 'property'],
   ask: () =>
@@ -87,7 +87,7 @@ export const financeProperty: Question<FinanceProperty> = {
 export const useFSPropertyData = () =>
   useQuery({ ...financeProperty, enabled: [useIsLogin(), usePageActive()].every(Boolean) });
 
-/** The same by what it is, and the coins whose prices it takes to add it up. */
+/** Investments and profits by kind of product, and the coins whose prices are needed for totals. */
 export const transformFSProperty = ({
   arbitrage_orders: orders = [],
   lending_coins: savings = [],
@@ -124,7 +124,7 @@ export const transformFSProperty = ({
   };
 };
 
-/** No number while one of the prices isn't known: a sum that lacks a coin would read as a loss. */
+/** Total in USDT. "NaN" if a price is missing: without one of the coins, the total would look like a loss. */
 export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices): string =>
   SafeDecimal.sum(
     0,
@@ -133,13 +133,13 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
     ),
   ).toFixed();
 
-/** Whether nobody trades a coin for dollars: no price will come, and sums leave it out. Not before the pairs are known. */
+/** Returns whether a coin has no USDT market, so that its price will never arrive. False while the markets are loading. */
 export const useIsUntraded = () => {
   const { allSymbols, symbolMap } = useSymbolAll();
   return (coin: string) => allSymbols.length > 0 && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
 };
 
-/** What coins come to in dollars. One that nobody trades is left out, and its price isn't asked for. */
+/** Totals in USDT, without the coins that have no market. */
 const useTotals = (coins: readonly string[], isActive: boolean) => {
   const isUntraded = useIsUntraded();
   const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin) && !isUntraded(coin)).map(toPair);
@@ -152,7 +152,7 @@ const useTotals = (coins: readonly string[], isActive: boolean) => {
   return { prices, totalOf };
 };
 
-/** The value of some coins in dollars. */
+/** Value of some coins in USDT. */
 export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
   const { totalOf } = useTotals(
     rows.map(({ coin }) => coin),
@@ -161,7 +161,7 @@ export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
   return totalOf(rows);
 };
 
-/** What staked ETH has brought since midnight. */
+/** Today's profit of staked ETH. */
 const useStakingToday = (isActive: boolean) => {
   const midnight = startOfDay(now());
   return useQuery({
@@ -172,7 +172,7 @@ const useStakingToday = (isActive: boolean) => {
   }).data;
 };
 
-/** All of it in dollars; nothing until it is known what there is. */
+/** All totals in USDT. Undefined while the property is loading. */
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});

@@ -5,74 +5,78 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
-/** What of a product is the user's. Each part is missing until it is known; nothing held is "0". */
+/** The user's share of a product. Fields are undefined while loading; an empty holding is "0". */
 export interface Mine {
   holding?: EarnBalance;
   quota?: Partial<ProductQuota>;
-  /** What the user can spend of the product's coin. */
+  /** Available balance in the coin of the product. */
   available?: Numeric;
 }
 
 export interface Limits {
   min: SafeDecimal;
-  /** Infinite where nothing limits it. */
+  /** Infinite without a limit. */
   max: SafeDecimal;
-  /** Of investments: what the user can spend; nothing until that is known. */
+  /** Available balance, for investments only. Undefined while unknown. */
   available?: SafeDecimal;
-  /** Of redemptions: all that is there can always leave, be it below the minimum. */
+  /** Marks limits of redemptions: the whole holding can always be redeemed, even below the minimum. */
   isHolding?: boolean;
 }
 
-/** What is reported of a kind: taps on the way in and out, and money that moves. */
+/** Analytics events of a kind. */
 type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly' | 'coupon';
 
-/** All in which the kinds of products differ, but for the looks of their page. A kind is an entry, never a page. */
+/** Differences between the kinds of earn products. Their appearance is defined in `screens/product`. */
 export interface EarnKind {
   tag: StakingModuleTag;
-  /** Its name among the savings, which share a page. */
+  /** Title on the savings page, which several kinds share. */
   savings?: PlainMessageId;
-  /** The name of the list of its coupons, where there are any. */
+  /** Title of the list of coupons, if the kind has any. */
   coupons?: PlainMessageId;
-  /** What putting money in is called, without and with the amount. */
+  /** Labels for investing, without and with an amount. */
   investWord: PlainMessageId;
   investAmount: 'earn_stake_amount' | 'earn_invest_amount';
-  /** Money that was lent has to be called back first: this says so. */
+  /** Message after a redemption, if lent money has to be recalled first. */
   onItsWay?: PlainMessageId;
   events?: { readonly [Event in EarnEvent]?: string };
-  /** All take the same coin: they go by names of their own. */
+  /** All products have the same coin, so they are shown with their names. */
   isNamed?: true;
-  /** Some are made of others, with which they are asked for. */
+  /** Whether there are composite products. */
   hasPortfolios?: true;
-  /** The exchange says whether the last rate stands for it, or the next one. */
+  /** Whether a server setting selects the rate to show: that of the last day, or the expected one. */
   hasNextRate?: true;
-  /** Leaving may cost something, which is read before money goes in. */
+  /** Whether the user confirms the redemption fees before investing. */
   isConfirmed?: true;
-  /** Money comes back as it stands, and at once. */
+  /** Whether redemptions are free and immediate. */
   isFree?: true;
-  /** An outside exchange lends it on: its user agrees to that, and it sells out. */
+  /** Whether the money is lent through an external exchange, which the user has to accept. */
   isLent?: true;
   yearlyRate: YearlyRate;
   limits: (product: EarnProduct, mine: Mine) => { invest: Limits; redeem: Limits };
-  /** What it takes where the service tells no quota; left out where only the product's own limits hold then. */
+  /** Quota if the server reports none. Undefined if only the limits of the product apply then. */
   withoutQuota?: string;
-  /** When money that goes in now is free again. */
+  /** When money that is invested now is unlocked. */
   freeAt?: (product: EarnProduct, since: number) => number;
 }
 
 const smallest = (amounts: readonly (Numeric | undefined)[]) =>
   SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));
 
-/** What a product takes at least: one that tells nothing of it takes any amount. */
+/** Minimum investment; 0 if the server omits it. */
 export const minAmountOf = ({ min_amount = '0' }: Pick<EarnProduct, 'min_amount'>) =>
   new SafeDecimal(min_amount);
 
 const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
   const min = minAmountOf(product);
-  const room = smallest([quota?.user_quota_available, quota?.product_quota_available, product.max_amount]);
+  const quotaLimit = smallest([
+    quota?.user_quota_available,
+    quota?.product_quota_available,
+    product.max_amount,
+  ]);
   return {
     invest: {
       min,
-      max: room.toDecimalPlaces(8),
+      max: quotaLimit.toDecimalPlaces(8),
       available: available === undefined ? undefined : new SafeDecimal(available),
     },
     redeem: { min, max: new SafeDecimal(orNaN(holding?.amount)), isHolding: true },
@@ -85,10 +89,10 @@ const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
 
-/** Whether nothing can be put in right now. A limit that isn't told closes nothing. */
+/** Whether nothing can be invested now. Unknown limits don't count. */
 export const isFull = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
 
-/** Where a kind is listed stands in `earnOrder`. */
+/** Their order is defined in `earnOrder`. */
 export const earnKinds: Record<ListedTag, EarnKind> = {
   [staking]: {
     tag: staking,
@@ -140,7 +144,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
 
 const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 
-/** Whether a product takes nothing more from anybody. Of one that is made of others, only they can tell. */
+/** Whether the product is sold out for all users. False for composite products, as that depends on their parts. */
 export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =>
   !product.composite_products?.length &&
   isFull({
@@ -148,15 +152,15 @@ export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =
     max: new SafeDecimal(quota?.product_quota_available ?? Infinity),
   });
 
-/** The kinds that share the page of savings. */
+/** Kinds that share the savings page. */
 export const savings = allKinds.flatMap(({ tag, savings: title }) => (title ? [{ tag, title }] : []));
 
-/** The kinds for which there are coupons. */
+/** Kinds with coupons. */
 export const raisable = allKinds.flatMap(({ tag, coupons }) => (coupons ? [{ tag, title: coupons }] : []));
 
-/** Whether money leaves a kind of product stake by stake. */
+/** Whether each stake of this kind is redeemed separately. */
 export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].freeAt !== undefined;
 
-/** Whether money that goes in is locked. A term that nobody tells is one all the same. */
+/** Whether an investment is locked. True if the length of its term is unknown. */
 export const isLocked = (tag: StakingModuleTag, { lock_days }: Pick<EarnProduct, 'lock_days'>): boolean =>
   hasStakes(tag) && lock_days !== 0;

@@ -4,8 +4,8 @@ import { StakingModuleTag } from '@/earn/terms';
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 /**
- * The order in which earn products are listed, wherever they are: the pages of the earn tab, the plainest first, by the names
- * under which links and the phone keep them, and the kinds of products on each. `earnKinds` takes no kind that is missing here.
+ * Pages of the earn tab in their order, with the kinds of products on each. The names of the pages are part of links and stored
+ * values. A kind that is missing here can't be added to `earnKinds`.
  */
 export const earnOrder = {
   fm_arbitrage: [fmFlexible, fixedDeposit],
@@ -20,9 +20,7 @@ export type ListedTag = (typeof earnOrder)[EarnPageName][number];
 const isEarnPage = (name: string): name is EarnPageName => Object.hasOwn(earnOrder, name);
 export const earnPageNames = Object.keys(earnOrder).filter(isEarnPage);
 
-/** The kinds of products on a page. */
 export const tagsOn = (page: EarnPageName): readonly ListedTag[] => earnOrder[page];
 
-/** The page on which a kind is listed. */
 export const pageOf = (tag: ListedTag): EarnPageName =>
   earnPageNames.find((page) => tagsOn(page).includes(tag)) ?? 'fm_arbitrage';

@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { earnConfig } from './questions';
 
-/** The rate that the card of an arbitrage product shows. */
+/** Rate on the cards of arbitrage products. */
 export const FsaProductCardAprDisplayMode = {
   expected_apr: 'expected_apr',
   one_day_avg_apr: 'one_day_avg_apr',
@@ -12,7 +12,7 @@ export type FsaProductCardAprDisplayMode = keyof typeof FsaProductCardAprDisplay
 
 export const useEarnConfig = (enabled = true) => useQuery({ ...earnConfig, enabled }).data;
 
-/** Nothing until it is known. */
+/** Undefined while loading. */
 export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardAprDisplayMode | undefined => {
   const { expected_apr, one_day_avg_apr } = FsaProductCardAprDisplayMode;
   const config = useEarnConfig(active);
@@ -20,7 +20,7 @@ export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardApr
   return config.product_card_apr_display_mode === expected_apr ? expected_apr : one_day_avg_apr;
 };
 
-/** The questionnaire in the user's language. A list that can't be read has no link. */
+/** Link to the questionnaire in the user's language. Undefined if the setting is malformed. */
 export const questionnaireLink = (links: string | undefined, locale: string): string | undefined => {
   try {
     const byLanguage: unknown = JSON.parse(links ?? '');
@@ -33,7 +33,7 @@ export const questionnaireLink = (links: string | undefined, locale: string): st
   }
 };
 
-/** The table of VIP benefits as it came, and the address of the questionnaire. */
+/** The unparsed table of VIP benefits, and the link to the questionnaire. */
 export const useVipConfig = (active: boolean) => {
   const config = useEarnConfig(active);
   const locale = useLocale();

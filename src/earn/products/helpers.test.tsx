@@ -24,7 +24,7 @@ test.each([
   [undefined, '-'],
   ['-1.5', '-1.5'],
   ['1234.567', '+1,234.56'],
-])('the profit %j is shown as %s', (value, shown) => {
+])('shows the profit %j as %s', (value, shown) => {
   expect(renderHook(() => useFinanceProfitDisplay(value)).result.current).toBe(shown);
 });
 
@@ -34,7 +34,7 @@ test.each([
   [30 * minute, 'soon'],
   [90 * minute, 'hour 1'],
   [25 * 60 * minute, 'day 1'],
-])('%j ms before its time: %j', (left, text) => {
+])('shows the remaining time %j as %j', (left, text) => {
   const translate = (id: string, values = {}) => [id, ...Object.values(values)].join(' ');
   const deadline = left === undefined ? undefined : now() + left + 100;
   expect(remainTime(left === -1 ? now() - 1 : deadline, translate, 'day', 'hour', 'soon')).toBe(text);
@@ -46,11 +46,11 @@ test.each([
   ['{"en":"e","ja":"j"}', 'ja', 'e'],
   ['not JSON', 'en', undefined],
   [undefined, 'en', undefined],
-])('the questionnaire of %s in %s: %s', (links, locale, link) => {
+])('selects the questionnaire of %s in %s: %s', (links, locale, link) => {
   expect(questionnaireLink(links, locale)).toBe(link);
 });
 
-test('an activity runs from its first millisecond on', () => {
+test('an activity starts with its first millisecond', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get');
@@ -67,7 +67,7 @@ test('an activity runs from its first millisecond on', () => {
 test.each([
   [undefined, 0.1],
   ['expected_apr', 0.12],
-])('where the exchange names %s, an arbitrage product shows a rate of %s', (mode, rate) => {
+])('with the setting %s, an arbitrage product shows a rate of %s', (mode, rate) => {
   setDependenciesForTests('http://localhost');
   void queries.drop(earnConfig.key);
   vi.spyOn(Network, 'get').mockReturnValue(of({ product_card_apr_display_mode: mode }));
@@ -78,13 +78,13 @@ test.each([
   ).toBe(rate);
 });
 
-test('nothing moves for a minute on either side of midnight UTC', () => {
+test('transactions are blocked for a minute before and after midnight UTC', () => {
   const midnight = Date.UTC(2026, 0, 2);
   const answers = [-63, -61, 0, 57, 59].map((second) => isForbiddenAt(midnight + second * 1000));
   expect(answers).toEqual([false, true, true, true, false]);
 });
 
-test('a product without attributes is none of the special ones', () => {
+test('a product without attributes has no special kind', () => {
   expect([isProductAutoRebalancing(undefined), isProductNewUser(undefined)]).toEqual([false, false]);
   expect(isProductNewUser(['newUser'])).toBe(true);
   const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };

@@ -2,22 +2,22 @@ import type { EarnBalance, EarnPart, EarnProduct } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * What has been put into a part, which tells that itself. It counts its profit as invested until that is collected, but only
- * what was put in can leave. A part that tells no profit has none.
+ * Invested amount of a part, without its profit: `invested_amount` includes that until it is collected, but it can't be redeemed.
+ * A missing profit counts as 0.
  */
 export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPart): SafeDecimal =>
   SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));
 
-/** What a product itself tells of the user's money in it, or in its parts. */
-const toldBy = (product: EarnPart & EarnProduct): SafeDecimal => {
+/** Invested amount according to the product itself or its parts. */
+const investedAmountOf = (product: EarnPart & EarnProduct): SafeDecimal => {
   const { invested_amount, parent_composite_group_id: group, composite_products: parts = [] } = product;
   return invested_amount === undefined && group === undefined
     ? SafeDecimal.sum(0, ...parts.map(principalOf))
     : principalOf(product);
 };
 
-/** What the user has in a product: composite ones and their parts may have no balance of their own. */
+/** The user's holding. Composite products and their parts can lack a balance, so it is read from the product then. */
 export const holdingOf = (product: EarnPart, balances: ReadonlyMap<string, EarnBalance>): EarnBalance => {
   const { product_id, coin } = product;
-  return balances.get(product_id) ?? { product_id, coin, amount: toldBy(product).toFixed() };
+  return balances.get(product_id) ?? { product_id, coin, amount: investedAmountOf(product).toFixed() };
 };

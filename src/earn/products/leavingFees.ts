@@ -7,17 +7,17 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Fees = Pick<EarnProduct, 'redeem_fees'>;
 
-/** How long after an investment a fee is due. One whose time can't be read is always due. */
-const timeOf = (told: string | number): number => {
-  const time = Number(told);
-  const read = Number.isNaN(time) ? readDuration(String(told)) : time;
+/** Milliseconds after an investment during which a fee applies. Infinite if the value can't be parsed. */
+const feePeriodOf = (duration: string | number): number => {
+  const time = Number(duration);
+  const read = Number.isNaN(time) ? readDuration(String(duration)) : time;
   return Number.isNaN(read) ? Infinity : read;
 };
 
-/** What leaving costs, by the time since the money came in: the first that fits holds. */
+/** Redemption fees by the time since the investment. The first matching one applies. */
 export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
-  fees.map(({ before_invest_duration: told, rate }) => {
-    const until = timeOf(told);
+  fees.map(({ before_invest_duration: duration, rate }) => {
+    const until = feePeriodOf(duration);
     return { until, days: until / day, rate };
   });
 
@@ -27,8 +27,8 @@ interface Words {
 }
 
 /**
- * The most that leaving can cost: fees fall with the time since the money came in, and that of the last investment counts
- * for all. Without it, the full fee does. Where the fees aren't told, the cost isn't known.
+ * Maximum redemption fee. Fees decrease with the time since the last investment, which counts for the whole amount; without it
+ * the full fee applies. `NaN` if the fees are unknown.
  */
 export const costOf = (
   product: Fees,
@@ -36,12 +36,12 @@ export const costOf = (
   { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
-  // Money of an unknown age may be new. Behind the last of its times nothing is due.
+  // `!(… >= …)` also selects the full fee for a `NaN` time. After the last period there is no fee.
   const { rate } = feesOf(product).find(({ until }) => !(now - lastInvested >= until)) ?? { rate: 0 };
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
-/** What it costs to take money out early, by the days since it went in; nothing where that isn't told. */
+/** Redemption fees by days since the investment. Undefined if unknown. */
 export const feeText = (product: Fees, { st, num }: Words): string | undefined =>
   product.redeem_fees &&
   (feesOf(product)
@@ -51,7 +51,7 @@ export const feeText = (product: Fees, { st, num }: Words): string | undefined =
     .join('\n') ||
     st('earn_fee_none'));
 
-/** What leaving costs, in words: first from when on it is free, last what it costs at once. */
+/** Redemption fees as sentences: when it is free comes first, the full fee last. */
 export const feeLines = (product: Fees, { st, num }: Words): string[] => {
   const fees = feesOf(product);
   const [first, ...later] = fees;

@@ -8,7 +8,7 @@ import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Question } from '@/network/query/cache';
 import { forAll } from './questions';
 
-/** The last funding rates of a coin, the latest first. */
+/** Past funding rates of a coin, newest first. */
 export const pastRates = (coin: string, count: number): Question<readonly PastRate[]> => ({
   key: ['earnPastRates', coin, count],
   ask: () => {
@@ -17,7 +17,7 @@ export const pastRates = (coin: string, count: number): Question<readonly PastRa
   },
 });
 
-/** How a composite product has moved its money, last before a time. */
+/** Last rebalancing of a composite product before a time. */
 export const rebalancingAt = (productId: string, time: number): Question<Rebalancing> => ({
   key: ['earnProduct', productId, 'rebalancing', time],
   ask: () => getInvestPortfolioRebalancing(productId, time),

@@ -11,7 +11,7 @@ import { earnProducts } from './questions';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The arbitrage product that is for newcomers alone, with the coupon that they use on it. */
+/** The arbitrage product for new users, with its active coupon. */
 export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
@@ -19,12 +19,12 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   const rateOf = useOwnRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
 
-  // Products are named by the servers.
+  // The server translates product names, so a new language needs a refetch.
   const locale = useLocale();
-  const named = useRef(locale);
+  const loadedLocale = useRef(locale);
   useEffect(() => {
-    if (named.current === locale) return;
-    named.current = locale;
+    if (loadedLocale.current === locale) return;
+    loadedLocale.current = locale;
     void queries.refresh(earnProducts(tag).key);
     void queries.refresh(activeCoupons(tag).key);
   }, [locale]);

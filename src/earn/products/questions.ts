@@ -23,14 +23,14 @@ import { findAccessToken } from '@/network/request/tokens';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
 
-// One read a page, in maps by product: rows get their values from them and ask nothing.
+// Queries that load all products of a kind at once, as maps by product id, so that rows of a list need no requests.
 
 type ByProduct<Row> = ReadonlyMap<string, Row>;
 
 const byProduct = <Row extends { product_id: string }>(rows: readonly Row[]): ByProduct<Row> =>
   new Map(rows.map((row) => [row.product_id, row]));
 
-/** Guests ask without a token: one that is missing would be refused. */
+/** For requests that guests can send, too: the server would reject an empty token. */
 export const forAll = <Answer>(request: (isUser: boolean) => Observable<Answer>): Observable<Answer> =>
   findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
 
@@ -42,13 +42,12 @@ export const earnProducts = (tag: StakingModuleTag): Question<EarnProduct[]> => 
     ),
 });
 
-/** One product in full. */
 export const earnProduct = (tag: StakingModuleTag, productId: string): Question<EarnProduct> => ({
   key: ['earnProduct', tag, productId],
   ask: () => forAll((isUser) => getProductDetail(productId, tag, isUser)),
 });
 
-/** What the user has in each product: none where there is no row. Arbitrage products, all of dollars, also say what they paid. */
+/** The user's balance by product id. Balances of arbitrage products also contain their total profit. */
 export const earnHoldings = (tag: StakingModuleTag): Question<ByProduct<EarnBalance>> => ({
   key: ['earnHoldings', tag],
   ask: () =>
@@ -75,7 +74,7 @@ export const unclaimedProfits = (
     ),
 });
 
-/** What a product has paid in some time, in its own coin: yesterday, or since the beginning. */
+/** Total profit of a product in a period, in its own coin. */
 export const profitSum = (
   tag: StakingModuleTag,
   { product_id, coin }: Pick<EarnProduct, 'product_id' | 'coin'>,

@@ -1,10 +1,7 @@
 import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
-/**
- * What a product still takes from the user. Without quotas only its own limits hold, unless its kind is sold out then; parts can
- * bring theirs.
- */
+/** The user's remaining quota for a product. Parts can contain their own; see `withoutQuota` for products without any. */
 export const quotaOf = (
   tag: StakingModuleTag,
   product: EarnPart,
@@ -12,13 +9,13 @@ export const quotaOf = (
 ): Partial<ProductQuota> => {
   const { withoutQuota } = earnKinds[tag];
   const { product_id, user_quota = withoutQuota, product_quota = withoutQuota } = product;
-  const told = quotas.get(product_id);
-  /** What a part brings itself holds, unless that is nothing. */
-  const hold = (own: string | undefined, general: string | undefined) =>
-    Number(own) || !told ? own : general;
+  const quota = quotas.get(product_id);
+  /** The part's own quota has priority, unless it is 0. */
+  const select = (own: string | undefined, general: string | undefined) =>
+    Number(own) || !quota ? own : general;
   return {
     product_id,
-    user_quota_available: hold(user_quota, told?.user_quota_available),
-    product_quota_available: hold(product_quota, told?.product_quota_available),
+    user_quota_available: select(user_quota, quota?.user_quota_available),
+    product_quota_available: select(product_quota, quota?.product_quota_available),
   };
 };

@@ -8,18 +8,18 @@ import { holdingOf } from './holdingOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
 import { quotaOf } from './quotaOf';
 
-/** Each part is missing until it is known; nothing held is "0". */
+/** Fields are undefined while loading; an empty holding is "0". */
 interface Own {
   mine: Mine;
   unclaimed?: UnclaimedProfit;
 }
 
-/** What the user has in some products that take the same coin. One read each brings all. */
+/** The user's holdings in some products of the same coin, loaded with one request of each kind. */
 export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly string[]) => {
-  const asked = { enabled: useIsLogin(), pollEvery: 30_000 };
-  const holdings = useQuery({ ...earnHoldings(tag), ...asked });
-  const quotas = useQuery({ ...earnQuotas(tag), ...asked });
-  const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...asked });
+  const options = { enabled: useIsLogin(), pollEvery: 30_000 };
+  const holdings = useQuery({ ...earnHoldings(tag), ...options });
+  const quotas = useQuery({ ...earnQuotas(tag), ...options });
+  const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const needed = [holdings, quotas, profits];
@@ -38,9 +38,8 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
     ownOf,
     isKnown: needed.every(({ data }) => data !== undefined) && available !== undefined,
     hasProfits: profits.data !== undefined,
-    /** Something of it could not be read, and isn't known from before either. */
+    /** Whether something failed to load, and has no cached value. */
     isFailed: hasNoBalance || needed.some(({ data, error }) => data === undefined && error !== null),
-    /** Why. */
     error: needed.find(({ data, error }) => data === undefined && error !== null)?.error,
     refetch: () => {
       if (hasNoBalance) RefreshBalancesFull();
@@ -49,15 +48,15 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   };
 };
 
-/** The same of one product. What lies in a part is told with the composite product that it belongs to. */
+/** The user's holding in one product. For parts it is read from the composite product that they belong to. */
 export const useMine = (tag: StakingModuleTag, product: EarnProduct) => {
   const { ownOf, isFailed, error, refetch } = useOwn(tag, product.coin, [product.product_id]);
   const isPart = product.parent_composite_group_id !== undefined;
   const { data: products } = useQuery({ ...earnProducts(tag), enabled: isPart });
-  const told = products
+  const partRecord = products
     ?.flatMap(({ composite_products: parts = [] }) => parts)
     .find(({ product_id }) => product_id === product.product_id);
-  const own = ownOf({ ...told, ...product });
+  const own = ownOf({ ...partRecord, ...product });
   const holding = isPart && !products ? undefined : own.mine.holding;
   return { ...own, mine: { ...own.mine, holding }, isFailed, error, refetch };
 };

@@ -1,18 +1,18 @@
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a product earns in a year, as a fraction; nothing when unknown. */
+/** Yearly rate of a product, as a fraction. Undefined if unknown. */
 export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;
 
-/** A coupon adds to what is earned: it makes no loss greater. */
+/** Adds the bonus of a coupon. Negative rates stay unchanged. */
 export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
   coupon && rate.greaterThan(0) ? rate.times(new SafeDecimal(coupon.bonus_rate).plus(1)) : rate;
 
-/** Rates that travel as fractions. */
+/** For rates that are sent as fractions. */
 export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
   apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
 
-/** What a part of a composite product has brought in the last day, which travels in percent; not a number when unknown. */
+/** Rate of the last day, which is sent in percent. `NaN` if unknown. */
 export const rateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
   coupon?: BonusCoupon,
@@ -22,12 +22,12 @@ export const rateOfPart = (
     coupon,
   );
 
-/** The same of a whole product, where 0 says that it isn't known. */
+/** Rate of the last day of a whole product, where 0 means unknown. */
 export const rateOfLastDay: YearlyRate = (product, coupon) => {
   const rate = rateOfPart(product, coupon);
   return rate.isZero() || rate.isNaN() ? undefined : rate;
 };
 
-/** What an arbitrage product would bring until its next profit, without coupons; not a number when unknown. */
+/** Expected yearly rate of an arbitrage product until its next profit, without coupons. `NaN` if unknown. */
 export const nextRateOf = ({ product_funding_rate: funding }: EarnProduct): SafeDecimal =>
   new SafeDecimal(funding?.expected_apr ?? Number.NaN).div(100);

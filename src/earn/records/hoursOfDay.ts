@@ -3,7 +3,7 @@ import { hour } from '@/network/clock/spans';
 import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** From the hour that a record names to the last one before the next profit is due: all are settled together. */
+/** Splits a record of unsettled hours into one row for each hour until the next profit. */
 const settling = (record: EarnRecord, next: number | undefined): EarnRecord[] => {
   if (next === undefined) return [record];
   const end = Math.min(next, startOfDay(record.time, 1));
@@ -11,7 +11,7 @@ const settling = (record: EarnRecord, next: number | undefined): EarnRecord[] =>
   return Array.from({ length: later + 1 }, (_, i) => ({ ...record, time: record.time + (later - i) * hour }));
 };
 
-/** What a day has brought hour by hour, what is still being settled, and what is next; `total` counts what was paid. */
+/** Profit of a day by the hour, including unsettled hours and the next profit. `total` contains paid profit only. */
 export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
   const next = records.findLast(({ op_type }) => op_type === 'next_profit')?.time;
   const ofDay = records.filter(({ time }) => isSameDay(time, day));

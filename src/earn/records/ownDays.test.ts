@@ -14,8 +14,8 @@ const paidAt = (time: number): EarnRecord => ({
   time,
 });
 
-/** So many days before a time as the servers tell them: all begin at the midnight of one offset. */
-const tellDays = (
+/** The given number of days before a time as the server returns them: all start at midnight of one UTC offset. */
+const daysFromServer = (
   paid: readonly EarnRecord[],
   before: number,
   offset: number,
@@ -30,7 +30,7 @@ const tellDays = (
 };
 
 test.each(['Europe/Berlin', 'America/New_York'])(
-  'a year of savings in %s adds up: each hour is paid once, on the day in which it fell',
+  'a year of hourly profits in %s contains each hour once, on the right day',
   (zone) => {
     const [days, lengths] = inZone(zone, () => {
       const [start, end] = [new Date(2025, 0, 1).getTime(), new Date(2026, 0, 1).getTime()];
@@ -38,13 +38,13 @@ test.each(['Europe/Berlin', 'America/New_York'])(
         paidAt(end - (count + 1) * hour),
       );
       const read: ProfitDay[] = [];
-      let told: ProfitDay[];
+      let response: ProfitDay[];
       do {
         const before = read.at(-1)?.time ?? end;
         const offset = zoneOffset(before - 1);
-        told = tellDays(paid, before, offset, 10);
-        read.push(...ownDays(told, offset, told.length < 10));
-      } while (told.length === 10);
+        response = daysFromServer(paid, before, offset, 10);
+        read.push(...ownDays(response, offset, response.length < 10));
+      } while (response.length === 10);
       const midnights = Array.from({ length: 365 }, (_, count) => startOfDay(end, -count - 1));
       return [
         read.map(({ time, amount }) => [time, Number(amount)]),

@@ -10,25 +10,25 @@ import { startOfDay, zoneOffset } from '@/network/date/days';
 import type { Question } from '@/network/query/cache';
 import { ownDays } from './ownDays';
 
-/** As "+05:30": days begin at the user's midnight. */
+/** UTC offset such as "+05:30", as days start at the user's midnight. */
 const zoneName = (minutes: number): string => {
   const parts = [Math.floor(Math.abs(minutes) / 60), Math.abs(minutes) % 60];
   return `${minutes < 0 ? '-' : '+'}${parts.map((part) => String(part).padStart(2, '0')).join(':')}`;
 };
 
-interface Subject {
+interface ProfitSource {
   tag: StakingModuleTag;
   productId: string;
 }
 
-/** `time`: now, or when a day begins. */
-const daysBefore = ({ tag, productId }: Subject, time: number, count: number) => {
+/** `time` is now, or the start of a day. */
+const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: number) => {
   const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
-    map((told) => {
-      // Fewer days than asked for are the last ones.
-      const isAll = told.length < count;
-      const rows = ownDays(told, offset, isAll);
+    map((serverDays) => {
+      // A shorter page is the last one.
+      const isAll = serverDays.length < count;
+      const rows = ownDays(serverDays, offset, isAll);
       return { rows, next: isAll ? undefined : rows.at(-1)?.time };
     }),
   );
@@ -36,10 +36,10 @@ const daysBefore = ({ tag, productId }: Subject, time: number, count: number) =>
 
 const daysAtOnce = 10;
 
-/** Milliseconds between two looks for a profit that is due, but not paid yet. */
+/** Poll interval for a profit that is due, but not paid yet. */
 const pause = 10_000;
 
-/** Once the next profit is due, all that it changes is read anew, until its record tells of a later one. */
+/** Refetches all data once the next profit is due, until the records contain a later one. */
 const useNextProfit = (days: readonly ProfitDay[] = []) => {
   const next = days
     .flatMap(({ records }) => records)
@@ -58,24 +58,24 @@ const useNextProfit = (days: readonly ProfitDay[] = []) => {
   }, [next]);
 };
 
-/** What a product has paid the user day by day, the latest first. */
-export const useProfitDays = (subject: Subject) => {
+/** Daily profit of a product, newest first. */
+export const useProfitDays = (product: ProfitSource) => {
   const pages = usePagedList<ProfitDay, number>({
-    key: ['earnRecords', subject.tag, subject.productId, 'days'],
-    ask: (before = now()) => daysBefore(subject, before, daysAtOnce),
+    key: ['earnRecords', product.tag, product.productId, 'days'],
+    ask: (before = now()) => daysBefore(product, before, daysAtOnce),
   });
   useNextProfit(pages.listData);
   return pages;
 };
 
-/** One of these days, by any time in it; nothing where nothing was paid. */
-export const profitDay = (subject: Subject, time: number): Question<ProfitDay | undefined> => {
+/** The day that contains `time`. Undefined if it has no profit. */
+export const profitDay = (product: ProfitSource, time: number): Question<ProfitDay | undefined> => {
   const start = startOfDay(time);
   return {
-    key: ['earnRecords', subject.tag, subject.productId, 'day', start],
-    // One with 25 hours is told as parts of two.
+    key: ['earnRecords', product.tag, product.productId, 'day', start],
+    // The server splits a day of 25 hours into two.
     ask: () =>
-      daysBefore(subject, startOfDay(time, 1), 2).pipe(
+      daysBefore(product, startOfDay(time, 1), 2).pipe(
         map(({ rows }) => rows.find((day) => day.time === start)),
       ),
   };

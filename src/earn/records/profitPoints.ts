@@ -1,17 +1,17 @@
 import type { EarnRecord } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A time at which a product pays. */
+/** A profit payment. */
 export interface ProfitPoint {
   time: number;
-  /** Still to come: what it will be if the rate stays. */
+  /** A future payment, estimated with the current rate. */
   isNext: boolean;
   amount: SafeDecimal;
-  /** One of each part, where the product has parts. */
+  /** One record, or one for each part of a composite product. */
   records: readonly EarnRecord[];
 }
 
-/** The payments among records, the latest first. */
+/** Groups records of profits into payments, newest first. */
 export const profitPoints = (records: readonly EarnRecord[]): ProfitPoint[] => {
   const byTime = new Map<number, EarnRecord[]>();
   for (const record of records)

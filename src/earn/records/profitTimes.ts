@@ -1,9 +1,9 @@
 import type { EarnProduct } from '@/earn/terms';
 
-/** The first time behind another at which a period ends; all periods are counted from midnight UTC. */
+/** End of the period that contains `time`. Periods are counted from midnight UTC. */
 const endOfPeriod = (time: number, period: number) => (Math.floor(time / period) + 1) * period;
 
-/** When money that goes in now begins to earn, and when that is first paid: as far as the product says so. */
+/** When a new investment starts earning, and when its first profit is paid. Undefined if the product lacks this information. */
 export const profitTimes = (
   { profit_effective_time, profit_info }: EarnProduct,
   now: number,

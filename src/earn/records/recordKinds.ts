@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { StakingModuleTag, type StakingOpType } from '@/earn/terms';
 
-/** Of a kind that is new to the app nothing is known. */
+/** Includes types that this version doesn't know. */
 type Kind = StakingOpType | 'unknown';
 type ByKind<Value> = Partial<Record<Kind, Value>>;
 
@@ -36,13 +36,13 @@ const textsOf: Record<StakingModuleTag, typeof texts> = {
   [StakingModuleTag.fixedDeposit]: depositTexts,
 };
 
-/** Of money that the exchange has lent. */
+/** Texts for trial money. */
 const trialTexts: ByKind<PlainMessageId> = {
   stake: 'fsa_trial_fund_invest',
   'un-stake': 'fsa_trial_fund_redeem',
 };
 
-/** What has happened, in a word; nothing for a kind that the app doesn't know. */
+/** Title of a record. Undefined for unknown types. */
 export const recordText = (
   tag: StakingModuleTag,
   opType: Kind,
@@ -59,5 +59,5 @@ const signs: ByKind<'+' | '-'> = {
   claim_profit: '-',
 };
 
-/** What a kind of record does to what lies in the product: amounts themselves have no sign. */
+/** Sign of a record, by its effect on the balance of the product. Amounts themselves are unsigned. */
 export const getInterestPrefix = (opType: Kind): '+' | '-' | '' => signs[opType] ?? '';

@@ -19,31 +19,31 @@ const hoursFrom = (last: number, first: number, minute: number) =>
 
 test.each<[string, EarnRecord[], number[]]>([
   [
-    'hours are settled up to the next profit',
+    'shows unsettled hours until the next profit',
     [row('next_profit', at(14)), row('promote_recur', at(9, 20))],
     [at(14), ...hoursFrom(13, 9, 20)],
   ],
   [
-    'or up to midnight where it comes later',
+    'shows unsettled hours until midnight if the next profit comes later',
     [row('next_profit', at(0, 0, 13)), row('promote_recur', at(9, 20))],
     hoursFrom(23, 9, 20),
   ],
   [
-    'the hour before it is alone',
+    'shows one unsettled hour before the next profit',
     [row('next_profit', at(9)), row('promote_recur', at(9, 20))],
     [at(9), at(9, 20)],
   ],
   [
-    'an hour that was paid is not being settled',
+    'doesn’t show a paid hour as unsettled',
     [row('next_profit', at(3)), row('promote_recur', at(2)), row('issue_profit', at(2))],
     [at(3), at(2)],
   ],
-  ['other days and other kinds stay out', [row('issue_profit', at(5, 0, 11)), row('stake', at(5))], []],
-])('a day hour by hour: %s', (_, records, times) => {
+  ['leaves out other days and types', [row('issue_profit', at(5, 0, 11)), row('stake', at(5))], []],
+])('a day by the hour: %s', (_, records, times) => {
   expect(hoursOfDay(at(0), records).rows.map(({ time }) => time)).toEqual(times);
 });
 
-test("the sum of a day counts that day's paid profits, to the last digit", () => {
+test('the total of a day contains its paid profits, without rounding errors', () => {
   const records = [
     row('next_profit', at(4)),
     row('issue_profit', at(3), '0.1'),
@@ -53,7 +53,7 @@ test("the sum of a day counts that day's paid profits, to the last digit", () =>
   expect(hoursOfDay(at(0), records).total.toFixed()).toBe('0.3');
 });
 
-test('money earns when its product says, or when its wait is over: then it is paid at the end of a period', () => {
+test('a new investment earns from the time set by its product, and is first paid at the end of a period', () => {
   const product = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
   const profit_info = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
   const now = Date.UTC(2026, 4, 12, 22, 15);
@@ -70,7 +70,7 @@ test('money earns when its product says, or when its wait is over: then it is pa
   expect(profitTimes(product, now)).toBeUndefined();
 });
 
-test('kinds of records, by the words of the service', () => {
+test('maps types of records, case-sensitively', () => {
   expect([getFMOpType('GRANT'), getFMOpType('grant')]).toEqual(['GRANT', undefined]);
   expect([getViewType('NEXT'), getViewType('next')]).toEqual(['nextProfitRecord', undefined]);
   expect((['next_profit', 'claim_profit', 'promote_recur'] as const).map(getInterestPrefix)).toEqual([

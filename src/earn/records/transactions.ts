@@ -25,14 +25,14 @@ const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
     map((pages) => pages.flatMap(({ records }) => records.map((record) => ({ ...record, tag })))),
   );
 
-/** The last movements in all products of some lines, the latest first: the service tells of one product at a time. */
+/** Latest transactions in all products of some kinds, newest first. The server returns them for one product per request. */
 export const lastTransactions = (tags: readonly StakingModuleTag[]): Question<readonly KnownRecord[]> => ({
   key: ['earnRecords', 'last', tags],
   ask: () =>
     forkJoin(tags.map(lastOf)).pipe(map((lists) => lists.flat().toSorted((a, b) => b.time - a.time))),
 });
 
-/** All money that has gone into a product and come back, the latest first. */
+/** Investments and redemptions of a product, newest first. */
 export const useTransactions = (tag: StakingModuleTag, productId: string) =>
   usePagedList<EarnRecord, number>({
     key: ['earnRecords', tag, productId, 'transactions'],

@@ -17,7 +17,7 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-/** 0 where it was accepted. */
+/** Error code of a request, 0 if it was accepted. */
 const codeOf = async (request: Observable<unknown>): Promise<unknown> => {
   try {
     await firstValueFrom(request);
@@ -27,7 +27,7 @@ const codeOf = async (request: Observable<unknown>): Promise<unknown> => {
   }
 };
 
-test('a change is booked once, whole or not at all, and refused by its code', async () => {
+test('books a change once, and refuses invalid ones completely with their codes', async () => {
   const held = async () => (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
   const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
   for (let times = 0; times < 2; times += 1) expect(await codeOf(doStake({ module_tag, ...order }))).toBe(0);
@@ -44,7 +44,7 @@ test('a change is booked once, whole or not at all, and refused by its code', as
     doStake({ module_tag, ...order, unique_id: id, ...other });
   const redeem = (amount: string) =>
     doRedeem({ module_tag, coin: 'USDT', product_id: '201', amount, unique_id: `redeem ${amount}` });
-  // The second order can't be paid: the first one isn't placed either.
+  // The balance is too low for the second order, so the first one isn't placed either.
   const orders = [order, { ...order, product_id: '204', amount: '70' }];
   const refusals: [code: number, request: Observable<unknown>][] = [
     [677, redeem('1295')],
@@ -65,7 +65,7 @@ test('a change is booked once, whole or not at all, and refused by its code', as
   expect(await codeOf(stake('at midnight', {}))).toBe(675);
 });
 
-test('whoever moves a portfolio to and fro all day has to wait', async () => {
+test('refuses the sixth portfolio change of a day', async () => {
   const codes: unknown[] = [];
   for (let i = 0; i < 6; i += 1) {
     const out = { unique_id: `out ${i}`, unstake_requests: [{ product_id: '312', amount: '20' }] };

@@ -1,7 +1,7 @@
 import { type StakeOrder, StakingModuleTag } from '@/earn/terms';
-import { tell } from './stakingService';
+import { sendStakingChange } from './stakingService';
 
-// What moves money goes through `money`.
+// Requests that move money. Call them through `earn/money`, which prevents duplicates.
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
@@ -9,7 +9,7 @@ interface Stake extends StakeOrder {
   module_tag?: StakingModuleTag;
 }
 export const doStake = ({ module_tag = staking, ...order }: Stake) =>
-  tell('/stake', module_tag, order, order.unique_id);
+  sendStakingChange('/stake', module_tag, order, order.unique_id);
 
 interface StakeBatch {
   module_tag?: StakingModuleTag;
@@ -17,7 +17,7 @@ interface StakeBatch {
   orders: readonly StakeOrder[];
 }
 export const doStakeBatch = ({ module_tag = staking, ...batch }: StakeBatch) =>
-  tell('/stake_batch', module_tag, batch, batch.unique_id);
+  sendStakingChange('/stake_batch', module_tag, batch, batch.unique_id);
 
 interface Redemption {
   module_tag?: StakingModuleTag;
@@ -25,11 +25,11 @@ interface Redemption {
   product_id: string;
   amount: string;
   unique_id: string;
-  /** The stake that is redeemed, of products with a term. */
+  /** Id of the stake to redeem, for products with a term. */
   unstake_id?: string;
 }
 export const doRedeem = ({ module_tag = staking, ...redemption }: Redemption) =>
-  tell('/unstake', module_tag, redemption, redemption.unique_id);
+  sendStakingChange('/unstake', module_tag, redemption, redemption.unique_id);
 
 interface RedeemBatch {
   module_tag?: StakingModuleTag;
@@ -37,7 +37,7 @@ interface RedeemBatch {
   unstake_requests: readonly { product_id: string; amount: string }[];
 }
 export const doRedeemBatch = ({ module_tag = fsArbitrageV2, ...batch }: RedeemBatch) =>
-  tell('/unstake_batch', module_tag, batch, batch.unique_id);
+  sendStakingChange('/unstake_batch', module_tag, batch, batch.unique_id);
 
 interface StakeSettings {
   module_tag?: StakingModuleTag;
@@ -46,13 +46,24 @@ interface StakeSettings {
   repeat: boolean;
 }
 export const updateStake = ({ module_tag = staking, txid, ...settings }: StakeSettings) =>
-  tell(`/stake/${encodeURIComponent(txid)}`, module_tag, settings, settings.unique_id);
+  sendStakingChange(`/stake/${encodeURIComponent(txid)}`, module_tag, settings, settings.unique_id);
 
 export const claimProfitAll = (productId: string, uniqueId: string, moduleTag: StakingModuleTag = staking) =>
-  tell('/claim_all_profits', moduleTag, { product_id: productId, unique_id: uniqueId }, uniqueId);
+  sendStakingChange(
+    '/claim_all_profits',
+    moduleTag,
+    { product_id: productId, unique_id: uniqueId },
+    uniqueId,
+  );
 
 export const batchClaimProfitAll = (
   productIds: readonly string[],
   uniqueId: string,
   moduleTag: StakingModuleTag = staking,
-) => tell('/claim_all_profits_batch', moduleTag, { product_ids: productIds, unique_id: uniqueId }, uniqueId);
+) =>
+  sendStakingChange(
+    '/claim_all_profits_batch',
+    moduleTag,
+    { product_ids: productIds, unique_id: uniqueId },
+    uniqueId,
+  );

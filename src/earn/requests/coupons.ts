@@ -3,25 +3,25 @@ import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag }
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/ask';
-import { ask, askPage } from './stakingService';
+import { queryStaking, askPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
-/** The state of a coupon that doesn't tell it, but was asked for by it: one that has been used ends some day. */
+/** State of a coupon whose record lacks it. It is derived from the requested states and the times of the coupon. */
 const stateAmong = (
   states: readonly BonusCouponState[],
   { use_time, maturity_time }: BonusCoupon,
 ): BonusCoupon['state'] => {
   const isIdle = use_time === undefined;
-  const runs = maturity_time !== undefined && maturity_time > now();
-  const isLike: Record<BonusCouponState, boolean> = {
+  const isRunning = maturity_time !== undefined && maturity_time > now();
+  const couldBe: Record<BonusCouponState, boolean> = {
     unused: isIdle,
-    using: !isIdle && runs,
-    settling: !isIdle && !runs,
-    settled: !isIdle && !runs,
+    using: !isIdle && isRunning,
+    settling: !isIdle && !isRunning,
+    settled: !isIdle && !isRunning,
     expired: isIdle,
   };
-  return (states.length === 1 ? states[0] : states.find((state) => isLike[state])) ?? 'unknown';
+  return (states.length === 1 ? states[0] : states.find((state) => couldBe[state])) ?? 'unknown';
 };
 
 export interface CouponFilter {
@@ -54,9 +54,9 @@ export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: 
 };
 
 export const getFsaBonusCouponDetail = (txid: string, moduleTag: StakingModuleTag = fsArbitrageV2) =>
-  ask('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
+  queryStaking('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
 
-/** Gives the coupons that changed: the applied one among them, by its `txid`. */
+/** Returns all changed coupons. The applied one has the given `txid`. */
 export const applyFsaBonusCoupon = (
   txid: string,
   uniqueId: string,

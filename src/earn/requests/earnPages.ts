@@ -1,7 +1,7 @@
 import type { ListPage } from '@/component/list/usePagedList';
 import type { EarnPage } from '@/earn/terms';
 
-/** The number of the page behind one, if there is one. Where nobody tells how many rows there are, a full page has one. */
+/** Number of the next page. If the total is unknown, a full page has a next one. */
 export const pageAfter = (
   { records, pagination: { cur_page, total_rows } }: EarnPage<unknown>,
   pageSize: number,
@@ -10,7 +10,7 @@ export const pageAfter = (
   return hasMore ? cur_page + 1 : undefined;
 };
 
-/** Such a page as lists take it. */
+/** Converts a page for `usePagedList`. */
 export const toListPage =
   (pageSize: number) =>
   <Row>(page: EarnPage<Row>): ListPage<Row, number> => ({

@@ -9,9 +9,7 @@ import {
 } from '@/earn/terms';
 import { recordsOf, requireList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
-import { account, ask, askList } from './stakingService';
-
-// What the user has in products.
+import { account, queryStaking, askList } from './stakingService';
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
@@ -33,7 +31,7 @@ export const getFsaBalance = (
   });
 
 export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly ProductQuota[]> =>
-  ask('/user_quota', { module_tag: moduleTag }).pipe(
+  queryStaking('/user_quota', { module_tag: moduleTag }).pipe(
     map((answer) => requireList(answer, 'products').map(readQuota)),
   );
 

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '@/earn/terms';
 import { dataOf, defineRecord, figureText, recordsOf, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { ask, askList, guest } from './stakingService';
+import { queryStaking, askList, guest } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
@@ -20,32 +20,34 @@ export const getProductList = (
   );
 
 export const getProductDetail = (productId: string, moduleTag: StakingModuleTag, withAuth = true) =>
-  ask('/product_detail', { product_id: productId, module_tag: moduleTag }, withAuth ? undefined : guest).pipe(
-    map(readProduct),
-  );
+  queryStaking(
+    '/product_detail',
+    { product_id: productId, module_tag: moduleTag },
+    withAuth ? undefined : guest,
+  ).pipe(map(readProduct));
 
 export const getFsaProductDetailComposition = (productId: string) =>
-  ask('/product_composition', { product_id: productId }).pipe(map(readComposition));
+  queryStaking('/product_composition', { product_id: productId }).pipe(map(readComposition));
 
 export const getAumRateConfig = (withAuth = true) =>
-  ask('/aum_rate_config', {}, withAuth ? undefined : guest).pipe(map(readConfig));
+  queryStaking('/aum_rate_config', {}, withAuth ? undefined : guest).pipe(map(readConfig));
 
-/** What sellers of a coin's future were paid at a time: a fraction. */
+/** Funding rate at a time, as a fraction. Shorts receive it from longs. */
 const readPastRate = defineRecord({ time: time(), rate: figureText() });
 export type PastRate = ReturnType<typeof readPastRate>;
 
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
-  ask('/history_rates', { symbol, limit }, withAuth ? undefined : guest).pipe(
+  queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : guest).pipe(
     map((answer) => recordsOf(dataOf(answer).records).map(readPastRate)),
   );
 
-/** What a portfolio changed at a time, or last. */
+/** Rebalancing of a portfolio at a time. Default: the last one. */
 export const getInvestPortfolioRebalancing = (
   productId: string,
   timestamp?: number,
   moduleTag: StakingModuleTag = fsArbitrageV2,
 ) =>
-  ask('/invest_portfolio_rebalancing', {
+  queryStaking('/invest_portfolio_rebalancing', {
     product_id: productId,
     ...(timestamp ? { timestamp } : { latest: true }),
     module_tag: moduleTag,

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '@/earn/terms';
-import { account, ask, askList, askPage } from './stakingService';
+import { account, queryStaking, askList, askPage } from './stakingService';
 
 const { staking, fmFlexible } = StakingModuleTag;
 
@@ -11,7 +11,7 @@ export const getUserStakingProfitSum = (
   to: number | '' = '',
   moduleTag: StakingModuleTag = staking,
 ) =>
-  ask('/profit_sum', {
+  queryStaking('/profit_sum', {
     coin,
     op_type: 'issue_profit',
     product_id: productId,

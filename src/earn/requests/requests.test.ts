@@ -47,13 +47,13 @@ test.each<[() => Observable<unknown>, object, object]>([
     { product_id: '7', latest: true, module_tag: 'fsArbitrageV2' },
     user,
   ],
-])('question %#', async (ask, data, options) => {
+])('sends the parameters of request %#', async (ask, data, options) => {
   get.mockReturnValue(of([]));
   await firstValueFrom(ask());
   expect(get.mock.calls[0]?.[0]).toEqual({ url: expect.any(String), data, ...options });
 });
 
-test('products are named from the last to the first, and a single state of coupons has a field of its own', async () => {
+test('sends product ids in reverse order, and a single coupon state in its own field', async () => {
   get.mockReturnValue(of({ records: null, pagination: { cur_page: 1, total_rows: 0 } }));
   const sent = async (ask: Observable<unknown>) => {
     await firstValueFrom(ask);
@@ -70,7 +70,7 @@ test('products are named from the last to the first, and a single state of coupo
   });
 });
 
-test('ids are texts and what is null is missing, however deep they lie', async () => {
+test('converts ids to strings and removes null values in nested records', async () => {
   const part = { product_id: 12, product_name: 'BTC', coin: 'USDT', max_amount: null, lock_days: '0' };
   get.mockReturnValue(of([{ ...part, composite_products: [part], attributes: ['newUser'] }]));
   const tidied = { product_id: '12', product_name: 'BTC', coin: 'USDT', lock_days: 0 };
@@ -79,7 +79,7 @@ test('ids are texts and what is null is missing, however deep they lie', async (
   ]);
 });
 
-test('a coupon is applied once, and found among those that changed', async () => {
+test('applies a coupon with a request id, and returns the changed coupons', async () => {
   post.mockReturnValue(of([{ txid: 5, product_id: 7 }]));
   expect(await firstValueFrom(service.applyFsaBonusCoupon('5', 'id-1', '7'))).toMatchObject([
     { txid: '5', product_id: '7' },

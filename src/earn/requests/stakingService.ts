@@ -4,22 +4,22 @@ import { countOf, type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// The staking service: all that earns goes through it.
+// Requests to the staking service, which manages all earn products except dual investments and loans.
 
-export const ask = (path: string, data: Fields, options?: Parameters<typeof question>[2]) =>
+export const queryStaking = (path: string, data: Fields, options?: Parameters<typeof question>[2]) =>
   question(`${hosts().stakingHost}${path}`, data, options);
 
-/** An empty list can travel as nothing at all, and a single entry without its list. */
+/** The server can omit an empty list, and send a single entry without its list. */
 export const askList = <Row>(
   read: (data: Data) => Row,
   path: string,
   data: Fields,
   options?: Parameters<typeof question>[2],
 ): Observable<Row[]> =>
-  ask(path, data, options).pipe(
+  queryStaking(path, data, options).pipe(
     map((rows) => {
-      const known = Array.isArray(rows) ? rows : [dataOf(rows)].filter((row) => Object.keys(row).length);
-      return recordsOf(known).map(read);
+      const entries = Array.isArray(rows) ? rows : [dataOf(rows)].filter((row) => Object.keys(row).length);
+      return recordsOf(entries).map(read);
     }),
   );
 
@@ -28,7 +28,7 @@ export const askPage = <Row>(
   path: string,
   data: Fields & { page_no: number },
 ): Observable<EarnPage<Row>> =>
-  ask(path, data).pipe(
+  queryStaking(path, data).pipe(
     map((answer) => {
       const { records, pagination } = dataOf(answer);
       const { cur_page, total_rows } = dataOf(pagination);
@@ -42,6 +42,11 @@ export const askPage = <Row>(
 export const guest = { authType: AuthType.None };
 export const account = { account_id: '1' };
 
-/** Changes something: it is booked once under its `unique_id`. */
-export const tell = (path: string, moduleTag: StakingModuleTag | undefined, body: Fields, once: string) =>
+/** Sends a change. The server books it once for each `unique_id`. */
+export const sendStakingChange = (
+  path: string,
+  moduleTag: StakingModuleTag | undefined,
+  body: Fields,
+  once: string,
+) =>
   sendChange(`${hosts().stakingHost}${path}${moduleTag ? `?module_tag=${moduleTag}` : ''}`, body, { once });

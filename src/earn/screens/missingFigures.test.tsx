@@ -29,19 +29,21 @@ beforeEach(() =>
 
 interface View {
   Page: ComponentType;
-  /** By whose address its kind is known. */
+  /** Route that selects the kind of product. */
   name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
   productId?: string;
-  /** The answers whose figures are left out. */
+  /** Responses whose numbers are removed. */
   from: RegExp;
 }
 
-/** What a product is, and what of it is the user's. Its history tells sums of days beside their parts. */
+/**
+ * Requests for a product and the user's holdings. Its history is left out, as it contains both daily totals and single records.
+ */
 const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
 
 /**
- * Where these are missing, a part has no profit to collect and a coupon adds nothing; without the shares of a portfolio's parts,
- * its own rate stands for the user's.
+ * Fields that can be missing: they count as no profit to collect and no bonus. Without the amounts in its parts, a portfolio
+ * shows its own rate.
  */
 const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
 
@@ -62,17 +64,20 @@ const views: Record<string, View> = {
     Page: () => <DaulOrderListPage isOver={false} />,
     from: /FM_HOST\/structured/,
   },
-  'those that have ended': { Page: () => <DaulOrderListPage isOver />, from: /FM_HOST\/structured/ },
+  'ended dual investments and bots': {
+    Page: () => <DaulOrderListPage isOver />,
+    from: /FM_HOST\/structured/,
+  },
   loans: { Page: StructuredLendOrderPage, from: /structured_lend/ },
   'the overview': { Page: EarnOverviewPage, from: /FMHost|statistical/ },
 };
 
 test.each(Object.entries(views))(
-  '%s: nothing is made of a figure that nobody has told',
+  '%s: shows no invented numbers for values that the server omits',
   async (_, view) => {
     const { Page, name = 'FMDetailPage', productId, from } = view;
-    const draw = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
-    expect(await findInventedFigures(draw, { from, most: 3, optional })).toEqual([]);
+    const openView = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
+    expect(await findInventedFigures(openView, { from, most: 3, optional })).toEqual([]);
   },
   300_000,
 );

@@ -12,7 +12,7 @@ import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
 import EarnProductPage from './product/EarnProductPage';
 import { FMStakingPage } from './tab/FMStakingPage';
 
-// The servers answer a little otherwise than they do in other tests.
+// The pages with unusual, but valid responses.
 
 const { turn } = noonForTests();
 
@@ -30,23 +30,23 @@ const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
 
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
-  ['figures come as texts', 'swapped', 'Running', '400.00', /NaN/],
-  ['a bot is of a new kind', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
-  ['a bot lacks its round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
-  ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
-  ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
-  ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
-  ['a loan stands otherwise', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
+  ['numbers are strings', 'swapped', 'Running', '400.00', /NaN/],
+  ['the kind of a bot is unknown', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
+  ['a bot has no round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
+  ['decimals are strings', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
+  ['the state of a coupon is unknown', 'newWords', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
+  ['a coupon has no term', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
+  ['the state of a loan is unknown', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
   ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
-  ['loans tell no sums', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
-])('where %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
+  ['loans have no amounts', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
+])('if %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
   await turn('answers', { kind });
   await open(page);
   expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
   expect(screen.queryAllByText(never)).toEqual([]);
 });
 
-test('nobody pays a debt that is not known', async () => {
+test('a debt of unknown amount can’t be paid', async () => {
   act(discardSheets);
   await turn('answers', { kind: 'noFigures' });
   const user = await open('StructuredLendOrderPage');
@@ -56,7 +56,7 @@ test('nobody pays a debt that is not known', async () => {
   expect(sheet.getByRole('button', { name: 'Pay --' }).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('money that may be in another term is never told as free, and its user is asked before it leaves', async () => {
+test('money that may be locked isn’t shown as free, and redeeming it asks for confirmation', async () => {
   act(discardSheets);
   await turn('answers', { kind: 'promised' });
   refreshKycData({ origin: 'test' });
@@ -68,12 +68,12 @@ test('money that may be in another term is never told as free, and its user is a
   await screen.findByText(/^This may be locked until .* What it costs to leave now isn't known/);
 });
 
-const ofPromised: [keyof typeof pages, object | undefined, string | RegExp][] = [
+const pagesWithRequiredFields: [keyof typeof pages, object | undefined, string | RegExp][] = [
   ['FSABonusCouponCenterPage', undefined, 'Use'],
   ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
   ['DCFMTrialFundPage', undefined, 'What it takes'],
 ];
-test.each(ofPromised)('%s works with what the servers promise alone', async (page, params, shown) => {
+test.each(pagesWithRequiredFields)('%s works with the required fields only', async (page, params, shown) => {
   await turn('answers', { kind: 'promised' });
   await open(page, params);
   expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);

@@ -4,7 +4,7 @@ import type { EarnProduct } from '@/earn/terms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow } from '@/share/poster';
 
-/** What a product has brought, or pays. Its `gain` says whether that was one. */
+/** Poster for the profit or rate of an arbitrage product. `gain` selects the label and color for a profit or a loss. */
 export const arbitragePoster = (
   earned: Pick<EarnProduct, 'product_name' | 'coin'>,
   gain: Numeric | undefined,

@@ -23,7 +23,7 @@ const amountRow = (title: PlainMessageId, value: string | undefined, coin: strin
   isAmount: true,
 });
 
-/** What a dual investment has brought, counted at the market's price; while it runs, what it pays a year. */
+/** Poster for a dual investment: its return at the settlement price, or its yearly rate while it is running. */
 export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   const { dual_type, base_settle_ratio, currency_settle_ratio, create_time, expire_time } = order;
   const { settlement_state } = order;
@@ -44,12 +44,12 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
       amountRow('dual_order_invested', invested.value, invested.coin),
       ...(back ? [amountRow('dual_order_received', back.amount, back.coin)] : []),
     ],
-    // Before, nobody knows how it went.
+    // Running investments have no result that could be posted.
     canBePosted: settlement_state === SETTLED || settlement_state === PAID,
   };
 };
 
-/** At which a bot's coins count. */
+/** Price at which the bot's coins are valued. Undefined for closed bots, whose record contains it. */
 const priceFor = async ({ base, currency, quote = currency, strategy_state }: DualAutoBotOrder) => {
   if (strategy_state === DCAutoStrategyState.closed) return undefined;
   const prices = SFIndexMgr.instance.observerCoins([`${base}_${getAppropriateQuote(quote)}`]);
@@ -57,7 +57,7 @@ const priceFor = async ({ base, currency, quote = currency, strategy_state }: Du
   return price && String(price.index);
 };
 
-/** What a bot has brought with one dual investment after the other, as its own page tells it. */
+/** Poster for the total profit of a dual investment bot, as shown on its page. */
 export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> => {
   const { base, copy_from, copy_bot_name, strategy_state, create_time, close_time } = bot;
   const isRunning = strategy_state !== DCAutoStrategyState.closed;

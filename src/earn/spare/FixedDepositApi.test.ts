@@ -6,7 +6,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { FixedDepositApi } from './FixedDepositApi';
 
-test('deposits are the same money for both services that tell them', async () => {
+test('the deposit service and the staking service show the same deposits', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 4, 6, 12) });
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -26,7 +26,7 @@ test('deposits are the same money for both services that tell them', async () =>
 
   await firstValueFrom(redeem(String(invest_id)));
   expect(await summary()).toMatchObject({ order_count: count, invested_amount: invested });
-  // It is on its way back for an hour.
+  // The payout takes an hour.
   const { records: events } = dataOf(await firstValueFrom(getProductEvents(product)));
   expect(events).toMatchObject([{ type: 'redeeming', amount: '300' }, { type: 'invest' }, {}, {}]);
 });

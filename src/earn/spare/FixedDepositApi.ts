@@ -2,15 +2,15 @@ import { earnService } from '@/earn/requests/olderService';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Unused code that must stay: the servers support these requests, but no page sends them.
 
-/** Where a deposit is placed: at the outside exchange. */
+/** External exchange that holds the deposit. */
 export const FixedCoinProductSource = { BITFINEX: '1' } as const;
 export const FixedEventType = named('redeeming', 'redeem', 'invest');
 
 const { ask, send } = earnService('fixed_deposit', 'FMHostV2');
 
-/** Deposits for a term, as their own service tells them. The product page reads them through the staking service. */
+/** Service for fixed deposits. The product page uses the staking service instead. */
 export const FixedDepositApi = {
   getProductList: () => ask('products/'),
   getProductById: (query: Fields) => ask('product/', query),

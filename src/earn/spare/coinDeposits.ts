@@ -3,9 +3,9 @@ import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Unused code that must stay: the servers support these requests, but no page sends them.
 
-// Coins that earn a daily interest. Investing, redeeming and collecting answer with an id, by which their end is told.
+// Deposits with daily interest. Investing, redeeming and collecting return an id with which their outcome can be queried.
 
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
@@ -14,7 +14,7 @@ const ofDeposits = (path: string, query: Fields = {}) =>
 const listOf = (path: string, name: string, query?: Fields) =>
   ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
 
-/** Until then an operation is still under way. */
+/** Whether an operation has ended. */
 export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';
 
 export const queryFMCoins = (coin?: string) =>

@@ -23,13 +23,13 @@ test.each([
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],
   [['PENDING', 'PENDING', 'PENDING', 'PENDING'], { status: 'PENDING' }],
   [[], 'lost'],
-])('answers %j end as %j', (answers, end) => {
+])('the responses %j end as %j', (answers, end) => {
   statuses.splice(0, Infinity, ...answers);
-  const told = vi.fn();
+  const onResult = vi.fn();
   queryFMArbitrageRecordObservable('7', true).subscribe({
-    next: told,
-    error: ({ message }: Error) => told(message),
+    next: onResult,
+    error: ({ message }: Error) => onResult(message),
   });
   vi.advanceTimersByTime(6000);
-  expect(told).toHaveBeenCalledExactlyOnceWith(end);
+  expect(onResult).toHaveBeenCalledExactlyOnceWith(end);
 });

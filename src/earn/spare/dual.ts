@@ -14,32 +14,32 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-// Spare: figures and choices of dual investments that no page shows today.
+// Unused code that must stay: calculations for dual investments that no page shows.
 
-/** What `actual_type` says of an investment that was made by hand. */
+/** `actual_type` of a single investment. */
 export const DualStructureOrderType = named('dual_manual');
 
-/** One product for each rate: a later one takes the place of an earlier one where it is preferred. */
+/** Keeps one product for each rate. `isPreferred` decides whether a later product replaces an earlier one. */
 export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
   products: readonly Product[],
-  isPreferred: (known: Product, next: Product) => boolean,
+  isPreferred: (earlier: Product, next: Product) => boolean,
 ): Product[] => {
-  const kept = new Set<Product>();
+  const result = new Set<Product>();
   const byRate = new Map<string, Product>();
   for (const product of products) {
     const { annualizedRate: rate } = product;
-    const known = rate ? byRate.get(rate) : undefined;
-    if (known && !isPreferred(known, product)) continue;
-    if (known) kept.delete(known);
+    const earlier = rate ? byRate.get(rate) : undefined;
+    if (earlier && !isPreferred(earlier, product)) continue;
+    if (earlier) result.delete(earlier);
     if (rate) byRate.set(rate, product);
-    kept.add(product);
+    result.add(product);
   }
-  return [...kept];
+  return [...result];
 };
 
 type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
 
-/** The strikes and the terms that can be chosen, with the products apart by their risk. */
+/** Strike prices and terms in a list, and its products separated by risk. */
 export const selectTrikeAndDate = <Product extends Listed>(products: readonly Product[] = []) => {
   const daysOf = ({ expire_time }: Product) =>
     NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now() + day).div(day), 0);
@@ -56,8 +56,8 @@ export const selectTrikeAndDate = <Product extends Listed>(products: readonly Pr
 
 export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
 
-/** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
-const leftByHand = (order: DualOrderRecord, enabled: boolean) => {
+/** Profit or loss of an early redemption, calculated only if `enabled`. */
+const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   if (!enabled)
     return {
       showRedeemProfit: false,
@@ -79,7 +79,7 @@ const leftByHand = (order: DualOrderRecord, enabled: boolean) => {
   };
 };
 
-/** The order behind a bot that buys and sells in cycles. */
+/** The latest order of a cycle bot. */
 export const useOriginOrderFromBot = (id: string | undefined) => {
   const { data: order, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrder', id],
@@ -89,7 +89,7 @@ export const useOriginOrderFromBot = (id: string | undefined) => {
   return { loading, order };
 };
 
-/** All of them, with their sums. */
+/** All orders of a cycle bot, with their totals. */
 export const useOriginOrdersFromBot = (id: string | undefined) => {
   const { data, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrders', id],
@@ -99,10 +99,10 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
 
-// The figures of bots, by the names under which views ask for them as hooks.
+// Aliases with the hook names that views expect.
 export const useCalculatedData = sumsOfCycles;
 export const useBTDCalculatedData = sumsOfOne;
 export const useDCAutoRedeemProfit = leftOne;
 export const useAutoCycleRedeemProfit = leftCycles;
-export const useManualRedeemProfit = leftByHand;
+export const useManualRedeemProfit = manualRedeemProfit;
 export const useClosedReason = closedReasonOf;

@@ -1,8 +1,8 @@
 import { named } from '@/network/named';
 
-// Spare: the records of flexible products as the older service names them; no page reads these today.
+// Unused code that must stay: record types of the older service for flexible products.
 
-/** What can happen to the profit of savings, as older records name it. */
+/** Types of profit records. */
 export const FMOpType = {
   ISSUE_PROFIT: 'GRANT',
   CLAIM_PROFIT: 'COLLECT',
@@ -13,7 +13,7 @@ export const FMOpType = {
 } as const;
 export type FMOpType = (typeof FMOpType)[keyof typeof FMOpType];
 
-/** The rows in which a history shows it. */
+/** Types of history rows. */
 export const ProfitHistoryDataType = named(
   'issueProfitRecord',
   'claimProfitRecord',
@@ -33,7 +33,7 @@ const views: Record<FMOpType, ProfitHistoryDataType> = {
   NO_PROFIT: 'noProfitRecord',
 };
 
-/** Nothing for what the app doesn't know. */
+/** Undefined for unknown types. */
 export const getFMOpType = (value: string): FMOpType | undefined =>
   Object.values(FMOpType).find((type) => type === value);
 

@@ -14,9 +14,9 @@ const products = (
 
 test.each([
   [CALL, ['90', '120', '100']],
-  // As numbers: as texts, 120 would come first.
+  // Compared as numbers: as strings, 120 would come first.
   [PUT, ['90', '120']],
   [ALL, []],
-])('products of the type %s come by their time, then by their strike', (type, strikes) => {
+])('sorts products of type %s by expiry, then by strike', (type, strikes) => {
   expect(orderProducts(products, type).map(({ strike }) => strike)).toEqual(strikes);
 });

@@ -8,15 +8,15 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
 
-// Spare: the servers know lotteries; no page offers them today.
+// Unused code that must stay: the servers support lotteries, but no page offers them.
 
 export const LotteryInvestStatus = named('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export const LotterySettleStatus = named('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
 export const LotteryType = { CALL: 'C', PUT: 'P', ALL: 'ALL' } as const;
 export type LotteryType = (typeof LotteryType)[keyof typeof LotteryType];
-/** Whether the user may trade at the outside exchange, as `getPermission` tells. */
+/** Result of `getPermission`: whether the user may trade on the external exchange. */
 export const LotteryDeribitPermissionStatus = named('ACCEPTED', 'REJECTED');
-/** By which amount is bought. */
+/** Whether the amount of a purchase is in the quote or the base currency. */
 export const LotteryDeribitInvestType = named('QUOTE', 'BASE');
 export type LotteryDeribitInvestType = keyof typeof LotteryDeribitInvestType;
 
@@ -29,7 +29,7 @@ export interface LotteryProduct extends Fields {
 
 const { ask, send } = earnService('lottery');
 
-/** Bets on a price at a day. */
+/** Service for bets on the price at a given day. */
 export const LotteryApi = {
   getCoins: () => ask('coins/'),
   getProducts: (query: Fields) => ask('products/', query),
@@ -47,7 +47,7 @@ export const LotteryApi = {
   getPermission: () => ask('deribit_application/'),
 };
 
-/** How many times its price a purchase can bring. What can't be asked about leaves the last answer. */
+/** Maximum payout as a multiple of the price. Keeps the last response while a new one is loading, or after an error. */
 export const usePrizeRatio = (
   base: string,
   best_ask_price: string,
@@ -65,24 +65,24 @@ export const usePrizeRatio = (
   return [data?.prize_ratio ?? '--'];
 };
 
-/** The products of a type, the next to expire first; of one time, calls fall by their strike and puts rise. */
+/** Products of a type, soonest expiry first. With the same expiry, calls are sorted by descending strike, puts by ascending. */
 export const orderProducts = <
   Product extends Pick<LotteryProduct, 'lottery_type' | 'expire_time' | 'strike'>,
 >(
   products: readonly Product[],
   type: LotteryType,
 ): Product[] => {
-  const way = type === LotteryType.CALL ? -1 : 1;
+  const direction = type === LotteryType.CALL ? -1 : 1;
   return products
     .filter(({ lottery_type }) => lottery_type === type)
     .toSorted(
       (a, b) =>
         a.expire_time - b.expire_time ||
-        way * new SafeDecimal(a.strike).comparedTo(new SafeDecimal(b.strike)),
+        direction * new SafeDecimal(a.strike).comparedTo(new SafeDecimal(b.strike)),
     );
 };
 
-/** The choice of a product: the first one until the user has chosen. */
+/** The selected product. Default: the first one. */
 export const useSelectProduct = (products: readonly LotteryProduct[], type: LotteryType) => {
   const [chosen, select] = useState<string>();
   const offered = orderProducts(products, type);

@@ -13,11 +13,11 @@ import { useQuery } from '@/network/query/useQuery';
 import { poll } from '@/network/request/ask';
 import { getFsaActivityInfo } from './requests';
 
-// Spare: what the servers tell of earn products and no page shows today.
+// Unused code that must stay: data of earn products that no page shows.
 
 type Translate = (id: string, values?: Record<string, string | number>) => string;
 
-/** How long it is until a time, in days or else hours; nothing without one. */
+/** Time until a deadline, in days or hours. Undefined without a deadline. */
 export const remainTime = (
   deadline: number | undefined,
   translate: Translate,
@@ -34,17 +34,17 @@ export const remainTime = (
   return hour > 0 ? translate(hourKey, { hour }) : translate(underAnHourKey);
 };
 
-/** A profit in US dollars, in the user's currency and with its sign; "-" where there is none. */
+/** Converts a profit from USD to the user's currency, with its sign. "-" if there is none. */
 export const useFinanceProfitDisplay = (value: Numeric | undefined, decimals = 2): string => {
   const { exchangeRate } = useExchangeRate();
   const stn = useStn();
-  // A text "0" is a figure; the number 0 stands for none.
+  // The string "0" is a value; the number 0 means that there is none.
   if (!value) return '-';
   const profit = new SafeDecimal(value);
   return `${profit.isNegative() ? '' : '+'}${stn(profit.times(exchangeRate), decimals)}`;
 };
 
-/** When an arbitrage activity runs. All flags are false until that is known, and where there is no such activity. */
+/** Period of an arbitrage activity. All flags are false while loading, and if the activity doesn't exist. */
 export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activityKey: string) => {
   const { data, isLoading } = useQuery({
     key: ['earnActivity', activityKey, withAuth],
@@ -64,13 +64,13 @@ export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activit
   };
 };
 
-/** The part of the money that was at work under the earlier terms. */
+/** Share of the money that was invested under the earlier terms. */
 export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
 
-/** The least amount of a bonus order. */
+/** Minimum amount of a bonus order. */
 export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
 
-/** One product as it is now, for who has it from the list: the first news come after ten seconds. */
+/** Polls a product that a list has loaded already, so the first request is sent after ten seconds. */
 export const useProductStatus = (isEnabled: boolean, product_id: string): SLendProduct | undefined => {
   const isAsking = useIsLogin() && isEnabled && product_id !== '';
   const [latest, setLatest] = useState<SLendProduct>();

@@ -1,7 +1,14 @@
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
 import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
-import { account, ask, askList, askPage, guest, tell } from '@/earn/requests/stakingService';
+import {
+  account,
+  queryStaking,
+  askList,
+  askPage,
+  guest,
+  sendStakingChange,
+} from '@/earn/requests/stakingService';
 import {
   type EarnProduct,
   readBalance,
@@ -16,25 +23,27 @@ import { given } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Unused code that must stay: the servers support these requests, but no page sends them.
 
 const { staking, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 export const getFsaBalanceBatch = (productIds: readonly string[]) =>
   askList(readBalance, '/balance', {
     ...account,
-    // The service reads them from the last to the first, each with a comma behind it.
+    // The server expects the ids in reverse order, with a comma after each one.
     product_ids: productIds.reduce((ids, id) => `${id},${ids}`, ''),
     module_tag: fsArbitrageV2,
     with: 'overall_profit',
     coin: 'USDT',
   });
 
-/** Since when the user has had money in a product. */
+/** When the user first invested in a product. */
 export const getUserStakingNextProfitTime = (productId: string) =>
-  ask('/next_profit_time', { product_id: productId }).pipe(map(defineRecord({ stake_time: time() })));
+  queryStaking('/next_profit_time', { product_id: productId }).pipe(
+    map(defineRecord({ stake_time: time() })),
+  );
 
-/** A product with what its user has in it. */
+/** A product with the user's holding and profit. */
 export const getFullProduct = (product: EarnProduct, moduleTag: StakingModuleTag) =>
   combineLatest([
     getProductDetail(product.product_id, moduleTag),
@@ -50,9 +59,11 @@ export const getFullProduct = (product: EarnProduct, moduleTag: StakingModuleTag
   );
 
 export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: StakingModuleTag = staking) =>
-  ask('/profit_unclaimed', { coin, product_id: productId, module_tag: moduleTag }).pipe(map(readUnclaimed));
+  queryStaking('/profit_unclaimed', { coin, product_id: productId, module_tag: moduleTag }).pipe(
+    map(readUnclaimed),
+  );
 
-/** Without visibilities the service is asked for those of none; an empty list leaves them open. */
+/** `undefined` requests products without visibilities, an empty list requests all. */
 export const getCompositeProductList = (
   productId?: string,
   moduleTag: StakingModuleTag = fsArbitrageV2,
@@ -63,14 +74,14 @@ export const getCompositeProductList = (
     ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
   });
 
-/** A list whose form only its page knows. */
+/** The format of the records isn't specified, so they are returned unparsed. */
 export const getUserStakingLendingApr = (
   productId: string,
   period: string,
   moduleTag: StakingModuleTag = fixedDeposit,
 ) => askList(dataOf, '/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
 
-/** The user's own arbitrage settings; the first counts. */
+/** The user's arbitrage settings, in the first record. */
 export const getFsaUserCustomization = () => askList(dataOf, '/user_customization', {});
 
 export const getUserStakingProfitHistory = (
@@ -92,7 +103,7 @@ export const getUserStakingProfitHistory = (
     to,
   });
 
-/** When an activity runs. */
+/** Period of an activity. */
 const readActivity = defineRecord({ begin_at: time(), end_at: time() });
 
 export const getFsaActivityInfo = (
@@ -107,33 +118,31 @@ export const getFsaActivityInfo = (
     withAuth ? undefined : guest,
   );
 
-/** An investment that takes part in an activity. */
+/** Creates an investment that takes part in an activity. */
 export const createFsaBonusOrder = (
   order: { product_id: string; amount: string; unique_id: string; source_channel: string; coin?: string },
   moduleTag: StakingModuleTag = fsArbitrageV2,
-) => tell('/activity/create_bonus_order', moduleTag, { coin: 'USDT', ...order }, order.unique_id);
+) =>
+  sendStakingChange('/activity/create_bonus_order', moduleTag, { coin: 'USDT', ...order }, order.unique_id);
 
-/** A part of the profit; `money/claim.ts` moves all of it. */
+/** Collects a part of the profit. `money/claim.ts` collects all of it. */
 export const doClaim = (coin: string, amount: string, productId: string, uniqueId: string) =>
-  tell(
+  sendStakingChange(
     '/claim_profits',
     undefined,
     { ...account, coin, amount, product_id: productId, unique_id: uniqueId },
     uniqueId,
   );
 
-/**
- * How a deposit of the older service has ended, or its return. One that takes longer than 6 seconds is still under way: its
- * record says so.
- */
+/** Outcome of an investment or redemption in the older service. After 6 seconds, returns the record of the pending operation. */
 export const queryFMArbitrageRecordObservable = (clientDepositId: string, isInvest: boolean) =>
   defer(() => {
     const query = isInvest ? queryFMCoinInvest : queryFMCoinRedeem;
-    const readEnd = () =>
+    const readOutcome = () =>
       query(clientDepositId).pipe(
         switchMap((record) => (isFinalDeposit(record.status) ? of(record) : throwError(() => ({ record })))),
       );
-    return requestWithRetry(readEnd, {
+    return requestWithRetry(readOutcome, {
       name: isInvest ? 'queryFMInvestRecordObservable' : 'queryFMRedeemRecordObservable',
       maxRetryCount: 3,
     }).pipe(

@@ -2,18 +2,20 @@ import type { Candidate } from '@/earn/dual/products/selectProducts';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 
-// Spare: the range that a list of dual products spans; no page shows it today.
+// Unused code that must stay: the ranges of values in a list of dual products.
 
-const span = (values: readonly number[]) =>
+const rangeOf = (values: readonly number[]) =>
   values.length ? [Math.min(...values), Math.max(...values)] : [undefined, undefined];
 
-/** In this order: the lowest and highest strike, the longest and shortest term, the highest and lowest rate. */
+/** Returns the lowest and highest strike, the longest and shortest term, and the highest and lowest rate, in this order. */
 export const normalizeData = (products: readonly Partial<Candidate>[]) => {
-  const [lowest, highest] = span(products.map(({ strike }) => Number(strike)));
+  const [lowest, highest] = rangeOf(products.map(({ strike }) => Number(strike)));
   const time = now();
-  const [shortest, longest] = span(
+  const [shortest, longest] = rangeOf(
     products.map(({ expire_time = time }) => Math.floor((expire_time - time) / day) + 1),
   );
-  const [least, most] = span(products.flatMap(({ annualizedRate: rate }) => (rate ? [Number(rate)] : [])));
-  return [lowest, highest, longest, shortest, most, least];
+  const [minRate, maxRate] = rangeOf(
+    products.flatMap(({ annualizedRate: rate }) => (rate ? [Number(rate)] : [])),
+  );
+  return [lowest, highest, longest, shortest, maxRate, minRate];
 };

@@ -19,27 +19,27 @@ test.each([
   ['for longer than the term', extraUntil(now + 90 * day), '5.75342465'],
   ['no more', extraUntil(now - 1), '4.10958904'],
   ['never', {}, '4.10958904'],
-  // Half a day of thirty.
+  // Half of the thirty days' first day earns nothing.
   [
-    'never, when money waits first',
+    'and a delayed start of interest',
     { profit_info: { profit_effect_duration: 43_200, profit_issue_duration: 86_400 } },
     '4.04109589',
   ],
-  ['of an unknown rate', { apr: undefined }, undefined],
+  ['and an unknown base rate', { apr: undefined }, undefined],
 ])('interest of a term with an extra rate %s', (_, terms, interest) => {
   const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 30, apr: '0.05', ...terms };
   expect(expectedInterest(product, '1000', now)?.toFixed()).toBe(interest);
 });
 
-test('the interest that is promised is paid, be it that money waits for the next full hour', () => {
+test('the expected interest equals the paid one, also if interest starts at the next full hour', () => {
   const { exchange, jump } = openExchange();
   const { earn, events } = exchange;
   jump(day / 72);
   const deposit = productOf('401');
   const product = productToWire(earn, deposit, events.now()) as EarnProduct;
-  const promised = expectedInterest(product, '10000', events.now());
+  const expected = expectedInterest(product, '10000', events.now());
   earn.staking.invest(user, [{ product: deposit, amount: money(10_000) }]);
   jump(7 * day);
   const paid = issuedOf(earn.staking, { userId: user, products: [deposit], now: events.now() });
-  expect(Number(textOf(paid))).toBeCloseTo(Number(promised), 6);
+  expect(Number(textOf(paid))).toBeCloseTo(Number(expected), 6);
 });

@@ -3,13 +3,13 @@ import type { EarnProduct } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What is paid on top of a product's rate just now, and until when; nothing while there is no such thing. */
+/** Temporary extra rate of a product, and its end. Undefined if there is none now. */
 export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnProduct, now: number) =>
   rate !== undefined && time !== undefined && time.from_ts <= now && now < time.to_ts
     ? { rate, until: time.to_ts }
     : undefined;
 
-/** What an amount that goes in now has earned when its term is over, at today's rates; nothing when these are unknown. */
+/** Interest that an investment earns until the end of its term, at current rates. Undefined if they are unknown. */
 export const expectedInterest = (
   product: EarnProduct,
   amount: Numeric,
@@ -20,7 +20,7 @@ export const expectedInterest = (
   const extra = extraRateOf(product, now);
   const start = profitTimes(product, now)?.start ?? now;
   const end = now + lock_days * day;
-  // Money waits before it earns, but its term runs. The extra rate counts for its own days only.
+  // Interest starts with a delay, which doesn't extend the term. The extra rate applies until its own end.
   const daysUntil = (time: number) => Math.max(0, (Math.min(time, end) - start) / day);
   return new SafeDecimal(apr)
     .times(daysUntil(end))

@@ -8,80 +8,80 @@ import type { Question } from '@/network/query/cache';
 
 const pageSize = 50;
 
-/** Money that went into a product at one time and leaves it by itself: the terms of each are its own. */
+/** An investment in a product with a term. Each has its own lock, and is redeemed separately. */
 export interface Stake {
-  /** Nothing where the records don't name it: then it is all such money, of which no part can be asked for by itself. */
+  /** Undefined if the records contain no ids. All such investments are then merged into one stake. */
   txid?: string;
   amount: string;
-  /** When the term began that runs, or has run last. */
+  /** Start of the current term, or of the last one. */
   since: number;
-  /** When it is over. The money is free from then on, unless it is repeated. */
+  /** End of the term. The money is unlocked then, unless the stake is renewed. */
   end: number;
-  /** Nothing where nobody tells. */
+  /** Whether the stake is renewed. Undefined if unknown. */
   repeat?: boolean;
-  /** Only a term that is repeated goes so far, and whether it is isn't known. */
+  /** Whether it is unknown if the stake was renewed: without a renewal, its last term is already over. */
   mayBeOver?: boolean;
 }
 
 const sumOf = (amounts: readonly { amount: string }[]) =>
   SafeDecimal.sum(0, ...amounts.map(({ amount }) => amount));
 
-/** Its term is that of what came last: nothing is told to be free before it is. */
-const joined = (stakes: readonly Stake[]): Stake[] => {
+/** Merges stakes without ids. They count as locked until the last of them ends. */
+const mergeStakes = (stakes: readonly Stake[]): Stake[] => {
   const [last] = stakes.toSorted((a, b) => b.end - a.end);
   return last ? [{ ...last, amount: sumOf(stakes).toFixed() }] : [];
 };
 
-/** A stake without a state counts as running, with all that went in: else its money could not be redeemed. */
+/** Stakes without a status count as running with their whole amount: otherwise the money couldn't be redeemed. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) => {
   const running = records.flatMap((record): Stake[] => {
-    const { txid, status = 'running', left_amount: left, repeat } = record;
-    const amount = left ?? record.amount;
-    // Where there is money, a new word ends nothing.
-    const isRunning = status === 'running' || Number(left) > 0;
+    const { txid, status = 'running', left_amount: remaining, repeat } = record;
+    const amount = remaining ?? record.amount;
+    // A stake with a remaining amount is running, even if its status is unknown.
+    const isRunning = status === 'running' || Number(remaining) > 0;
     const end = record.estimated_end_time ?? record.time + lock_days * day;
     return isRunning ? [{ txid: txid || undefined, amount, end, since: end - lock_days * day, repeat }] : [];
   });
-  return [...running.filter(({ txid }) => txid), ...joined(running.filter(({ txid }) => !txid))];
+  return [...running.filter(({ txid }) => txid), ...mergeStakes(running.filter(({ txid }) => !txid))];
 };
 
-/** The term that runs at a time: a stake that is repeated is locked again as soon as one is over, and others may be. */
+/** The stake with the term that is current at `time`. Stakes that are renewed, or may be, start a new term at each end. */
 export const termAt = (stake: Stake, time: number): Stake => {
   const { since, end, repeat } = stake;
-  const length = end - since;
-  if (repeat === false || time < end || !length) return stake;
-  const begun = time - ((time - since) % length);
-  return { ...stake, since: begun, end: begun + length, mayBeOver: repeat === undefined };
+  const termLength = end - since;
+  if (repeat === false || time < end || !termLength) return stake;
+  const termStart = time - ((time - since) % termLength);
+  return { ...stake, since: termStart, end: termStart + termLength, mayBeOver: repeat === undefined };
 };
 
-const tellsWhatIsLeft = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
+const hasRemainingAmount = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
 
-/** What is left of stakes that don't tell it themselves, by what has been taken out of them. */
+/** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const withoutRedeemed = (stakes: readonly EarnRecord[], redeemed: readonly EarnRecord[]) => {
-  // Out of which stake these came is told by nobody. The oldest are free first.
-  let unnamed = sumOf(redeemed.filter(({ txid }) => !txid));
-  const takenFrom = ({ txid, amount }: EarnRecord) => {
+  // Redemptions without an id are subtracted from the oldest stakes, as those are unlocked first.
+  let unassigned = sumOf(redeemed.filter(({ txid }) => !txid));
+  const redeemedFrom = ({ txid, amount }: EarnRecord) => {
     if (txid) return sumOf(redeemed.filter((one) => one.txid === txid));
-    const taken = SafeDecimal.min(unnamed, amount);
-    unnamed = unnamed.minus(taken);
-    return taken;
+    const amountTaken = SafeDecimal.min(unassigned, amount);
+    unassigned = unassigned.minus(amountTaken);
+    return amountTaken;
   };
   const oldestFirst = stakes.toSorted((a, b) => a.time - b.time);
   return oldestFirst.map((stake): EarnRecord => {
-    if (tellsWhatIsLeft(stake)) return stake;
-    const left = new SafeDecimal(stake.amount).minus(takenFrom(stake));
-    return left.lessThanOrEqualTo(0)
+    if (hasRemainingAmount(stake)) return stake;
+    const remaining = new SafeDecimal(stake.amount).minus(redeemedFrom(stake));
+    return remaining.lessThanOrEqualTo(0)
       ? { ...stake, status: 'over' }
-      : { ...stake, left_amount: left.isNaN() ? undefined : left.toFixed() };
+      : { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
   });
 };
 
-/** What the user has in a product with a term, the first to be free at the top. */
+/** The user's stakes in a product, soonest end first. */
 export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {
   const allOf = (kind: StakingOpType) => {
     const page = (number: number) => getUserStakingHistory(product.product_id, kind, number, pageSize, tag);
     return page(1).pipe(
-      // A stake that is repeated again and again can be old.
+      // Loads all pages, as stakes that are renewed again and again can be old.
       expand((last) => {
         const next = pageAfter(last, pageSize);
         return next ? page(next) : EMPTY;
@@ -94,7 +94,7 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Ques
     ask: () =>
       allOf('stake').pipe(
         switchMap((stakes) =>
-          stakes.every(tellsWhatIsLeft)
+          stakes.every(hasRemainingAmount)
             ? of(stakes)
             : forkJoin([allOf('un-stake'), allOf('under-redeem')]).pipe(
                 map((redeemed) => withoutRedeemed(stakes, redeemed.flat())),

@@ -8,24 +8,24 @@ import { pxToDp } from '@/component/layout/UiUtils';
 import { numberOf } from '@/network/answer/fields';
 import { roundLevels } from './roundLevels';
 
-/** Where the values stand. */
+/** Width of the axis labels. */
 const y_width = pxToDp(50);
 
 interface Props {
   label: string;
-  /** One a day. */
+  /** One value for each day. */
   values: readonly number[];
   chosen: number;
   onChoose: (index: number) => void;
 }
 
-/** Profits and losses of days side by side, with what their heights stand for. */
+/** Bar chart of daily profits and losses, with an axis. */
 export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
-  // A day of which nothing is known has no bar.
-  const drawn = values.map(numberOf);
-  const levels = roundLevels(Math.min(0, ...drawn), Math.max(0, ...drawn));
+  // Days without data have no bar.
+  const bars = values.map(numberOf);
+  const levels = roundLevels(Math.min(0, ...bars), Math.max(0, ...bars));
   return (
     <LeftToRight>
       <View style={style.graph}>
@@ -41,7 +41,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
         </View>
         <DayChart
           label={label}
-          values={drawn}
+          values={bars}
           kind="bars"
           levels={levels}
           chosen={chosen}
@@ -54,7 +54,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
 
 const styles = createStyles((t) => ({
   graph: { paddingVertical: 8, paddingRight: y_width },
-  // A line stands in the middle of its row, and the first and last ones at the ends of the bars.
+  // Each line is centered in its row, so that the first and last one are level with the ends of the bars.
   levels: { position: 'absolute', top: 4, bottom: 4, left: 0, right: 0, justifyContent: 'space-between' },
   alone: { justifyContent: 'center' },
   level: { height: 16, flexDirection: 'row', alignItems: 'center' },

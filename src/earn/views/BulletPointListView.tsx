@@ -7,12 +7,11 @@ interface Props {
   containerStyle?: StyleProp<ViewStyle>;
   bulletStyle?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
-  /** Counts the points in place of dots. */
+  /** Uses numbers instead of dots. */
   numberStyle?: boolean;
   itemSpace?: number;
 }
 
-/** Rules and notes, one a point. */
 export const BulletPointListView = ({ list, numberStyle = false, itemSpace = 8, ...props }: Props) => {
   const style = useStyle(styles);
   return (

@@ -22,26 +22,26 @@ import { useHideBalance } from './useHideBalance';
 interface Props {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** What it brings the user a year, as a fraction. */
+  /** The user's yearly rate, as a fraction. */
   rate: SafeDecimal | undefined;
-  /** What the user has in it, if anything. */
+  /** The user's holding. Undefined if there is none. */
   holding?: EarnBalance;
-  /** What the user has could not be read: that isn't nothing. */
+  /** The holding failed to load, so it reads "--" instead of nothing. */
   isHoldingUnknown?: boolean;
-  /** The mark of the coupon that raises its rate. It is pressed by itself, and so stands beside what opens the product. */
+  /** Badge of the active coupon. It has its own action, so it is outside the button that opens the product. */
   coupon?: ReactNode;
-  /** A word that sets it apart: "New users". */
+  /** Tag such as "New users". */
   mark?: string;
-  /** Nothing can be put in right now. */
+  /** Whether nothing can be invested now. */
   isSoldOut?: boolean;
   onPress: () => void;
-  /** The one way on, where the card itself is not enough. */
+  /** Main button, if tapping the card isn't enough. */
   button?: { title: string; onPress: () => void };
-  /** What its kind alone has to tell. */
+  /** Further content for some kinds of products. */
   children?: ReactNode;
 }
 
-/** A product in a list: what it brings, until when the money stays, and what the user has in it. */
+/** A product in a list, with its rate, its term and the user's holding. */
 export const EarnCard = (props: Props) => {
   const { tag, product, holding, coupon, mark, onPress, button, children } = props;
   const st = useStr();
@@ -49,10 +49,10 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const has = new SafeDecimal(holding?.amount ?? 0);
+  const held = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
-    return isHidden ? HIDDEN_TEXT : num(has, { ...balanceFormat(has, product.coin), coin });
+    return isHidden ? HIDDEN_TEXT : num(held, { ...balanceFormat(held, product.coin), coin });
   };
   return (
     <Card isFramed>
@@ -66,7 +66,7 @@ export const EarnCard = (props: Props) => {
             {props.isSoldOut && <TagView>{st('fund_not_sold_out')}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { st, num })}</Text>
-          {(props.isHoldingUnknown || !has.lessThanOrEqualTo(0)) && (
+          {(props.isHoldingUnknown || !held.lessThanOrEqualTo(0)) && (
             <Text style={style.line}>{st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>

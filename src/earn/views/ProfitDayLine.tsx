@@ -14,11 +14,11 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 interface Props {
   day: ProfitDay;
   coin: string;
-  /** Where a press leads. */
+  /** Icon that shows what a tap does. */
   Arrow: ComponentType<{ size: number; color: string }>;
 }
 
-/** A day and what it has brought. */
+/** A day and its profit. */
 export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
   const num = useNum();
   const { hide } = useAmountTexts();
@@ -43,7 +43,7 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
 
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // Digits alone would stand at the wrong end of a wide text in Arabic.
+  // Without this, dates that contain only digits would be aligned to the wrong side in Arabic.
   when: { flex: 1, alignItems: 'flex-start' },
   date: {
     ...font.large,

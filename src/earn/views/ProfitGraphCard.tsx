@@ -27,24 +27,24 @@ const periods = [
 
 interface Props {
   title: string;
-  /** Below the graph. */
+  /** Text below the chart. */
   note?: string;
-  /** In which coins it can be told, and the one in which it is. */
+  /** Coins that can be selected, and the selected one. */
   coins: readonly string[];
   coin?: string;
   onCoin: (coin: string) => void;
   days: SupportProfitDay;
   onDays: (days: SupportProfitDay) => void;
-  /** One a day; nothing until they are known. */
+  /** One point for each day. Undefined while loading. */
   points?: readonly DayProfit[];
   isLoading: boolean;
   error: unknown;
   refetch: () => unknown;
-  /** Tells more of a day. */
+  /** Opens the details of a day. */
   showDay?: (timestamp: number) => void;
 }
 
-/** What something has brought from day to day, in one coin at a time. */
+/** Chart of daily profits in one coin, with a choice of coin and period. */
 export const ProfitGraphCard = (props: Props) => {
   const { title, coins, coin, onCoin, days, onDays, points = [], showDay } = props;
   const st = useStr();
@@ -52,10 +52,10 @@ export const ProfitGraphCard = (props: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
-  // By its date: another period may not hold that day.
+  // Stored by its date, as its index changes with the period.
   const [touched, setTouched] = useState<number>();
   const found = points.findIndex(({ timestamp }) => timestamp === touched);
-  // Until then, the last one that is known to have brought something.
+  // By default, selects the last day with a profit or loss.
   const index = found < 0 ? points.findLastIndex(({ pnl }) => Boolean(pnl)) : found;
   const day = points[index];
   const profitText = (profit: SafeDecimal) =>
@@ -144,6 +144,6 @@ const styles = createStyles((t) => ({
     gap: 8,
   },
   dayProfit: { flex: 1, textAlign: 'right', ...font.body, fontVariant: ['tabular-nums'] },
-  // Pills have a margin of their own at both ends, which the card already gives.
+  // Removes the margin of the pills, as the card has one already.
   periods: { marginHorizontal: -16 },
 }));

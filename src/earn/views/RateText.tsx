@@ -7,9 +7,9 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { percentText } from './percentText';
 
 interface Props {
-  /** A fraction: 0.05 is 5 %. */
+  /** As a fraction: 0.05 is 5%. */
   rate: Numeric | undefined;
-  /** The key figure of a page. */
+  /** For the main number of a page. */
   isBig?: boolean;
   /** Says more than that it is a yearly rate. */
   title?: string;

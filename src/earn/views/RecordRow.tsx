@@ -16,7 +16,7 @@ interface Props {
   record: EarnRecord;
 }
 
-/** One thing that has happened to the user's money in a product. */
+/** A transaction or profit of a product. */
 export const RecordRow = ({ tag, record }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -8,27 +8,27 @@ import { FigureText } from '@/component/text/FigureText';
 import { shareFormat } from '@/network/number/moneyFormat';
 
 const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
-/** The last colour stands for all that come after it. */
+/** All further entries have the last color. */
 const colorAt = (index: number) => colors[index] ?? '#CBCFD8';
 
 interface Share {
   name: string;
   /** Above 0. */
   value: number;
-  /** The value as it is read, where the percentage doesn't say it. */
+  /** Formatted value, if the percentage isn't enough. */
   text?: ReactNode;
-  /** By which it is known elsewhere too. */
+  /** Color that other views use for this entry, too. */
   color?: string;
 }
 
 interface Props {
   shares: readonly Share[];
-  /** What stands in the middle, and what that is. */
+  /** Text in the center, and its caption. */
   middle: string;
   caption: string;
 }
 
-/** How something is spread: a ring, and beside it what each colour stands for. */
+/** Ring chart with a legend. */
 export const ShareRing = ({ shares, middle, caption }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -41,7 +41,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
           innerRadius={50}
           pieData={shares.map(({ value, color }, i) => ({ value, color: color ?? colorAt(i) }))}
         />
-        <View style={style.centre}>
+        <View style={style.center}>
           <Text style={style.count}>{middle}</Text>
           <Text style={style.caption}>{caption}</Text>
         </View>
@@ -67,7 +67,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   ring: { alignItems: 'center', justifyContent: 'center' },
-  centre: { position: 'absolute', alignItems: 'center' },
+  center: { position: 'absolute', alignItems: 'center' },
   count: { ...font.title, fontWeight: '600', color: t.accent },
   caption: { ...font.tag, color: t.secondary },
   legend: { flex: 1, gap: 8 },

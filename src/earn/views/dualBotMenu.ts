@@ -20,7 +20,7 @@ import { canResume } from '@/earn/dual/bot/canResume';
 interface Look {
   title: PlainMessageId;
   icon: LucideIcon;
-  /** It can't be undone. */
+  /** Can't be undone. */
   isFinal?: true;
 }
 const looks: Readonly<Record<BotAction, Look>> = {
@@ -37,10 +37,10 @@ const looks: Readonly<Record<BotAction, Look>> = {
   share: { title: 'common_share', icon: Share },
 };
 
-/** Those about which the servers need not be asked. */
+/** Actions that are possible in any state. */
 const always = ['share', 'about'] as const;
 
-/** All that can be done about a bot as it stands now, wherever it is shown. What asks for more comes with the first tap. */
+/** All actions of a bot in its current state. Their code is loaded at the first tap. */
 export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const actions: BotAction[] = [

@@ -2,6 +2,6 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import { rateFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** A rate or a share, given as a fraction; "--" while it isn't known. */
+/** Formats a fraction as a percentage. "--" while unknown. */
 export const percentText = (fraction: Numeric | undefined, num: WriteNumber, precision = 2): string =>
   fraction === undefined ? '--' : num(fraction, { ...rateFormat, precision });

@@ -6,6 +6,6 @@ test.each([
   [-3, 14, [15, 10, 5, 0, -5]],
   [0, 8, [8, 6, 4, 2, 0]],
   [0, 0, [0]],
-])('from %d to %d an axis has round steps', (lowest, highest, levels) => {
+])('an axis from %d to %d has round steps', (lowest, highest, levels) => {
   expect(roundLevels(lowest, highest)).toEqual(levels);
 });

@@ -3,7 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import { feesOf } from '@/earn/products/leavingFees';
 import type { EarnProduct } from '@/earn/terms';
 
-/** For how long money stays in a product, and what it costs to leave one sooner that promises a free way out. */
+/** Term of a product. For flexible ones with a fee, the fee and the days after which redeeming is free. */
 export const termText = (product: EarnProduct, { st, num }: { st: Translate; num: WriteNumber }): string => {
   const { lock_days: days } = product;
   if (Number.isNaN(days)) return '--';

@@ -3,7 +3,7 @@ import EyeOff from 'lucide-react-native/icons/eye-off';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { mask, toggleAmounts, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
-/** Whether the user's amounts are hidden, here as on the pages of the wallet: one choice holds for all. */
+/** Whether amounts are masked. The setting is shared with the wallet. */
 export const useHideBalance = () => {
   const isChosen = useHiddenAmounts();
   const isHidden = useIsLogin() && isChosen;

@@ -23,7 +23,10 @@ export type OrderCheck<Choice> = (choice: Choice) => ReturnType<Check>;
 export interface Submission<Choice, Reply> {
   /** Only one order per key is sent at a time, such as `futures/order/BTC.PERP/USDT`. `useBusy` returns whether one is. */
   lockKey: string;
-  /** Orders are blocked while this pair is under maintenance. `undefined` for orders that close positions, which are always allowed. */
+  /**
+   * Orders are blocked while this pair is under maintenance. `undefined` for orders that close positions, which are always
+   * allowed.
+   */
   pair: ExchangeSymbol | undefined;
   what: What;
   /** Everything the user chose, as plain data. All steps get the same frozen copy. */

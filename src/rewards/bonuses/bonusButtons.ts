@@ -3,25 +3,25 @@ import { $st } from '@/base/texts/translate';
 import { bonusFamilies } from './families';
 import type { EBonusButtonType } from './terms';
 
-interface About {
+interface BonusContext {
   family?: (typeof bonusFamilies)[keyof typeof bonusFamilies];
   order_id?: string;
-  /** Opens the sheet that registers for the bonus's task. */
+  /** Opens the sheet for taking part in the bonus's task. */
   register?: () => void;
 }
 
 interface BonusButton {
   text: () => string;
-  go: (about: About) => void;
+  go: (about: BonusContext) => void;
 }
 
-const stay = () => {};
-const openDetails = ({ family = bonusFamilies.future_grid }: About) => family.openDetails();
+const doNothing = () => {};
+const openDetails = ({ family = bonusFamilies.future_grid }: BonusContext) => family.openDetails();
 
-/** What can be done about a bonus, as a button says it. */
+/** Labels and actions of the buttons for a bonus. */
 export const bonusButtons: Record<EBonusButtonType, BonusButton> = {
-  cancel: { text: () => $st('button_cancel'), go: stay },
-  gotIt: { text: () => $st('got_it_title'), go: stay },
+  cancel: { text: () => $st('button_cancel'), go: doNothing },
+  gotIt: { text: () => $st('got_it_title'), go: doNothing },
   support: { text: () => $st('bank_transfer_deposit2_support'), go: () => navigate('SupportPage') },
   goForBill: { text: () => $st('bonus_grid_use'), go: openDetails },
   bonusDetail: { text: () => $st('bonus_grid_use'), go: openDetails },

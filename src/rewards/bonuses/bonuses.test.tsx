@@ -26,15 +26,15 @@ const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', others
   expire_time: now() + hour,
   ...others,
 });
-const tell = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown) =>
+const mockBonuses = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown) =>
   vi.spyOn(Network, 'get').mockReturnValue(of({ future_grid_bonus_list, futures_lite_bonus_list }));
 const idsOf = (bonuses?: { bonus_id: string }[]) => bonuses?.map(({ bonus_id }) => bonus_id);
 
-test('only what has been collected, and is not over, pays for anything', async () => {
+test('only collected bonuses that haven’t expired can be used', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const soon = { expire_time: now() + minute };
   const past = { expire_time: now() - 1 };
-  tell(null, [
+  mockBonuses(null, [
     bonus('a', '20'),
     bonus('b', '20', 'un_collect'),
     bonus('c', '20', 'un_use', past),
@@ -49,23 +49,26 @@ test('only what has been collected, and is not over, pays for anything', async (
   expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd']);
   const { bonusData, bonusEmpty } = result.current.section;
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
-  // It goes while the page stands.
+  // It expires while the page is open.
   act(() => void vi.advanceTimersByTime(minute));
   expect(idsOf(result.current.paying)).toEqual(['a']);
 });
 
 test.each([
-  ['its answer is lost', () => ({ isUnknown: true })],
-  ['an earlier try has brought it', undefined],
-])('the bonus of a task is found where %s', async (_, lost) => {
-  tell([bonus('1', '5', 'un_use', { task_id: 'other' }), bonus('2', '5', 'un_use', { task_id: 'mine' })], []);
+  ['the response is lost', () => ({ isUnknown: true })],
+  ['an earlier request has collected it', undefined],
+])('finds the bonus of a task if %s', async (_, lost) => {
+  mockBonuses(
+    [bonus('1', '5', 'un_use', { task_id: 'other' }), bonus('2', '5', 'un_use', { task_id: 'mine' })],
+    [],
+  );
   const refused = { failed_info: { collect_fail_reason: 'exist_not_used_bonus' } };
   vi.spyOn(Network, 'post').mockReturnValue(lost ? throwError(lost) : of(refused));
   await act(async () => {
     const result = await firstValueFrom(bonusTaskRegisterAndCollect('mine'));
     expect(result).toEqual({ state: 'success', bonus_id: '2' });
   });
-  // The bonus of another task is no success of this one.
+  // The bonus of another task doesn't count.
   await expect(
     firstValueFrom(bonusTaskRegisterAndCollect('third')).catch((error: unknown) => error),
   ).resolves.toMatchObject(lost ? lost() : { state: 'failed', btnType: 'bonusDetail' });

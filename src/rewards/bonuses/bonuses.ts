@@ -23,35 +23,35 @@ import { BonusStatus, BonusSupportType } from './terms';
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
 export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURIComponent(id)}/${step}`);
 
-/** Money of the exchange with which some positions can be opened. */
+/** Service for bonuses: money of the exchange for opening certain positions. */
 export const BonusAPI = {
   getBonus: () => question(bonusUrl()),
   getDetail: (id: string) => question(bonusPath(id)),
   getRecords: (support_type: BonusSupportType, page_token?: string) =>
     question(bonusUrl('records/'), given({ support_type, page_token })),
-  /** What a task promises, and whether the user is registered for it. */
+  /** Conditions of a task, and whether the user takes part in it. */
   getTask: (id: string) => askWithOptionalAuth(bonusUrl(`task/${encodeURIComponent(id)}/`)),
   checkBonusTaskState: (id: string) => question(bonusPath(id, 'task_state/')),
 };
 
 export const toBonus = defineRecord({
-  /** Empty while it is only promised. */
+  /** Empty until the bonus is granted. */
   bonus_id: idField(),
   bonus_amount: figureText(),
   bonus_coin: textOr('USDT'),
-  /** What it is for. */
+  /** Description of its purpose. */
   bonus_copywriting: idField(),
   support_type: idField(),
   status: idField(),
-  /** The identity level that it takes, if any. */
+  /** Required verification level, if any. */
   kyc_level: amount(),
   expire_time: timeField(),
-  /** What it has paid for. */
+  /** Id of the order that it was used for. */
   hm_order_id: text(),
-  /** The task that has given it. */
+  /** Id of the task that it was granted for. */
   task_id: text(),
 });
-/** The list that a bonus stands in tells what it is for, should it not say so itself. */
+/** `use` is the type of the list, for records that lack their own. */
 const bonusFor = (use: BonusSupportType) => (data: Data) =>
   toBonus({ ...data, support_type: data.support_type ?? use });
 type KnownBonus = ReturnType<typeof toBonus>;
@@ -60,7 +60,7 @@ export type Bonus = Omit<KnownBonus, 'hm_order_id' | 'task_id'> &
 
 export const bonusKey = ['futuresBonus'];
 
-/** Simple futures, and grids with leverage. */
+/** Simple futures, and futures grid bots. */
 export type BonusFamily = 'futures_lite' | 'future_grid';
 type Bonuses = Record<BonusFamily, Bonus[]>;
 
@@ -77,13 +77,13 @@ export const ownBonuses: Question<Bonuses> = {
     ),
 };
 
-/** Whatever its status says: past its time it is no money. */
+/** Whether a bonus has expired, even if its status says otherwise. */
 export const isOver = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
   expire_time > 0 && expire_time <= time;
-/** It has been collected, and no order has used it. */
+/** Whether a bonus was collected and not used yet. */
 export const canPay = ({ status }: Bonus) => status === BonusStatus.un_use;
 
-/** The time, set anew as soon as the next of some moments has come. */
+/** The current time, updated when the next of some moments is reached. */
 export const useTimeOfNext = (moments: readonly number[]): number => {
   const [time, setTime] = useState(now);
   const next = Math.min(...moments.filter((moment) => moment > time));
@@ -91,7 +91,7 @@ export const useTimeOfNext = (moments: readonly number[]): number => {
   return time;
 };
 
-/** What the user has been given and can still use, also what they have to collect first; nothing while that isn't known. */
+/** Bonuses that haven't expired, including those to be collected first. Undefined while loading. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
   const all = Object.values(data ?? {}).flat();
@@ -106,15 +106,15 @@ export const useAllBonusList = (isActive = true) => {
   };
 };
 
-/** Those with which one kind of position can be opened now; nothing while that isn't known. */
+/** Bonuses that can be used for a kind of position now. Undefined while loading. */
 export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
   const { [family]: bonuses, isLoading, error, refetch } = useAllBonusList(isActive);
-  // Nothing is paid with money that nobody has counted.
+  // Bonuses of unknown amount can't be used.
   const usable = bonuses?.filter((bonus) => canPay(bonus) && Number(bonus.bonus_amount) > 0);
   return { bonuses: usable, isLoading, error, refetch };
 };
 
-/** Bonuses that have been used, or were not in time. */
+/** Used and expired bonuses. */
 export const useBonusRecords = (use: BonusSupportType) =>
   usePagedList({
     key: [...bonusKey, 'records', use],

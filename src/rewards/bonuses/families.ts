@@ -7,19 +7,19 @@ import type { Bonus, BonusFamily } from './bonuses';
 import type { BonusSupportType } from './terms';
 
 interface Family {
-  /** What the service calls it. */
+  /** Types in the service that belong to this family. */
   uses: readonly BonusSupportType[];
-  /** What its bonuses open. */
+  /** What can be opened with its bonuses. */
   name: PlainMessageId;
   useText: PlainMessageId;
-  /** Where an order is made that a bonus pays for. */
+  /** Opens the form in which a bonus can be used. */
   use: (bonus: Bonus) => void;
-  /** Where the user's bonuses of this family stand. */
+  /** Opens the list of the user's bonuses of this family. */
   openDetails: () => void;
   openOrder: (orderId: string) => void;
 }
 
-/** What bonuses can pay for. */
+/** Kinds of positions for which bonuses can be used. */
 export const bonusFamilies: Record<BonusFamily, Family> = {
   future_grid: {
     uses: ['copy_future_grid', 'future_grid_competition_s8'],
@@ -44,7 +44,7 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
   },
 };
 
-/** A use that is newer than the app is taken for one of grids. */
+/** Unknown types count as bonuses for grid bots. */
 export const familyOf = ({ support_type }: Pick<Bonus, 'support_type'>): Family =>
   Object.values(bonusFamilies).find(({ uses }) => uses.some((use) => use === support_type)) ??
   bonusFamilies.future_grid;

@@ -8,7 +8,7 @@ const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
 
 test.each([
   [done, { state: 'success', bonus_id: '7' }],
-  // A bonus pays for one bot, whatever else is told.
+  // A bonus can be used for one bot only, so an order id means that it was used.
   [
     { ...done, hm_order_id: '12' },
     { state: 'failed', btnType: 'gotoOrderDetails', order_id: '12' },
@@ -29,7 +29,7 @@ test.each([
     { text: 'bonus_funds_activity_error_bonus_exit', btnType: 'bonusDetail' },
   ],
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
-])('the reply %j of a bonus task means %j', (reply, result) => {
+])('parses the response %j of a bonus task', (reply, result) => {
   expect(bonusResultOf(reply)).toMatchObject(result);
 });
 
@@ -38,11 +38,11 @@ test.each([
   ['unheard_of', true],
   ['only_invited', false],
   ['need_kyc', false],
-])('who was refused for %s is told the code for support: %s', (reason, isTold) => {
-  expect(textOfRefusal(refusalOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isTold);
+])('the error text for the reason %s contains the code for support: %s', (reason, isCodeShown) => {
+  expect(textOfRefusal(refusalOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isCodeShown);
 });
 
-test('a check-in has words of its own, and none for a bonus that waits to be collected', () => {
+test('check-in tasks have their own texts, except for uncollected bonuses', () => {
   expect(bonusResultOf(refused('need_kyc'), 'checkIn')).toMatchObject({
     text: 'bonus_funds_activity_check_in_error_need_kyc',
     btnType: 'gotoKycPage',

@@ -10,7 +10,7 @@ import { isRecord } from '@/network/values';
 import { bonusUrl, isOver, ownBonuses } from './bonuses';
 import { BonusRegisterFailedReason, BonusStatus, BotBonusFailReason, EBonusButtonType } from './terms';
 
-/** The task of an activity, or of days on which one checks in. */
+/** Tasks of an activity, or daily check-ins. */
 type TaskKind = 'activity' | 'checkIn';
 
 export type BonusTaskResult =
@@ -18,12 +18,12 @@ export type BonusTaskResult =
   | {
       state: 'failed';
       text: PlainMessageId;
-      /** What the servers say of a reason that the app doesn't know. */
+      /** The server's text for a reason that this version doesn't know. */
       told?: string;
       failedInfo: string[];
-      /** The text can't tell all that support wants to know. */
+      /** Whether the error code is shown, too, as support needs it. */
       needsCode?: boolean;
-      /** What the user can do about it. */
+      /** Button with the next step for the user. */
       btnType?: EBonusButtonType;
       order_id?: string;
       bonus_id?: string;
@@ -32,7 +32,7 @@ export type FailedTask = Extract<BonusTaskResult, { state: 'failed' }>;
 
 interface Refusal {
   text: PlainMessageId;
-  /** The text where a check-in words it otherwise; false where it has none of its own. */
+  /** Text for check-in tasks, if it differs. `false` if the reason doesn't apply to them. */
   checkIn?: PlainMessageId | false;
   btnType?: EBonusButtonType;
   needsCode?: true;
@@ -40,7 +40,7 @@ interface Refusal {
 
 const { bonusDetail, gotoKycPage, gotoOrderDetails, goToDeposit } = EBonusButtonType;
 
-/** By reason, the first that fits. Some reasons begin with a number of the server's. */
+/** By reason; the first match applies. Reasons are compared by their beginning. */
 const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
   ['1006_error_region', { text: 'bonus_funds_activity_error_region_failed', needsCode: true }],
   [
@@ -90,11 +90,11 @@ const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
 
 const unknown = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies Refusal;
 
-/** What reasons mean to the user: the first that is known, or that the bonus could not be collected. */
+/** The error for the first known reason, or a general one. */
 export const refusalOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
   const found = refusals.find(
-    ([begin, { checkIn }]) =>
-      !(kind === 'checkIn' && checkIn === false) && failedInfo.some((reason) => reason.startsWith(begin)),
+    ([prefix, { checkIn }]) =>
+      !(kind === 'checkIn' && checkIn === false) && failedInfo.some((reason) => reason.startsWith(prefix)),
   )?.[1];
   const { text, checkIn, btnType, needsCode }: Refusal = found ?? unknown;
   return { state: 'failed', text: (kind === 'checkIn' && checkIn) || text, failedInfo, btnType, needsCode };
@@ -121,38 +121,40 @@ export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult 
   return refusalOf(failedInfo, kind);
 };
 
-/** Texts for reasons that are newer than the app: by reason, then by language. */
+/** Texts for reasons that this version doesn't know, by reason and language. */
 const reasonTexts: Question<unknown> = {
   key: ['bonusReasonTexts'],
   ask: () => Network.getCDN(`${hosts().configHost}/bonus_reason_texts.json`),
 };
 
-/** What the servers say of reasons; nothing where they have no words for them either. */
+/** The server's text for the first reason that has one. */
 const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable<string | undefined> =>
   from(queries.fetch(reasonTexts)).pipe(
     map((texts) => {
-      const [known] = reasons.flatMap((reason) => {
+      const [textsByLanguage] = reasons.flatMap((reason) => {
         const languages = isRecord(texts) && Object.hasOwn(texts, reason) ? texts[reason] : undefined;
         return isRecord(languages) ? [languages] : [];
       });
-      return known && (textOf(known[localeData.read().locale]) ?? textOf(known.en));
+      return (
+        textsByLanguage && (textOf(textsByLanguage[localeData.read().locale]) ?? textOf(textsByLanguage.en))
+      );
     }),
     catchError(() => of(undefined)),
   );
 
-/** The same refusal, in the servers' words where the app has none. */
+/** Adds the server's text if the app has none for the reason. */
 export const withRemoteText = <Result extends BonusTaskResult>(result: Result): Observable<Result> =>
   result.state === 'failed' && result.text === unknown.text && result.failedInfo.length
     ? formatterErrorRemoteTranslation(result.failedInfo).pipe(map((told) => ({ ...result, told })))
     : of(result);
 
-/** Why there is no bonus, with what support asks for where the text can't tell it. */
+/** Error text for the user, with the error code if support needs it. */
 export const textOfRefusal = ({ text, told, needsCode, failedInfo }: FailedTask): string => {
   if (told) return told;
   return $st(text) + (needsCode && failedInfo.length ? `\nError Code: ${failedInfo.join(',')}` : '');
 };
 
-/** The bonus that a task has given already; nothing where there is none, or nobody can tell. */
+/** The bonus that was already collected for a task. Undefined if there is none, or if the bonuses can't be loaded. */
 const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
   from(queries.refresh(ownBonuses.key)).pipe(
     switchMap(() => queries.fetch(ownBonuses)),
@@ -168,7 +170,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((reply) => bonusResultOf(reply, kind)),
-    // An earlier try can have brought the bonus without a word: that is why this one is refused.
+    // Refused because the user has the bonus already, possibly from an earlier request whose response was lost.
     switchMap((result) =>
       result.state === 'failed' && result.failedInfo.includes(BotBonusFailReason.exist_not_used_bonus)
         ? bonusOfTask(taskId).pipe(map((found) => found ?? result))
@@ -182,5 +184,5 @@ export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<
     switchMap(withRemoteText),
   );
 
-/** Registers the user for the task of an activity, and collects the bonus that it gives. */
+/** Takes part in the task of an activity, and collects its bonus. */
 export const bonusTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId);

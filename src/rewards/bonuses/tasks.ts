@@ -23,14 +23,14 @@ import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './
 import { type FailedTask, refusalOf, withRemoteText } from './taskResults';
 import { BonusConditionType, BonusStatus } from './terms';
 
-/** A campaign that gives those who register in time a bonus. */
+/** A campaign that grants a bonus for taking part in time. */
 const toTask = defineRecord({ task_id: idField(), start_time: time(), end_time: time() });
 type BonusTask = ReturnType<typeof toTask>;
 
-/** How a user stands with a task. */
+/** The user's state in a task. */
 export interface BonusTaskRegisterResult {
   task_registered: boolean;
-  /** Without an id it is only promised. */
+  /** Has an empty id until it is granted. */
   bonus?: Bonus;
   task?: BonusTask;
   failed_reason?: string;
@@ -40,14 +40,14 @@ interface BonusCondition {
   type: BonusConditionType;
   coin: string;
   amount: string;
-  /** How much of it has been deposited. */
+  /** Amount that was deposited so far. */
   reached: string;
 }
 
 export interface BonusTaskState extends BonusTaskRegisterResult {
-  /** It can be collected now. */
+  /** Whether the bonus can be collected now. */
   sendable: boolean;
-  /** Why not. */
+  /** Why it can't. */
   refusal?: FailedTask;
   conditions: BonusCondition[];
 }
@@ -61,12 +61,12 @@ const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
 
 const toConditions = (value: unknown): BonusCondition[] =>
   recordsOf(value).flatMap(({ type, coin, amount, reached }) => {
-    const known = toEnumValue(BonusConditionType, type);
-    return known === 'unknown'
+    const conditionType = toEnumValue(BonusConditionType, type);
+    return conditionType === 'unknown'
       ? []
       : [
           {
-            type: known,
+            type: conditionType,
             coin: textOf(coin) ?? 'USDT',
             amount: toDecimalText(amount),
             reached: toDecimalText(reached),
@@ -75,17 +75,17 @@ const toConditions = (value: unknown): BonusCondition[] =>
   });
 
 const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
-  const told = textOf(reason);
-  return told ? withRemoteText(refusalOf([told])) : of(undefined);
+  const reasonCode = textOf(reason);
+  return reasonCode ? withRemoteText(refusalOf([reasonCode])) : of(undefined);
 };
 
-/** What a task promises: guests may ask too, and nobody is registered by that. */
+/** Reads a task without taking part in it. Works for guests, too. */
 export const bonusTask = (taskId: string): Question<BonusTaskRegisterResult> => ({
   key: [...bonusKey, 'task', taskId],
   ask: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
 });
 
-/** Whether a bonus can be collected, and what that still takes. */
+/** Whether a bonus can be collected, and which conditions are missing. */
 export const bonusTaskState = (bonusId: string): Question<BonusTaskState> => ({
   key: [...bonusKey, 'state', bonusId],
   ask: () =>
@@ -111,7 +111,7 @@ export const oneBonus = (bonusId: string): Question<Bonus> => ({
 
 export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 
-/** Registers the user for a task. A refusal comes as a result too, with its reason. */
+/** Takes part in a task. A refusal is also returned as a result, with its reason. */
 export const bonusTaskRegister = (
   taskId: string,
   tell: (end: ChangeOutcome<BonusTaskRegisterResult>) => void,
@@ -137,7 +137,7 @@ export const bonusTaskRegister = (
     tell,
   });
 
-/** What came of collecting: the bonus, or why there is none. */
+/** `refusal` is undefined if the bonus was collected. */
 type Collected = { refusal?: FailedTask };
 
 const toCollected = (answer: unknown): Observable<Collected> => {
@@ -147,7 +147,7 @@ const toCollected = (answer: unknown): Observable<Collected> => {
   return withRemoteText(refusalOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
 };
 
-/** Once it has been collected, its status says so for good. */
+/** Checks by its status whether a bonus was collected. */
 const findCollected = (bonusId: string): Observable<Collected | undefined> =>
   BonusAPI.getDetail(bonusId).pipe(
     map(toBonus),
@@ -156,7 +156,7 @@ const findCollected = (bonusId: string): Observable<Collected | undefined> =>
 
 export const bonusLockKey = (bonusId: string) => `bonus/${bonusId}`;
 
-/** Collects a bonus: from then on an order can be paid with it. */
+/** Collects a bonus, so that it can be used for an order. */
 export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collected>) => void) =>
   change({
     lockKey: bonusLockKey(bonusId),
@@ -168,7 +168,7 @@ export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collecte
         (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
         () => findCollected(id),
       );
-      // The button turns into the next step, not back into itself.
+      // Waits for the new data, so that the button changes directly to the next step.
       await queries.refresh(bonusKey);
       return result;
     },

@@ -1,23 +1,23 @@
 import { named } from '@/network/named';
 
-// The words of the bonus service.
+// Values of the bonus service.
 
-/** Where a bonus stands: it is collected first, and then pays for one order. */
+/** A bonus is collected first, and can then be used for one order. */
 export const BonusStatus = named('un_collect', 'un_use', 'used', 'expired');
-/** What has become of one. */
+/** States of past bonuses. */
 export const BonusRecordStatus = named('used', 'expired', 'uncollect_expired');
 
-/** What a bonus can be used for. */
+/** Purposes of bonuses. */
 export const BonusSupportType = named('copy_future_grid', 'future_grid_competition_s8', 'open_futures_lite');
 export type BonusSupportType = keyof typeof BonusSupportType;
 
-/** In the order in which a summary lists them. */
+/** The order is that of the summary. */
 export enum BonusType {
   BOT,
   MANUAL,
 }
 
-/** Why a bonus cannot be collected. */
+/** Reasons why a bonus can't be collected. */
 export const BotBonusFailReason = named(
   'exist_not_used_bonus',
   'exist_not_collect_bonus',
@@ -29,7 +29,7 @@ export const BotBonusFailReason = named(
   'cumulative_deposit_not_enough',
 );
 
-/** Why an account cannot be registered for a task. */
+/** Reasons why a user can't take part in a task. */
 export const BonusRegisterFailedReason = named(
   'only_newly_user',
   'only_invited',
@@ -37,11 +37,11 @@ export const BonusRegisterFailedReason = named(
   'task_time_invalid',
 );
 
-/** What has to be deposited before a bonus is given. */
+/** Deposits that are required for a bonus. */
 export const BonusConditionType = named('deposit_first', 'deposit_cumulative');
 export type BonusConditionType = keyof typeof BonusConditionType;
 
-/** What a sheet about a bonus offers to do. */
+/** Buttons on the sheets for bonuses. */
 export const EBonusButtonType = named(
   'cancel',
   'support',

@@ -10,10 +10,10 @@ import {
 
 vi.useFakeTimers({ now: 1000 });
 
-/** Says which text it is. */
+/** Returns the text id. */
 const st = ((id: string) => id) as Translate;
 const bonus = { bonus_copywriting: 'For you', bonus_amount: '5' };
-const told = (start_time: number, end_time: number, failed_reason?: string) =>
+const taskResult = (start_time: number, end_time: number, failed_reason?: string) =>
   ({
     task_registered: false,
     bonus,
@@ -23,40 +23,40 @@ const told = (start_time: number, end_time: number, failed_reason?: string) =>
 
 const [title, line] = ['bonus_task_register_failed_title', 'bonus_task_register_failed_default'];
 test.each([
-  [told(0, 2000, 'only_invited'), title, 'bonus_task_register_failed_only_invited'],
-  [told(0, 2000, 'only_no_future_traded'), title, 'bonus_task_register_failed_only_future_traded'],
-  [told(1001, 2000, 'task_time_invalid'), `${title}_start`, 'bonus_task_register_failed_not_start'],
-  [told(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
-  // Both ends are inside.
-  [told(1000, 1000, 'task_time_invalid'), title, line],
-  [told(0, 999, 'toString'), title, line],
-])('%j is refused with "%s"', (data, heading, text) => {
+  [taskResult(0, 2000, 'only_invited'), title, 'bonus_task_register_failed_only_invited'],
+  [taskResult(0, 2000, 'only_no_future_traded'), title, 'bonus_task_register_failed_only_future_traded'],
+  [taskResult(1001, 2000, 'task_time_invalid'), `${title}_start`, 'bonus_task_register_failed_not_start'],
+  [taskResult(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
+  // Both limits are inclusive.
+  [taskResult(1000, 1000, 'task_time_invalid'), title, line],
+  [taskResult(0, 999, 'toString'), title, line],
+])('%j shows the error "%s"', (data, heading, text) => {
   const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st: st });
   expect([rest.title, textDesc, btnType]).toEqual([heading, [text], ['gotIt']]);
 });
 
-test('without its task nobody can say why, and support helps', () => {
-  const data = { ...told(0, 0, 'only_invited'), task: undefined };
+test('without task data, the reason is unknown and support is suggested', () => {
+  const data = { ...taskResult(0, 0, 'only_invited'), task: undefined };
   expect(getBonusRegisterFailedTipsConfig({ data, $st: st }).btnType).toEqual(['cancel', 'support']);
 });
 
-test('guests read when a task begins, and web pages introduce its bonus', () => {
-  const early = getBonusUnloginTipsConfig({ data: told(1001, 2000), $st: st });
+test('guests see when a task starts, and web pages describe its bonus', () => {
+  const early = getBonusUnloginTipsConfig({ data: taskResult(1001, 2000), $st: st });
   expect(early).toMatchObject({ textDesc: [`${title}_start`], tips: 'bonus_task_register_failed_not_start' });
-  expect(getBonusUnloginTipsConfig({ data: told(0, 2000), $st: st })).toMatchObject({
+  expect(getBonusUnloginTipsConfig({ data: taskResult(0, 2000), $st: st })).toMatchObject({
     textDesc: [],
     tips: '',
   });
-  const onWeb = { data: told(0, 2000), $st: st, platformType: BonusPlatformType.H5 };
+  const onWeb = { data: taskResult(0, 2000), $st: st, platformType: BonusPlatformType.H5 };
   expect(getBonusUnloginTipsConfig(onWeb)).toMatchObject({ tips: 'For you' });
   expect(getBonusClaimSuccessTipsConfig(onWeb).btnType).toEqual(['goForBill']);
 });
 
-test('once a task has ended, no time is left for its bonus; where nobody told its end, none is named', () => {
+test('the remaining time is 0 after the end of a task, and missing if the end is unknown', () => {
   const withValues = ((id: string, values: object = {}) =>
     [id, ...Object.values(values)].join(' ')) as Translate;
   const tipsOf = (end_time: number) =>
-    getBonusClaimSuccessTipsConfig({ data: told(0, end_time), $st: withValues }).tips;
+    getBonusClaimSuccessTipsConfig({ data: taskResult(0, end_time), $st: withValues }).tips;
   expect(tipsOf(999)).toBe('bonus_task_claim_success_tips_h5 00 00 00 00');
   expect(tipsOf(Number.NaN)).toBe('');
 });

@@ -4,9 +4,9 @@ import { DateUtils } from '@/network/date/DateUtils';
 import type { BonusTaskRegisterResult } from './tasks';
 import { BonusRegisterFailedReason, EBonusButtonType } from './terms';
 
-// What a sheet about a bonus task says: in the app, and on the web pages of campaigns.
+// Texts for the sheets of bonus tasks, in the app and on web pages of campaigns.
 
-/** Web pages introduce the bonus, where the app has shown it already. */
+/** Web pages describe the bonus in these texts. In the app it is already visible. */
 export enum BonusPlatformType {
   APP = 'APP',
   H5 = 'H5',
@@ -14,14 +14,14 @@ export enum BonusPlatformType {
 
 interface Tips {
   title: string;
-  /** Line by line. */
+  /** Lines of text. */
   textDesc: string[];
-  /** Smaller, under the lines. */
+  /** Smaller text below the lines. */
   tips: string;
   btnType: EBonusButtonType[];
 }
 
-interface Asked {
+interface TipsInput {
   data?: BonusTaskRegisterResult;
   $st: Translate;
   platformType?: BonusPlatformType;
@@ -29,8 +29,8 @@ interface Asked {
 
 const dateOf = (time: number) => DateUtils.dateFormatter(time, 'YEAR_SECOND');
 
-/** Outside a task's time: what that is called, and until or since when. Nothing inside. */
-const outsideTime = ({ bonus, task }: BonusTaskRegisterResult, st: Translate) => {
+/** Texts for a task that hasn't started or has ended. Undefined in between. */
+const inactiveTaskTexts = ({ bonus, task }: BonusTaskRegisterResult, st: Translate) => {
   if (!bonus || !task) return undefined;
   const bonusDesc = bonus.bonus_copywriting;
   const time = now();
@@ -53,10 +53,10 @@ const lines = {
   [only_newly_user]: 'bonus_task_register_failed_only_newly_user',
   [only_no_future_traded]: 'bonus_task_register_failed_only_future_traded',
 } as const;
-const isKnown = (reason = ''): reason is keyof typeof lines => Object.hasOwn(lines, reason);
+const hasOwnText = (reason = ''): reason is keyof typeof lines => Object.hasOwn(lines, reason);
 
-/** After a registration that was refused. */
-export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: Asked): Omit<Tips, 'tips'> => {
+/** Texts after a refused registration. */
+export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): Omit<Tips, 'tips'> => {
   if (!data?.bonus || !data.task)
     return {
       title: st('bonus_task_register_failed_error'),
@@ -64,25 +64,25 @@ export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: Asked): Omit
       btnType: [EBonusButtonType.cancel, EBonusButtonType.support],
     };
   const { failed_reason, bonus } = data;
-  const outside = failed_reason === task_time_invalid ? outsideTime(data, st) : undefined;
-  const line = isKnown(failed_reason) ? lines[failed_reason] : 'bonus_task_register_failed_default';
+  const inactiveTexts = failed_reason === task_time_invalid ? inactiveTaskTexts(data, st) : undefined;
+  const line = hasOwnText(failed_reason) ? lines[failed_reason] : 'bonus_task_register_failed_default';
   return {
-    title: outside?.heading ?? st('bonus_task_register_failed_title'),
-    textDesc: [outside?.line ?? st(line, { bonusDesc: bonus.bonus_copywriting })],
+    title: inactiveTexts?.heading ?? st('bonus_task_register_failed_title'),
+    textDesc: [inactiveTexts?.line ?? st(line, { bonusDesc: bonus.bonus_copywriting })],
     btnType: [EBonusButtonType.gotIt],
   };
 };
 
-/** After a registration, while the bonus waits to be collected: how long that can still be done, where that is known. */
+/** Texts after a registration, with the remaining time for collecting the bonus, if known. */
 export const getBonusClaimSuccessTipsConfig = ({
   data: { bonus, task },
   $st: st,
   platformType,
-}: Asked & { data: BonusTaskRegisterResult }): Tips => {
-  const left = (task?.end_time ?? Number.NaN) - now();
-  const tips = Number.isNaN(left)
+}: TipsInput & { data: BonusTaskRegisterResult }): Tips => {
+  const remaining = (task?.end_time ?? Number.NaN) - now();
+  const tips = Number.isNaN(remaining)
     ? ''
-    : st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(left));
+    : st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(remaining));
   if (platformType !== BonusPlatformType.H5)
     return {
       title: st('bonus_task_register_success_title'),
@@ -104,21 +104,21 @@ export const getBonusClaimSuccessTipsConfig = ({
   };
 };
 
-/** For somebody who isn't signed in. */
-export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: Asked): Tips => {
-  const begin = { title: st('bonus_task_register_login_title_h5'), textDesc: [], tips: '', btnType: [] };
+/** Texts for guests. */
+export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsInput): Tips => {
+  const defaults = { title: st('bonus_task_register_login_title_h5'), textDesc: [], tips: '', btnType: [] };
   if (!data?.bonus || !data.task)
     return {
-      ...begin,
+      ...defaults,
       title: st('bonus_task_register_failed_error'),
       tips: st('bonus_task_register_failed_error_content'),
     };
-  const outside = outsideTime(data, st);
-  if (outside) return { ...begin, textDesc: [outside.heading], tips: outside.line };
-  if (platformType !== BonusPlatformType.H5) return begin;
+  const inactiveTexts = inactiveTaskTexts(data, st);
+  if (inactiveTexts) return { ...defaults, textDesc: [inactiveTexts.heading], tips: inactiveTexts.line };
+  if (platformType !== BonusPlatformType.H5) return defaults;
   const { bonus_amount, bonus_copywriting } = data.bonus;
   return {
-    ...begin,
+    ...defaults,
     textDesc: [st('bonus_task_register_login_bonus_amount_h5', { bonusAmount: bonus_amount })],
     tips: bonus_copywriting,
   };

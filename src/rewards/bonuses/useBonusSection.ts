@@ -15,10 +15,7 @@ const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
   return { type, info, amount };
 };
 
-/**
- * The bonuses that the user can spend, as a group beside their balances. It is worth nothing there: the money stays the
- * exchange's.
- */
+/** The user's available bonuses as a section of the balances. Its value is 0, as the money belongs to the exchange. */
 export const useBonusSection = (isActive: boolean) => {
   const st = useStr();
   const own = useAllBonusList(isActive);

@@ -10,7 +10,7 @@ import { isUnknownInvitation, reasonOf } from './refusals';
 
 const readOwner = defineRecord({ sender_name: chosenName, sender_avatar: face });
 
-/** Whose an invitation code is. */
+/** Loads the owner of an invitation code. */
 const codeOwner = (code: string) => ({
   key: [...packetsKey, 'codeOwner', code],
   ask: () =>
@@ -20,7 +20,7 @@ const codeOwner = (code: string) => ({
   enabled: code !== '',
 });
 
-/** The owner of a code, or why there is none. An answer belongs to the code that it was asked for. */
+/** The owner of a code, or the reason why there is none. */
 export const useFetchCodeOwnerInfo = (code: string) => {
   const st = useStr();
   const { data: info, isLoading: loading, error } = useQuery(codeOwner(code));
@@ -32,7 +32,7 @@ export const useFetchCodeOwnerInfo = (code: string) => {
   };
 };
 
-/** The user's own invitation codes, the usual one first. */
+/** The user's own invitation codes, the default one first. */
 export const useInvitationCodes = (): string[] => {
   const { referralCode } = useAccountInfo();
   const { shareCodeList = [] } = useShareCodeList();

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** The way to the first identity level, for those who lack it. */
+/** Asks the user to complete the first verification level. */
 export const askForLevelOne = (content = $st('red_packet_kyc1_setting_tip')) =>
   AlertOb({
     title: $st('first_level_1_kyc'),

@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 import { faceOf, openPacket } from './openPacket';
 import { packetDetail, toPacket } from './packets';
 
-/** Without its code: whoever asks for a packet knows that. */
+/** The response lacks the code, as the request already contained it. */
 const packet = {
   sender_name: 'Ann',
   coin: 'USDT',
@@ -30,8 +30,8 @@ test.each([
   [{}, 'finished', 'finished'],
   [{ is_own: true, settle_state: 'received' }, undefined, 'own'],
   [{ own_amount: '7', settle_state: 'transferred', expire_time: 2 }, 'duplicated', 'taken'],
-] as const)('a packet with %o, after %s, is %s', (told, result, face) => {
-  expect(faceOf({ packet: toPacket({ ...packet, ...told }), result })).toBe(face);
+] as const)('a packet with %o and the result %s is %s', (fields, result, face) => {
+  expect(faceOf({ packet: toPacket({ ...packet, ...fields }), result })).toBe(face);
 });
 
 beforeEach(() => {
@@ -41,9 +41,13 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 test.each([
-  ['what it is now', () => of({ ...packet, own_amount: '7' }), { ownAmount: '7' }],
-  ['what was seen of it', () => throwError(() => ({ code: 500, message: 'no' })), { ownAmount: undefined }],
-])('an outcome without its packet is told with %s', async (_, answer, told) => {
+  ['the current packet', () => of({ ...packet, own_amount: '7' }), { ownAmount: '7' }],
+  [
+    'the packet as it was last seen',
+    () => throwError(() => ({ code: 500, message: 'no' })),
+    { ownAmount: undefined },
+  ],
+])('completes a response without a packet with %s', async (_, answer, fields) => {
   const token = 'CALMWATERS23';
   const ask = vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
   await queries.fetch(packetDetail(token));
@@ -51,26 +55,26 @@ test.each([
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
   const end = openPacket(token, vi.fn());
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(await end).toMatchObject({ end: 'accepted', reply: { result: 'success', packet: told } });
+  expect(await end).toMatchObject({ end: 'accepted', reply: { result: 'success', packet: fields } });
 });
 
 test.each([
   [
-    'the share that has come',
+    'the received share',
     'CALMWATERS22',
     { own_amount: '7' },
     { end: 'accepted', reply: { packet: { ownAmount: '7', token: 'CALMWATERS22' } } },
   ],
-  ['that nobody knows, where there is none', 'CALMWATERS24', {}, { end: 'unknown' }],
-])('after a lost answer the packet tells %s, and is opened once', async (_, token, told, expected) => {
-  vi.spyOn(Network, 'get').mockReturnValue(of({ ...packet, ...told }) as never);
+  ['an unknown outcome if there is no share', 'CALMWATERS24', {}, { end: 'unknown' }],
+])('opens a packet once if the response is lost, and reports %s', async (_, token, fields, expected) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ ...packet, ...fields }) as never);
   const post = vi
     .spyOn(Network, 'post')
     .mockReturnValue(throwError(() => ({ code: -1, message: '', isUnknown: true })));
-  const tell = vi.fn();
-  const end = openPacket(token, tell);
+  const onOutcome = vi.fn();
+  const end = openPacket(token, onOutcome);
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await end).toMatchObject(expected);
-  expect(tell).toHaveBeenCalledOnce();
+  expect(onOutcome).toHaveBeenCalledOnce();
   expect(post).toHaveBeenCalledOnce();
 });

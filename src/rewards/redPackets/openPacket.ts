@@ -12,7 +12,7 @@ import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { askForPacket, packetDetail, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
 
-/** What an attempt to open a packet has come to. */
+/** Result of opening a packet. */
 export const GiftBoxReceiveRes = named('success', 'duplicated', 'finished', 'returned');
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
@@ -21,10 +21,10 @@ export interface Opened {
   packet: RedPacket;
 }
 
-/** What a packet is to whoever looks at it now. */
+/** State of a packet for the current user. */
 export type PacketFace = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 
-/** A share that one has counts before all else: a second look at a packet is no refusal. */
+/** A received share comes first, so that opening a packet again isn't shown as an error. */
 export const faceOf = ({ packet, result }: Opened): PacketFace => {
   if (packet.ownAmount !== undefined || result === 'success' || result === 'duplicated') return 'taken';
   if (packet.isOwn) return 'own';
@@ -34,7 +34,7 @@ export const faceOf = ({ packet, result }: Opened): PacketFace => {
   return 'closed';
 };
 
-/** The packet as it stands now; where it can't be asked for, as the user has seen it. */
+/** The current packet or, if it can't be loaded, the cached one. */
 const latestPacket = (token: string): Observable<RedPacket> =>
   askForPacket(token).pipe(
     catchError(() => {
@@ -44,18 +44,18 @@ const latestPacket = (token: string): Observable<RedPacket> =>
   );
 
 const toOpened = (answer: unknown, token: string): Observable<Opened> => {
-  const { result: told, gift_box } = dataOf(answer);
-  const result = Object.values(GiftBoxReceiveRes).find((known) => known === told);
+  const { result: rawResult, gift_box } = dataOf(answer);
+  const result = Object.values(GiftBoxReceiveRes).find((candidate) => candidate === rawResult);
   if (isRecord(gift_box)) return of({ result, packet: { ...toPacket(gift_box), token } });
-  // With neither of the two, nobody knows what has become of it.
+  // With neither of them, the outcome is unknown.
   if (!result) throw new TypeError('The opened packet is missing');
   return latestPacket(token).pipe(map((packet) => ({ result, packet })));
 };
 
-/** What takes one attempt at a time. */
+/** A packet is opened by one request at a time. */
 export const openingOf = (token: string) => `redPacket/${token}`;
 
-/** Takes the user's share of a packet, once. After a lost answer the packet itself tells what has come. */
+/** Receives the user's share of a packet. After a lost response, the packet's record shows whether that succeeded. */
 export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => void) =>
   change<{ token: string }, Opened>({
     lockKey: openingOf(token),

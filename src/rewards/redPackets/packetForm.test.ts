@@ -36,7 +36,7 @@ test.each<[Partial<PacketParams>, string | undefined]>([
   [certain, '1.5'],
   [{ ...certain, amount: '10000', basePerAmount: '0.00000001' }, '0.0001'],
   [{ ...certain, amount: '' }, undefined],
-])('all that leaves the balance with %o is %s', (params, total) => {
+])('the total of %o is %s', (params, total) => {
   expect(getTotalPacketValue({ ...random, ...params })).toBe(total);
 });
 
@@ -46,7 +46,7 @@ test.each<[PacketParams, string]>([
   [{ ...random, amount: '' }, ''],
   [certain, '1.5'],
   [{ ...certain, amount: '' }, ''],
-])('another kind of %o sends no more than before', (params, amount) => {
+])('changing the kind of %o doesn’t increase the total', (params, amount) => {
   expect(amountForKind(params.type === 'random' ? 'certain' : 'random', params)).toBe(amount);
 });
 
@@ -61,16 +61,16 @@ test.each<[PacketParams, object, string | undefined]>([
   [random, { limit: { min: '10.1' } }, 'red_packet_least'],
   [certain, { limit: { max: '1.4' } }, 'red_packet_most'],
   [random, { dayLeft: '20', value: 50 }, 'red_packet_error_day_left'],
-])('%o with %o known is refused as %s', (params, known, told) => {
-  expect(amountProblem(params, known, $st)).toBe(told);
+])('validates %o with the limits %o: %s', (params, limits, errorId) => {
+  expect(amountProblem(params, limits, $st)).toBe(errorId);
 });
 
-test('packets are counted in whole numbers, and so are days', () => {
-  const isSound = (problem?: string) => problem === undefined;
+test('the number of packets and of days must be whole numbers in their ranges', () => {
+  const isValid = (problem?: string) => problem === undefined;
   expect(
-    ['1', '10000', '0', '2.5', '10001', '-1', ''].filter((count) => isSound(countProblem(count, $st))),
+    ['1', '10000', '0', '2.5', '10001', '-1', ''].filter((count) => isValid(countProblem(count, $st))),
   ).toEqual(['1', '10000']);
-  expect(['1', '50', '0', '51', '1.5', ''].filter((days) => isSound(periodProblem(days, $st)))).toEqual([
+  expect(['1', '50', '0', '51', '1.5', ''].filter((days) => isValid(periodProblem(days, $st)))).toEqual([
     '1',
     '50',
   ]);
@@ -84,4 +84,4 @@ test.each([
   ['https://go.velkor.link/?page=RedPacket', undefined],
   ['Good luck', undefined],
   ['', undefined],
-])('the code in "%s" is %s', (text, code) => expect(findCode(text)).toBe(code));
+])('finds the code in "%s": %s', (text, code) => expect(findCode(text)).toBe(code));

@@ -5,30 +5,30 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, unclearAmount } from '@/wallet/withdrawal/amount';
 import { RedPacketType } from './packets';
 
-/** Days until what nobody has taken goes back. */
+/** Days until the remaining money is returned. */
 export const PeriodRange = { min: 1, max: 50 };
 export const CountRange = { min: 1, max: 10_000 };
 
 export const getDayMilliseconds = (days: number) => days * day;
 export const getDaysFromMilliseconds = (ms: number) => Math.round(ms / day);
 
-/** What a packet is made of. Figures are decimal texts, and empty while they are missing or unclear. */
+/** Contents of a packet. Amounts are decimal strings, empty if they are missing or invalid. */
 export interface PacketParams {
   type: RedPacketType;
   coin: string;
-  /** How many packets. */
+  /** Number of shares. */
   amount: string;
-  /** In each of them, where all are the same. */
+  /** Amount of each share, if all are equal. */
   basePerAmount: string;
-  /** In all of them, where chance divides it. */
+  /** Total amount, if it is divided at random. */
   baseTotalAmount: string;
   wishing: string;
-  /** Milliseconds. */
+  /** In milliseconds. */
   expirationPeriod: number;
   invitationCode: string;
 }
 
-/** For each kind: which amount its sender enters, and how that is asked. */
+/** For each kind, the amount that the sender enters, and its texts. */
 export const packetKinds = {
   random: {
     field: 'baseTotalAmount',
@@ -44,18 +44,18 @@ export const packetKinds = {
   },
 } as const satisfies Record<RedPacketType, { field: keyof PacketParams; [text: string]: string }>;
 
-/** All that leaves the sender's balance, as a decimal text. */
+/** Total amount of the packet, as a decimal string. */
 export const getTotalPacketValue = (params: PacketParams): string | undefined => {
   const { type, amount, basePerAmount, baseTotalAmount } = params;
   if (type !== RedPacketType.Certain) return baseTotalAmount;
   return amount && basePerAmount ? new SafeDecimal(amount).times(basePerAmount).toFixed() : undefined;
 };
 
-/** Packets hold no smaller part of any coin, though balances may. */
+/** Limit of the packet service. Balances can have more decimals. */
 export const packetDecimals = 8;
-const smallest = '0.00000001';
+const minShare = '0.00000001';
 
-/** The amount as another kind asks for it: the same leaves the balance. Without a count nobody knows how much that is. */
+/** Converts the entered amount when the kind changes, so that the total stays the same. Empty without a number of shares. */
 export const amountForKind = (type: RedPacketType, params: PacketParams): string => {
   if (type === params.type) return params[packetKinds[type].field];
   const total = getTotalPacketValue(params);
@@ -65,17 +65,17 @@ export const amountForKind = (type: RedPacketType, params: PacketParams): string
     : total;
 };
 
-/** The least that one packet may hold, and the most that all may hold together. */
+/** Minimum amount of one share, and maximum total. */
 export interface AmountLimit {
   min?: string;
   max?: string;
 }
 
-interface Known {
-  /** What is free of the coin; nothing while that isn't known. */
+interface BalanceAndLimits {
+  /** Available balance of the coin. Undefined while unknown. */
   available?: string;
   limit?: AmountLimit;
-  /** What may still be sent today, and what this packet is worth, both in US dollars. */
+  /** Remaining limit for today, and the value of this packet, both in USD. */
   dayLeft?: string;
   value?: number;
 }
@@ -95,18 +95,22 @@ export const periodProblem = (days: string, st: Translate): string | undefined =
   isWholeWithin(days, PeriodRange) ? undefined : st('red_packet_period_wrong', PeriodRange);
 
 /** Returns the error message for the amount, or `undefined` if it is valid. */
-export const amountProblem = (params: PacketParams, known: Known, st: Translate): string | undefined => {
+export const amountProblem = (
+  params: PacketParams,
+  balanceAndLimits: BalanceAndLimits,
+  st: Translate,
+): string | undefined => {
   const { type, coin, amount: count } = params;
   const entered = new SafeDecimal(params[packetKinds[type].field]);
   if (!entered.greaterThan(0)) return unclearAmount(st);
   if (entered.decimalPlaces() > packetDecimals)
     return st('withdraw.limit.precision', { precision: packetDecimals });
 
-  const { available, limit = {}, dayLeft, value = 0 } = known;
+  const { available, limit = {}, dayLeft, value = 0 } = balanceAndLimits;
   const isCounted = countProblem(count, st) === undefined;
   const each = type === RedPacketType.Certain ? entered : isCounted ? entered.dividedBy(count) : undefined;
-  const least = limit.min && Number(limit.min) > 0 ? limit.min : smallest;
-  if (each?.lessThan(least)) return st('red_packet_least', { min: amountText(least), coin });
+  const minAmount = limit.min && Number(limit.min) > 0 ? limit.min : minShare;
+  if (each?.lessThan(minAmount)) return st('red_packet_least', { min: amountText(minAmount), coin });
 
   const total = new SafeDecimal(isCounted ? orNaN(getTotalPacketValue(params)) : entered);
   if (limit.max && total.greaterThan(limit.max))

@@ -1,12 +1,12 @@
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** The link's parameter for the code of a packet. Whoever has the code can take a share: no log shows it. */
+/** Link parameter for the code of a packet. The code is enough to take a share, so it must never be logged. */
 export const getParticularRedPackageConfigName = () => 'gift_box_token' as const;
 
 const inLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=([^&#\\s]+)`);
 
-/** The service alone knows what its codes look like. A blank, or an address, is in none. */
+/** Only the server knows the format of codes. Texts with spaces, and links, are never codes. */
 export const codeIsValid = (text: string): boolean => /^\S+$/.test(text) && !text.includes('://');
 
 const decoded = (text: string) => {
@@ -17,7 +17,7 @@ const decoded = (text: string) => {
   }
 };
 
-/** The code in what was typed, pasted or scanned: alone, or within a packet's link. It stays as it came. */
+/** Finds the code of a packet in a text that was typed, pasted or scanned: the code itself, or a link with it. */
 export const findCode = (text: string): string | undefined => {
   const linked = inLink.exec(text)?.[1];
   if (linked !== undefined) return decoded(linked);
@@ -25,11 +25,11 @@ export const findCode = (text: string): string | undefined => {
   return codeIsValid(typed) ? typed : undefined;
 };
 
-/** Opens a packet in the app. Whoever signs up from it is invited by whose code it carries. */
+/** Link that opens a packet in the app. `referral` is the invitation code for users who sign up through it. */
 export const redPacketShareLink = (token: string, referral = ''): string => {
   const { webHost } = getHostConfig();
   return buildVelkorLink({
-    // Each edition is built with a host of its own.
+    // Each edition of the app is built with its own host.
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? webHost,
     url: `${webHost}/red-packet`,
     referral,

@@ -20,22 +20,22 @@ import { AuthType } from '@/network/request/AuthType';
 import { findAccessToken } from '@/network/request/tokens';
 import { toListPage } from '@/wallet/history/tokenPage';
 
-/** All shares are the same, or chance decides how the total is divided. */
+/** Equal shares, or a random distribution of the total. */
 export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
 export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 
-/** What has become of the money: all was taken, the reader's own share is theirs, or the rest went back. */
+/** All shares were received, the user has received their own share, or the rest was returned. */
 export const GiftBoxSettleState = named('received', 'transferred', 'returned');
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
 export const face = { read: (value: unknown) => avatarAddress(textOf(value)) };
 const name = textOr('');
-/** Chosen by somebody else. */
+/** A name that another user has chosen. */
 export const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
-/** Money that every packet tells. */
+/** Amount that each packet contains. */
 const sum = figureText();
 
-/** A packet as its reader sees it. Amounts are decimal texts. */
+/** A packet as the current user sees it. Amounts are decimal strings. */
 export const toPacket = defineRecord({
   token: { ...name, from: 'gift_box_token' },
   senderName: chosenName,
@@ -53,7 +53,7 @@ export const toPacket = defineRecord({
   createTime: time(),
   expireTime: time(),
   isOwn: flag(),
-  /** What the reader has taken; nothing for whom there is no share. */
+  /** Share of the current user. Undefined if there is none. */
   ownAmount: text(),
   ownTime: time(),
 });
@@ -61,12 +61,12 @@ export type RedPacket = ReturnType<typeof toPacket>;
 
 export const packetUrl = (path: string) => `${hosts().walletApiHost}/red_packet/${path}`;
 
-/** Begins the key of all that is asked about packets. */
+/** Key prefix of all queries for packets. */
 export const packetsKey = ['redPackets'];
 
 const signed = { authType: AuthType.AccessAndSpot };
 
-/** Guests see a packet too, before they have an account to open it with. */
+/** Works for guests, too, so that they see a packet before they sign up. */
 export const askForPacket = (token: string): Observable<RedPacket> =>
   findAccessToken().pipe(
     switchMap((access) =>
@@ -85,11 +85,11 @@ export type PacketDirection = 'send' | 'receive';
 export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: string) =>
   question(packetUrl('records'), { limit, ...given({ type, page_token }) }, signed);
 
-/** The packets that the user has sent or received, the newest first; both kinds where none is named. */
+/** The packets that the user has sent or received, newest first. Without `kind`, both. */
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
   usePagedList({
     key: [...packetsKey, 'records', kind ?? 'all'],
-    ask: (mark) => packetRecords(kind, pageSize, mark).pipe(map(toListPage(toPacket))),
+    ask: (pageToken) => packetRecords(kind, pageSize, pageToken).pipe(map(toListPage(toPacket))),
   });
 
 const toReceiver = defineRecord({
@@ -102,7 +102,7 @@ const toReceiver = defineRecord({
 });
 export type PacketReceiver = ReturnType<typeof toReceiver>;
 
-/** Who has taken a share. The sender is told, and whoever has one. */
+/** Users who have received a share. The server returns them to the sender and to each other only. */
 export const usePacketReceivers = (token: string, enabled: boolean) =>
   usePagedList({
     key: [...packetsKey, 'receivers', token],

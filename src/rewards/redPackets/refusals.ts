@@ -6,7 +6,7 @@ import { amountText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { askForLevelOne } from './levelOne';
 
-/** What the exchange lets a user send within a day, worth in US dollars. */
+/** Daily limit for sending packets, in USD. */
 export interface SenderLimitInfo {
   day_limit?: string;
   day_used?: string;
@@ -19,10 +19,10 @@ const levelMissing = '40301002';
 const dayLimitReached = '40301004';
 const noInvitationCode = '40301008';
 
-/** Nobody has this invitation code. */
+/** The invitation code doesn't exist. */
 export const isUnknownInvitation = (error: unknown) => codeOf(error) === noInvitationCode;
 
-/** No packet has this code. */
+/** The packet doesn't exist. */
 export const isUnknownPacket = (error: unknown) => codeOf(error) === noPacket;
 
 interface Circumstances {
@@ -43,11 +43,11 @@ export const reasonOf = (
   return refusalText(error, st);
 };
 
-/** Tells why something about a packet was refused. */
+/** Shows why a request about a packet was refused. */
 export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
   if (codeOf(error) === levelMissing) return askForLevelOne();
   const content = reasonOf(st, error, circumstances);
-  const tellWay = wayOnFrom(error);
-  if (tellWay) tellWay(content);
+  const offerAction = wayOnFrom(error);
+  if (offerAction) offerAction(content);
   else showExplanation({ content });
 };

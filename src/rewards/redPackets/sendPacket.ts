@@ -10,7 +10,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 
-/** What the proofs are about, and what is sent after them. */
+/** The request that the user verifies. The same one is sent afterwards. */
 export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
   coin: params.coin,
   total_amount: getTotalPacketValue(params) ?? '',
@@ -24,7 +24,7 @@ export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParam
 
 const tokenOf = (answer: unknown): string => {
   const token = textOf(dataOf(answer).gift_box_token);
-  // The money may have left all the same.
+  // Throws an error with an unknown outcome, as the money may have been sent.
   if (!token) throw new TypeError('A packet was sent, and its code is missing');
   return token;
 };
@@ -35,7 +35,7 @@ const giftBoxSend = (request: PacketRequest & { txn_id: string; client_order_id:
     once: request.client_order_id,
   });
 
-/** Asks for the proofs; then the packet leaves, once, and its code comes back. Nothing comes when the user leaves the proofs. */
+/** Verifies the user, and returns the request that sends the packet. Completes without a value if the user cancels. */
 export const sendPacket = (
   request: PacketRequest,
   client_order_id: string,
@@ -56,7 +56,7 @@ const readSent = defineRecord({
   gift_box_type: text(),
 });
 
-/** The code of a packet whose answer was lost. */
+/** Finds the code of a packet after its response was lost. */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
   sent: SentRequest,

@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { useLimitAmount } from './sendable';
 
-test('a highest amount of 0 limits no packet', async () => {
+test('a maximum of 0 means no limit', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'getCDN').mockReturnValue(of({ default: { min: '1', max: '0' } }) as never);
   const { result } = renderHook(useLimitAmount);

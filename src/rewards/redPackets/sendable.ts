@@ -12,10 +12,10 @@ import { type AmountLimit, getTotalPacketValue, type PacketParams } from './pack
 import { packetsKey, packetUrl } from './packets';
 import { RedPacketParseError, type SenderLimitInfo } from './refusals';
 
-/** BTC3L, as balances call it, or BTC3P. */
+/** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are still awaited, and the coins that can be given away, unless the servers haven't told them. */
+/** Whether the balances are loading, and the coins that can be sent. Undefined if they failed to load. */
 export const useSendableCoins = () => {
   const isLoading = useBalancesFull(useLocale()) === undefined;
   const [, rows] = useDWCoinsBalance();
@@ -29,7 +29,7 @@ export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[n
 
 export const usePacketAmount = (params: PacketParams) => useMemo(() => getTotalPacketValue(params), [params]);
 
-/** What a packet is worth in US dollars, nothing as long as it is empty; unknown where the coin has no price. */
+/** Value of a packet in USD; 0 while it is empty, undefined if the coin has no price. */
 export const usePacketValue = (params: PacketParams, row?: SendableCoin): number | undefined => {
   const total = usePacketAmount(params);
   if (!row) return 0;
@@ -42,7 +42,7 @@ const readLimits = (file: unknown): LimitFile =>
   Object.fromEntries(Object.entries(dataOf(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};
 
-/** How much packets may hold, by coin; "default" stands for all others. */
+/** Limits of packets by coin. "default" applies to all others. */
 export const useLimitAmount = (): LimitFile =>
   useConfigData('red_packet_send_limit_amount.json', readLimits) ?? noLimits;
 
@@ -55,14 +55,14 @@ const senderLimit = {
   ask: () => question(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
-/** What the user may still send today; nothing for whom there is no limit. */
+/** Remaining daily limit of the user. Undefined if there is none. */
 export const useSenderLimitInfo = () => {
   const st = useStr();
   const { data, isLoading, error } = useQuery(senderLimit);
-  const tell = useEffectEvent((reason: unknown) => RedPacketParseError(st, reason));
+  const showError = useEffectEvent((reason: unknown) => RedPacketParseError(st, reason));
   useEffect(() => {
-    if (error) tell(error);
+    if (error) showError(error);
   }, [error]);
-  const info = data && Object.values(data).some((told) => told !== undefined) ? data : undefined;
+  const info = data && Object.values(data).some((value) => value !== undefined) ? data : undefined;
   return { info, loading: isLoading };
 };

@@ -7,7 +7,7 @@ const { turn } = exchangeForTests();
 const ask = () => firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
 
 test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
-  'the list of rebates has an end: %s',
+  'the last page of rebates has no next page: %s',
   async (kind) => {
     await turn('answers', { kind });
     const { rows, next } = await ask();
@@ -16,7 +16,7 @@ test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
   },
 );
 
-test('"No rebates yet" is said only after the service has said so', async () => {
+test('an empty list is accepted only if the server sends one', async () => {
   await turn('answers', { kind: 'empty' });
   await expect(ask()).resolves.toMatchObject({ rows: [] });
   await turn('answers', { kind: 'missing' });

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { named } from '@/network/named';
 
-/** A kind of rebates has one colour, wherever it is drawn. */
+/** Colors of the kinds of rebates in all charts. */
 export const ChartColor = {
   total: '#FF4F29',
   spot: '#FFB186',
@@ -11,7 +11,7 @@ export const ChartColor = {
   arbitrage: '#7CA9ED',
 } as const;
 
-/** What a rebate was paid for. */
+/** Products for which rebates are paid. */
 export const RebateType = named('PERPETUAL', 'SPOT', 'LEVERAGE_TOKEN', 'ARBITRAGE', 'DUAL', 'PERPETUAL_BOT');
 export type RebateType = keyof typeof RebateType;
 
@@ -22,7 +22,9 @@ interface Face {
 const spot: Face = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
 const futures: Face = { title: 'market_type_future', color: ChartColor.futures };
 
-/** What has a rate of its own: the user's level tells it, and a share code how much of it the invited get. */
+/**
+ * Products with their own rate. `level` is the field of the user's rate, `part` that of the friends' share in an invitation code.
+ */
 export const products = [
   { ...spot, level: 'spot', part: 'param_ratio' },
   { ...futures, level: 'prep', part: 'prep_param_ratio' },
@@ -32,7 +34,7 @@ export const products = [
 
 export type Product = (typeof products)[number];
 
-/** What rebates are told apart by once they are paid. Bots trade futures too. */
+/** Kinds into which paid rebates are grouped. Futures bots count as futures. */
 export const rebateKinds: readonly (Face & { types: readonly string[] })[] = [
   { ...spot, types: [RebateType.SPOT] },
   { title: 'leveraged_small', color: ChartColor.leveraged, types: [RebateType.LEVERAGE_TOKEN] },

@@ -2,11 +2,11 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
 import type { LevelInfo, Parts } from './rebates';
 
-/** The fraction of their friends' fees that comes to a user; not a number where nobody tells it. */
+/** Share of their friends' fees that the user gets, as a fraction. `NaN` if unknown. */
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
   orNaN(levelInfo[level]?.current_level_data.level_ration);
 
-/** What both have traded in a month. Where futures bots aren't told by themselves, they count with the other futures. */
+/** Monthly trading volume of some products. Without a value of their own, futures bots are included in the other futures. */
 export const tradedWith = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
   levels
     .reduce(
@@ -15,12 +15,12 @@ export const tradedWith = (levelInfo: LevelInfo, levels: readonly Product['level
     )
     .toFixed();
 
-/** A fraction in percent, cut to a whole number. */
+/** Converts a fraction to percent, rounded down to a whole number. */
 const percentOf = (ratio: SafeDecimal): number => Math.max(0, ratio.times(100).trunc().toNumber());
 
 /**
- * Who gets what of each fee: the user `my` percent, whoever comes with the code the fraction `other`, which is nothing unless the
- * code names it. A rate that isn't known can't be shared.
+ * Distribution of the fees by product: `my` is the user's share in percent, `other` the share of invited friends as a fraction.
+ * Products with an unknown rate are left out.
  */
 export const splitRates = (levelInfo: LevelInfo, parts: Parts = {}) =>
   products.flatMap((product) => {

@@ -31,12 +31,12 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Product, RebateType } from './products';
 
-/** Sums are worth in USDT when they came in. */
+/** Amounts are in USDT, at the prices of their day. */
 const sums = {
   rebate_total: figureText(),
   spot_trade_total: figureText(),
   prep_trade_total: figureText(),
-  /** Older answers count bots with the other futures. */
+  /** Older servers include bots in the other futures. */
   prep_bot_trade_total: text(),
   invite_count: figure(),
   invite_deposit_count: figure(),
@@ -45,7 +45,7 @@ const sums = {
 
 const readBaseInfo = defineRecord({
   current: part(defineRecord({ ...sums, invite_deposit_count_all: figure() })),
-  /** What that one day has brought. */
+  /** Changes of yesterday alone. */
   yesterday: part(defineRecord(sums)),
 });
 export type BaseInfo = ReturnType<typeof readBaseInfo>;
@@ -53,7 +53,7 @@ export type BaseInfo = ReturnType<typeof readBaseInfo>;
 const readLevel = defineRecord({
   current_level_data: part(
     defineRecord({
-      /** The spelling is the server's. */
+      /** Misspelled by the server. */
       level_ration: figureText(),
       trade_total: figureText(),
     }),
@@ -66,19 +66,19 @@ const readLevels = defineRecord({
   trelm: part(readLevel),
   prep_bot: optionalPart(readLevel),
 });
-/** By product; futures bots may be missing. */
+/** By product. The rate of futures bots can be missing. */
 export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
   prep_bot?: ReturnType<typeof readLevel>;
 };
 
 const parts = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
-/** What the invited get of the fees that they pay, as fractions: 0.1 is 10 %. */
+/** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
 export type Parts = { [Name in Product['part']]?: string };
 
 const readCode = defineRecord({
   ...parts,
   share_code: id(),
-  /** 1 for one of them. */
+  /** 1 for the default code. */
   default: count(),
   remark: id(),
   invite_count: figure(),
@@ -97,7 +97,7 @@ const readStat = defineRecord({
 });
 
 const readDay = defineRecord({
-  /** "2026-01-31", in UTC. */
+  /** Date in UTC, such as "2026-01-31". */
   date: id(),
   total: figureText(),
   kinds: list(defineRecord({ rebate_type: kind, value: figureText() })),
@@ -130,27 +130,27 @@ const readRecord = defineRecord({
 });
 export type RebateRecord = ReturnType<typeof readRecord>;
 
-/** A rebate is paid for the fees of the invited, a cashback for one's own. */
+/** Rebates are paid for the fees of invited friends, cashbacks for the user's own fees. */
 export type CommissionType = 'rebate' | 'cashback';
 
 const addressOf = (path: string) => `${hosts().rebateHost}/v2/${path}`;
 const ask =
   <Reply>(path: string, read: (answer: unknown) => Reply) =>
-  (asked?: Fields): Observable<Reply> =>
-    question(addressOf(path), asked).pipe(map(read));
+  (query?: Fields): Observable<Reply> =>
+    question(addressOf(path), query).pipe(map(read));
 const write =
   (path: string) =>
   (data: Fields, once: string | true): Observable<ShareCode> =>
     Network.post({ url: addressOf(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
-/** This service leaves out lists that are empty. */
+/** This service omits empty lists. */
 const listOf =
   <Item>(read: (data: Data) => Item, name = 'list') =>
   (answer: unknown) =>
     recordsOf(dataOf(answer)[name]).map(read);
 
-const readToldRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
+const parseRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
 const readRates = (answer: unknown) =>
-  withFractions(readToldRates(answer), ['spot_rate', 'prep_rate', 'trelm_rate']);
+  withFractions(parseRates(answer), ['spot_rate', 'prep_rate', 'trelm_rate']);
 
 const client = {
   rebateBaseFullGet: ask(
@@ -178,40 +178,40 @@ const client = {
   })),
 };
 
-/** All that the rebate service tells the signed-in user, and does for them. */
+/** Requests to the rebate service for the signed-in user. */
 export const RebateApi = () => client;
 
 const key = 'rebates';
-/** Asks for all of it anew. */
+/** Refetches all data of the rebate service. */
 export const refreshRebates = () => queries.refresh([key]);
 
 const noRate = readRates({});
 
-/** A share of a rate that nobody knows can't be given away. */
-const isKnown = ({ spot, prep, trelm }: LevelInfo) =>
+/** Without these rates, the user can't set shares for friends. */
+const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) =>
   ![spot, prep, trelm].some(({ current_level_data }) =>
     Number.isNaN(Number(current_level_data.level_ration)),
   );
 
-/** What the user's invitations have brought, and by which rates. */
+/** Results of the user's invitations, and the user's rates. */
 export const useRebateBaseFull = () => {
   const { data, isFetching, error } = useQuery({ key: [key, 'full'], ask: client.rebateBaseFullGet });
   return {
     loading: isFetching,
     error,
     baseInfo: data?.basic_info,
-    levelInfo: data && isKnown(data.rebate_level) ? data.rebate_level : undefined,
+    levelInfo: data && areRatesKnown(data.rebate_level) ? data.rebate_level : undefined,
     maxRate: data?.max_cashback_rate ?? noRate,
   };
 };
 
-/** The same by what it was paid for. */
+/** Rebates by product. */
 export const useRebateStat = () => {
   const { data, isFetching, error } = useQuery({ key: [key, 'stat'], ask: client.rebateStatGet });
   return { loading: isFetching, error, statInfo: data };
 };
 
-/** Day by day, from one day to another. */
+/** Rebates by day, in a range of days. */
 export const useRebateHistory = (start_time: string, end_time: string) => {
   const { data, isFetching, error } = useQuery({
     key: [key, 'history', start_time, end_time],
@@ -227,13 +227,13 @@ export const useInviteLinkList = () => {
 
 const isDefault = (code: Pick<ShareCode, 'default'>) => code.default === 1;
 
-/** The default code stands first. */
+/** Puts the default code first. */
 export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
   ...codes.filter(isDefault),
   ...codes.filter((code) => !isDefault(code)),
 ];
 
-/** The default code is the account's own one, whether the list says so or not. */
+/** Fills in the account's own code for the default one, which the list can omit. */
 export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): readonly ShareCode[] =>
   codes.map((code) => (code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode }));
 
@@ -255,7 +255,7 @@ export const useShareCodeList = () => {
   };
 };
 
-/** By whom the user was invited, and what part of the fees comes back to them for that. */
+/** The code with which the user was invited. */
 export const useBoundShareCodeInfo = (enabled = true) => {
   const { data, isFetching } = useQuery({
     key: [key, 'bound'],
@@ -267,7 +267,7 @@ export const useBoundShareCodeInfo = (enabled = true) => {
 
 const PAGESIZE = 10;
 
-/** Whom the user has invited. */
+/** The friends that the user has invited. */
 export const useInvitedUserList = () =>
   usePagedList<Invitee, number>({
     key: [key, 'invited'],
@@ -277,7 +277,7 @@ export const useInvitedUserList = () =>
         .pipe(map(({ list: rows, total }) => ({ rows, next: total > PAGESIZE * page ? page + 1 : null }))),
   });
 
-/** Each rebate in the coin of its fee. */
+/** Single rebates, each in the coin of its fee. */
 export const useCommissionRebates = (commission_type: CommissionType, limit = 20) =>
   usePagedList<RebateRecord>({
     key: [key, 'records', commission_type, limit],

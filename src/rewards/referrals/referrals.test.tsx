@@ -20,15 +20,15 @@ const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('
 
 test.each([
   ['0.1', 20],
-  // What is cut is what is left, not each of both.
+  // Only the result is rounded down, not both shares.
   ['0.025', 27],
   [undefined, 30],
-  // The user's level has fallen since.
+  // The user's level has dropped since the share was set.
   ['0.4', 0],
-])('of 30 %%, a friend who gets %s leaves %s', (param_ratio, my) => {
+])('of 30%%, a friend’s share of %s leaves %s', (param_ratio, my) => {
   const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
   expect(spot).toMatchObject({ my, other: param_ratio ?? 0 });
-  // That of futures bots isn't told here.
+  // The rate of futures bots is missing here, so they are left out.
   expect([futures, other]).toMatchObject([{ my: 29 }, { level: 'trelm', my: 10 }]);
 });
 
@@ -57,16 +57,16 @@ test.each([
     [code('B'), code('A')],
     ['B', 'A'],
   ],
-])('the default code stands first, all others as the service has them', (codes, order) => {
+])('puts the default code first and keeps the order of the others', (codes, order) => {
   expect(inOrder(codes).map(({ share_code }) => share_code)).toEqual(order);
 });
 
-test('months come by their number, the latest first', () => {
+test('sorts months by date, newest first', () => {
   const months = ['12/2023', '1/2024', '3/2023'].map((date_time) => ({ date_time }));
   expect(byMonth(months).map(({ date_time }) => date_time)).toEqual(['1/2024', '12/2023', '3/2023']);
 });
 
-test('rebates grow day by day: those of bots with futures, and days without any as they were', () => {
+test('accumulates rebates by day, with bots as futures and without gaps', () => {
   const day = (date: string, ...kinds: RebateDay['kinds']) => ({ date, total: '1.5', kinds });
   const history = [
     day(
@@ -92,11 +92,11 @@ test.each([
   [{ code: 501003 }, 'rebate_create_error_501003'],
   [{ code: '501003' }, 'rebate_create_error_501003'],
   [{ code: 400, message: 'bad' }, '400: bad'],
-])('the failure %j reads as %s', (error, text) => {
+])('the error %j is shown as %s', (error, text) => {
   expect(parseRebateError((id) => id, error)).toBe(text);
 });
 
-test('a code whose answer was lost is found by its id, and made once', async () => {
+test('creates a code once if the response is lost, and finds it by the request id', async () => {
   const codes: ShareCode[] = [code('OLD')];
   const post = vi.spyOn(Network, 'post').mockImplementation(({ data, once }) => {
     codes.push(code('NEW', { ...Object(data), client_order_id: String(once), create_time: Date.now() }));
@@ -108,7 +108,7 @@ test('a code whose answer was lost is found by its id, and made once', async () 
   expect(post).toHaveBeenCalledTimes(1);
 });
 
-test('a change says no more than what it changes', async () => {
+test('an update sends only the changed fields', async () => {
   const post = vi.spyOn(Network, 'post').mockImplementation(() => of(code('A')) as never);
   await updateShareCode('A', { default: 1 });
   expect(post.mock.calls[0]?.[0].data).toEqual({ share_code: 'A', default: 1 });

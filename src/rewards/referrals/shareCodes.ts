@@ -11,10 +11,10 @@ import { isRecord } from '@/network/values';
 import { products } from './products';
 import { type Parts, RebateApi, refreshRebates, type ShareCode } from './rebates';
 
-/** By what a change of a code is known while it is under way; without one, that a new code is made. */
+/** Each code takes one change at a time. Without a code, the key is for creating one. */
 export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
 
-/** How long a remark can be, in signs. */
+/** Maximum length of a remark. */
 export const remarkLimit = 20;
 
 const refusals: Partial<Record<string, PlainMessageId>> = {
@@ -26,20 +26,20 @@ const refusals: Partial<Record<string, PlainMessageId>> = {
   501006: 'rebate_create_error_501006',
 };
 
-/** Why the service has not done what it was asked for. */
+/** Error text for a refused request. */
 export const parseRebateError = (str: (id: PlainMessageId) => string, error: unknown): string => {
   if (typeof error === 'string' && error) return error;
   if (!isRecord(error)) return str('rebate_error_unknown');
-  const known = refusals[String(error.code)];
-  return known ? str(known) : `${String(error.code)}: ${String(error.message)}`;
+  const textId = refusals[String(error.code)];
+  return textId ? str(textId) : `${String(error.code)}: ${String(error.message)}`;
 };
 
-const tell = (end: ChangeOutcome<ShareCode>, done: string) => {
+const reportCodeOutcome = (end: ChangeOutcome<ShareCode>, done: string) => {
   if (end.end === 'refused') toast(parseRebateError($st, end.error));
   else reportOutcome(done)(end);
   if (!mayHaveSucceeded(end)) return;
   void refreshRebates();
-  // The default code is the user's own one everywhere else.
+  // The default code is also the user's referral code in the account data.
   AccountManager.shared.refreshReferralCode();
 };
 
@@ -49,11 +49,11 @@ const marks = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' 
 
 export interface CodeForm extends Parts {
   remark: string;
-  /** Takes the place of the code that was the default. */
+  /** Makes this the default code instead of the previous one. */
   default?: 1;
 }
 
-/** Makes another invitation link. */
+/** Creates an invitation link. */
 export const createShareCode = (form: CodeForm) =>
   change({
     lockKey: codeLockKey(),
@@ -68,10 +68,10 @@ export const createShareCode = (form: CodeForm) =>
             .pipe(tap(({ share_code }) => claim(once, share_code || undefined))),
         (sent) => readCodes().pipe(map((codes) => findCreatedRecord(codes, sent, marks, choice))),
       ),
-    tell: (end) => tell(end, $st('rebate_link_created')),
+    tell: (end) => reportCodeOutcome(end, $st('rebate_link_created')),
   });
 
-/** Whether a code is already as it is to be. */
+/** Whether a code already has the given values. */
 export const isAlready = (
   code: ShareCode,
   { remark, default: isDefault, ...parts }: Partial<CodeForm>,
@@ -82,7 +82,7 @@ export const isAlready = (
     ({ part }) => parts[part] === undefined || new SafeDecimal(parts[part]).equals(code[part] ?? 0),
   );
 
-/** Changes what is given of a code, and leaves the rest of it as it is. */
+/** Changes the given fields of a code. */
 export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =>
   change({
     lockKey: codeLockKey(shareCode),
@@ -97,5 +97,5 @@ export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =
             map((codes) => codes.find((code) => code.share_code === shareCode && isAlready(code, choice))),
           ),
       ),
-    tell: (end) => tell(end, $st('word_saved')),
+    tell: (end) => reportCodeOutcome(end, $st('word_saved')),
   });

@@ -5,7 +5,7 @@ import { giftOf } from './shareInvitation';
 
 const codeOf = (code: Partial<ShareCode>) => code as ShareCode;
 
-test('friends get the highest part that their code gives away', () => {
+test('the displayed share is the highest one of the code', () => {
   vi.spyOn(accountInfo, 'read').mockReturnValue({ referralCode: 'MINE' });
   const codes = [
     codeOf({ share_code: '', default: 1, param_ratio: '0.05', trelm_param_ratio: '0.1' }),

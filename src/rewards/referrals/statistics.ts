@@ -7,15 +7,15 @@ import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
 
-// Older than the rebate service, and kept by two others: the one takes the token bare, the other doesn't.
+// Statistics of two older services. One of them expects the token without a prefix.
 
-const askGrid = (path: string, asked?: Fields) =>
-  question(`${hosts().tradeServiceHost}/share_grid/${path}`, asked, rawToken);
-const askCommission = (path: string, asked?: Fields) =>
-  question(`${hosts().brokerApiHost}/commission/${path}`, asked);
+const askGrid = (path: string, query?: Fields) =>
+  question(`${hosts().tradeServiceHost}/share_grid/${path}`, query, rawToken);
+const askCommission = (path: string, query?: Fields) =>
+  question(`${hosts().brokerApiHost}/commission/${path}`, query);
 
 const readMonth = defineRecord({
-  /** "3/2023" */
+  /** Month and year, such as "3/2023". */
   date_time: id(),
   invite_count: figure(),
   rebate_total: figureText(),
@@ -27,11 +27,11 @@ const monthsSinceZero = ({ date_time }: Pick<Month, 'date_time'>): number => {
   return year * 12 + month;
 };
 
-/** The latest first. */
+/** Sorts months, newest first. */
 export const byMonth = <Entry extends Pick<Month, 'date_time'>>(months: readonly Entry[]): Entry[] =>
   months.toSorted((one, other) => monthsSinceZero(other) - monthsSinceZero(one));
 
-/** How many came in each month, and what they have brought. */
+/** Invited friends and rebates by month. */
 export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
@@ -44,7 +44,7 @@ const readCounts = defineRecord({
   totalNode: figure('total_node_count'),
 });
 
-/** Whom the user has invited, and all whom these have brought in turn. */
+/** Number of friends that the user has invited, and of all users whom these have invited in turn. */
 export const useQueryMyInviteCount = () => {
   const { data, isFetching } = useQuery({
     key: ['referrals', 'counts'],
@@ -56,24 +56,24 @@ export const useQueryMyInviteCount = () => {
   };
 };
 
-const nothing = { total: 0, time: 0 };
+const noRebates = { total: 0, time: 0 };
 
-/** What rebates come to since a time, in USDT, and when that was asked. Who is known to have no rate has none. */
+/** Rebates in USDT since `from`, and the time of the request. 0 for users without a rebate rate. */
 export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
   const isActive = usePageActive();
   const userId = useAccountInfoUserId();
-  const hasNone = rebateLevel === RebateLevel.rebate0;
+  const hasNoRebate = rebateLevel === RebateLevel.rebate0;
   const { data } = useQuery({
     key: ['referrals', 'total', from],
     ask: () =>
       askCommission('', { from }).pipe(
-        // Without a rebate there is no first one.
+        // The list is empty without any rebates.
         map((answer) => {
           const [all] = recordsOf(answer);
           return { total: all ? toNumberOrNaN(all.value) : 0, time: now() };
         }),
       ),
-    enabled: isActive && !hasNone && Boolean(userId),
+    enabled: isActive && !hasNoRebate && Boolean(userId),
   });
-  return hasNone ? nothing : data;
+  return hasNoRebate ? noRebates : data;
 };

@@ -1,9 +1,9 @@
 import { registerAndCollect } from '@/rewards/bonuses/taskResults';
 
-// Spare: no page needs these today.
+// Unused code that must stay: no page needs it.
 
-/** The same for a task of check-ins. */
+/** Like `bonusTaskRegisterAndCollect`, for check-in tasks. */
 export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');
 
-/** The states of a bonus, for whoever has another `BonusStatus` already. */
+/** Alias for modules that already have another `BonusStatus`. */
 export { BonusStatus as BotBonusStatus } from '@/rewards/bonuses/terms';

@@ -13,12 +13,12 @@ interface Props {
   isOnSheet?: boolean;
 }
 
-/** A bonus by itself: what it is worth, what it is for, and how long it can be used. */
+/** A bonus with its amount, purpose and remaining time. */
 export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
   const st = useStr();
   const num = useNum();
   const { accent, green } = useTheme();
-  const left = useCountdown(bonus.expire_time);
+  const remaining = useCountdown(bonus.expire_time);
   return (
     <TicketCard
       amount={num(bonus.bonus_amount, { precision: 2, of: bonus.bonus_coin })}
@@ -28,7 +28,7 @@ export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
         (canPay(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)
       }
       title={bonus.bonus_copywriting}
-      note={left && !isOver ? st('bonus_time_left', { time: left }) : undefined}
+      note={remaining && !isOver ? st('bonus_time_left', { time: remaining }) : undefined}
       {...{ isOver, isOnSheet }}
     />
   );

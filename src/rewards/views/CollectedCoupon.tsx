@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** The prop-trading coupon that the user has collected, as long as it counts. */
+/** The user's coupon for prop trading, if it was collected and hasn't expired. */
 export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined => {
   const coupon = useQuery({ ...propCoupon, enabled: isActive }).data;
   const expire_time = coupon?.endTime ?? 0;
@@ -16,18 +16,18 @@ export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined =>
   return coupon?.isCollected && !isOver({ expire_time }, time) ? coupon : undefined;
 };
 
-/** It stands among the user's bonuses, and tells with a tap what it is for. */
+/** Row of the coupon in the list of bonuses. A tap explains it. */
 export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const num = useNum();
   const { hide } = useAmountTexts();
-  const words = useCouponWords(coupon);
+  const texts = useCouponWords(coupon);
   return (
     <SettingItem
       icon={Gift}
       title={st('prop_coupon')}
       value={hide(num(coupon.amount, { coin: coupon.coin }))}
-      onPress={() => showExplanation(words)}
+      onPress={() => showExplanation(texts)}
       noDivider
     />
   );

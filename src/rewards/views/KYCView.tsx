@@ -9,7 +9,7 @@ interface Props {
   descText: string;
 }
 
-/** A bonus for which the user's identity has to be verified first. */
+/** A bonus that requires a verified identity. */
 export const KYCView = ({ bonusInfo, descText }: Props) => {
   const style = useStyle(styles);
   return (

@@ -9,23 +9,23 @@ import { TagView } from '@/component/text/TagView';
 interface Props {
   amount: string;
   coin: string;
-  /** How it stands, where that needs a word. */
+  /** Text about its state, if needed. */
   tag?: string;
-  /** A picture of that. */
+  /** Icon of its state. */
   mark?: ReactNode;
   title: string;
-  /** Until when it can be used, or when it was. */
+  /** When it expires, or when it was used. */
   note?: string;
-  /** What can be done with it now. */
+  /** The next action. */
   button?: { text: string; onPress: () => void; isBusy?: boolean };
-  /** It is over: the amount steps back. */
+  /** Grays out the amount. Default: true without a button. */
   isOver?: boolean;
-  /** It lies on a sheet. */
+  /** Adapts the colors to the background of a sheet. */
   isOnSheet?: boolean;
   children?: ReactNode;
 }
 
-/** Money that the exchange gives under conditions, as a ticket: what it is worth, and below the line what for. */
+/** Card for bonuses and coupons, drawn as a ticket: amount above the perforation, purpose below it. */
 export const TicketCard = ({ amount, coin, tag, mark, title, note, button, children, ...props }: Props) => {
   const { isOver = !button, isOnSheet = false } = props;
   const style = useStyle(styles);
@@ -40,7 +40,7 @@ export const TicketCard = ({ amount, coin, tag, mark, title, note, button, child
         {tag !== undefined && <TagView>{tag}</TagView>}
         {mark}
       </View>
-      <View style={style.tear}>
+      <View style={style.perforation}>
         <View style={[notch, style.start]} />
         <View style={style.dashes} />
         <View style={[notch, style.end]} />
@@ -68,7 +68,7 @@ export const TicketCard = ({ amount, coin, tag, mark, title, note, button, child
   );
 };
 
-const hole = 12;
+const notchSize = 12;
 
 const styles = createStyles((t) => ({
   ticket: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.bgSub },
@@ -89,19 +89,19 @@ const styles = createStyles((t) => ({
   },
   coin: { fontSize: 14, fontWeight: '400', color: t.secondary },
   off: { opacity: 0.5 },
-  tear: { height: hole, justifyContent: 'center', marginVertical: 4 },
+  perforation: { height: notchSize, justifyContent: 'center', marginVertical: 4 },
   dashes: { marginHorizontal: 16, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
   notch: {
     position: 'absolute',
-    width: hole,
-    height: hole,
-    borderRadius: hole / 2,
+    width: notchSize,
+    height: notchSize,
+    borderRadius: notchSize / 2,
     backgroundColor: t.bg,
   },
   raised: { backgroundColor: t.fill },
   onSheet: { backgroundColor: t.card },
-  start: { start: -hole / 2 },
-  end: { end: -hole / 2 },
+  start: { start: -notchSize / 2 },
+  end: { end: -notchSize / 2 },
   use: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingBottom: 16 },
   words: { flex: 1, gap: 2 },
   title: { ...font.body, color: t.accent },

@@ -7,9 +7,9 @@ import { inSheet } from '@/component/alert/places';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-// Sheets about bonuses that any page may open. Their code comes with the first tap.
+// Sheets for bonuses that any page can open. Their code is loaded at the first tap.
 
-/** The page that a sheet was opened from, with what makes it open the sheet again. */
+/** The page from which a sheet was opened. `routeParams` open the sheet again after a sign-in. */
 interface OrgRouteInfo {
   routeName: string;
   routeParams?: object;
@@ -23,7 +23,7 @@ interface Registration {
   orgRouteInfo: OrgRouteInfo;
 }
 
-/** Shows what a task gives: only a tap on its button registers for it. */
+/** Opens the sheet for taking part in a task. */
 export const showRegisterSheet = ({ task_id, orgRouteInfo }: Registration) =>
   openLazySheet(
     () => import('@/rewards/screens/bonuses/RegisterSheet'),
@@ -40,7 +40,7 @@ interface Claim {
   orgRouteInfo: OrgRouteInfo;
 }
 
-/** Shows how a bonus stands, and collects it at a tap. */
+/** Opens the sheet with the state of a bonus. */
 export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
     const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });

@@ -12,11 +12,11 @@ import { useCollectedCoupon } from './CollectedCoupon';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') }));
 
 test.each([
-  ['one that was collected and still counts', { is_collected: true, end_time: now() + day }, '50'],
-  ['none that is still offered', { is_collected: false, end_time: now() + day }, undefined],
-  ['none whose time is over', { is_collected: true, end_time: now() - day }, undefined],
-])('the bonuses list %s', async (_, told, amount) => {
-  vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...told } }));
+  ['a collected coupon that hasn’t expired', { is_collected: true, end_time: now() + day }, '50'],
+  ['no coupon that isn’t collected yet', { is_collected: false, end_time: now() + day }, undefined],
+  ['no expired coupon', { is_collected: true, end_time: now() - day }, undefined],
+])('the bonuses list %s', async (_, fields, amount) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...fields } }));
   await queries.refresh(propCoupon.key);
   await queries.fetch({ ...propCoupon, freshFor: 0 });
   const { result } = renderHook(() => useCollectedCoupon(true));

@@ -11,16 +11,16 @@ const loadSheets = async () => {
   return sheets;
 };
 
-/** Opens what a link to the home page names: a bonus to collect, or a task that gives one. */
-export const useHomePageBonusSheet = (isOff = false) => {
+/** Opens the sheet that a link to the home page names: for a bonus, or for a task. */
+export const useHomePageBonusSheet = (isDisabled = false) => {
   const { params } = useRoute();
   const navigation = useNavigation<NavigationProp<Record<string, object | undefined>>>();
-  const told = isRecord(params) ? params : {};
-  const bonus_id = textOf(told.bonus_id);
-  const task_id = textOf(told.bonus_task_id);
+  const linkParams = isRecord(params) ? params : {};
+  const bonus_id = textOf(linkParams.bonus_id);
+  const task_id = textOf(linkParams.bonus_task_id);
   useEffect(() => {
-    if (isOff || (!bonus_id && !task_id)) return;
-    // The sheet opens once, and the other one after it.
+    if (isDisabled || (!bonus_id && !task_id)) return;
+    // Removes one parameter, so that its sheet opens once. If there are two, the other sheet follows.
     navigation.setParams(bonus_id ? { bonus_id: undefined } : { bonus_task_id: undefined });
     const routeParams = bonus_id ? { bonus_id } : { bonus_task_id: task_id };
     const orgRouteInfo = { routeName: 'VELKOR', routeParams };
@@ -31,5 +31,5 @@ export const useHomePageBonusSheet = (isOff = false) => {
       },
       () => toast($st('view_failed')),
     );
-  }, [bonus_id, task_id, isOff, navigation]);
+  }, [bonus_id, task_id, isDisabled, navigation]);
 };

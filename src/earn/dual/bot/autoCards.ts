@@ -27,13 +27,13 @@ import {
 import { getOrderCalculatingIndex } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-// What the cards and pages of such bots show, in one record.
+// Values that cards and pages of dual investment bots show.
 
 /** The annualised total profit of a cycle bot, as "+12.5%". */
 const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string =>
   yearText(getBCApyValue(order, indexPrice));
 
-/** A bot that buys and sells in cycles. */
+/** Summary of a bot that buys and sells in cycles. */
 export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = order;
   const totalReceived = getTotalReceived(order, indexPrice);
@@ -48,7 +48,7 @@ export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
     unit: base,
   };
   return {
-    /** The coin in which its last cycle was paid, and the other one. */
+    /** Coin in which the last cycle was paid out, and the other coin of the pair. */
     settlementCoin: hasBecomeBase ? baseRow : currencyRow,
     restCoin: hasBecomeBase ? currencyRow : baseRow,
     currentArbitrage: getCurrentArbitrage(order),
@@ -64,7 +64,7 @@ export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
   };
 };
 
-/** A bot that ends with its first exchange: it buys a dip, or sells at a gain. */
+/** Summary of a bot that ends with its first conversion: it buys a dip, or sells at a profit. */
 export const sumsOfOne = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};

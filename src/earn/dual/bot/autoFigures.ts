@@ -24,9 +24,9 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
-// The figures of bots that buy and sell in cycles, and of those that end with their first exchange.
+// Calculations for bots that buy and sell in cycles, and for those that end with their first conversion.
 
-/** What a bot would hand back now: both coins, dollars, the base coin, or nothing that is known. */
+/** Coins that the bot would pay out now: both, only the quote currency (`U`), or only the base coin (`B`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
 interface Received {
   type: keyof typeof TotalReceivedType;
@@ -34,16 +34,16 @@ interface Received {
   base?: Figure;
 }
 
-const held = (order: DualAutoBotOrder, type: DualCoinType, value: string): Figure => {
+const toSideFigure = (order: DualAutoBotOrder, type: DualCoinType, value: string): Figure => {
   const { coin, decimals } = sideOf(order, type);
   return { value, display: toDecimalPlaces(value, decimals), unit: coin };
 };
 
-/** Coins left over from cycles don't count where they are worth less than the last decimal of the other coin. */
+/** Ignores a remainder that is worth less than the last decimal of the quote currency. */
 const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
   if (!isPositive(amount)) return undefined;
-  const least = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
-  return new SafeDecimal(amount).times(price).lessThan(least) ? undefined : amount;
+  const minAmount = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
+  return new SafeDecimal(amount).times(price).lessThan(minAmount) ? undefined : amount;
 };
 const heldBase = (order: DualAutoBotOrder, indexPrice?: string) =>
   getFilteredHoldAmount(order, order.hold_base_amount, indexPrice || undefined);
@@ -51,19 +51,19 @@ const heldBase = (order: DualAutoBotOrder, indexPrice?: string) =>
 export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): Received => {
   const baseHeld = heldBase(order, indexPrice);
   const currencyHeld = getFilteredHoldAmount(order, order.hold_currency_amount);
-  const base = baseHeld && held(order, DualCoinType.base, baseHeld);
-  const currency = currencyHeld && held(order, DualCoinType.currency, currencyHeld);
+  const base = baseHeld && toSideFigure(order, DualCoinType.base, baseHeld);
+  const currency = currencyHeld && toSideFigure(order, DualCoinType.currency, currencyHeld);
   if (base && currency) return { type: 'MIXED', currency, base };
   if (currency) return { type: 'U', currency };
   return base ? { type: 'B', base } : { type: 'ERROR' };
 };
 
-/** How many times one sum is the other, whichever is larger. */
-const apart = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
+/** Distance of two amounts as a ratio, whichever is larger. */
+const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
- * `auto_static` counts in the coin that was put in, but some servers tell that of a sale in the other one. Then its investment
- * is the sum whose name says so, or at least nearer to that than to the coins of the bot.
+ * `auto_static` is in the coin that was invested, but some servers report it in the other coin for sales. It is if its investment
+ * equals `origin_invest_amount`, or is closer to that than to the amount of the bot's coins.
  */
 export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
   const {
@@ -73,23 +73,25 @@ export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
     current_invest,
     hold_base_amount,
   } = order;
-  const told = auto_static?.investment;
-  if (origin_dual_type !== DualCoinType.base || !isPositive(told) || !isPositive(other)) return false;
-  // Between rounds nothing is filled.
+  const reported = auto_static?.investment;
+  if (origin_dual_type !== DualCoinType.base || !isPositive(reported) || !isPositive(other)) return false;
+  // Between rounds `base_filled` is 0.
   const own = [current_invest?.base_filled, hold_base_amount].find(isPositive);
-  return own === undefined ? new SafeDecimal(told).equals(other) : apart(told, other) < apart(told, own);
+  return own === undefined
+    ? new SafeDecimal(reported).equals(other)
+    : ratioDistance(reported, other) < ratioDistance(reported, own);
 };
 
 const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
-/** These hand back the coin that was put in. */
+/** These states pay out the coin that was invested. */
 const endedUnexchanged: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
 
-/** The same for bots that end with their first exchange. */
+/** Payout of a bot that ends with its first conversion. */
 export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
   const { sub_state, origin_dual_type = DualCoinType.currency, auto_static, current_invest } = order;
   const received = (type: DualCoinType, value: string | undefined): Received => {
     const figure = isNumber(value)
-      ? held(order, type, value)
+      ? toSideFigure(order, type, value)
       : { value: unknown, display: unknown, unit: sideOf(order, type).coin };
     return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
   };
@@ -105,7 +107,7 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
     : received(DualCoinType.base, current_invest?.base_settlement);
 };
 
-/** What the bot holds, in the other coin; unknown where one of both isn't told, and while its base coins have no price. */
+/** Value of the bot's coins in the quote currency. Undefined if an amount, or the price of its base coins, is unknown. */
 const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
   const { hold_base_amount: base, hold_currency_amount: currency } = order;
   if (!isNumber(base) || !isNumber(currency)) return undefined;
@@ -113,7 +115,7 @@ const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): S
   return isNumber(price) ? new SafeDecimal(base).times(price).plus(currency) : undefined;
 };
 
-/** The interest of a cycle that is settled lies among the coins already. */
+/** Adds the interest of the current cycle, unless it is settled: then the bot's coins include it already. */
 const positionValueAddCurrentArbitrageInterest = (
   { current_invest: cycle }: DualAutoBotOrder,
   value: SafeDecimal,
@@ -130,23 +132,25 @@ const currentInterest = (order: DualAutoBotOrder): string =>
     order.change_price,
   );
 
-/** All that a cycle bot has gained: interest, and what its coins are worth more. */
+/** Total profit of a cycle bot: interest, and the change in value of its coins. */
 export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): Figure => {
   const price = getOrderCalculatingIndex(order, indexPrice);
   const position = isNumber(price) ? getTotalPosition(order, price) : undefined;
-  const gained = position?.minus(order.auto_static?.investment ?? order.origin_invest_amount ?? Number.NaN);
+  const positionProfit = position?.minus(
+    order.auto_static?.investment ?? order.origin_invest_amount ?? Number.NaN,
+  );
   return toFigure(
-    gained &&
+    positionProfit &&
       positionValueAddCurrentArbitrageInterest(
         order,
-        gained,
+        positionProfit,
         isRedeemed(order) ? '0' : currentInterest(order),
       ),
     order.currency,
   );
 };
 
-/** What a cycle bot has gained by its rounds: their interest, and what buying and selling has brought. */
+/** Profit from the rounds of a cycle bot: interest, and the difference between its buying and selling prices. */
 export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
   const round = checkIsFirstBilling(order) || order.round === undefined ? unknown : String(order.round);
@@ -175,7 +179,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   return earned(positionValueAddCurrentArbitrageInterest(order, settled, currentInterest(order)));
 };
 
-/** What the price of the base coin has brought or cost. */
+/** Profit or loss by the price of the base coin. */
 export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) => {
   const profit = getBCOrderProfit(order, indexPrice).value;
   const interest = getBCArbitrageInterest(order).value;
@@ -187,7 +191,7 @@ export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) 
   };
 };
 
-/** The base coins that the bot holds, and what one of them has cost. */
+/** Base coins of the bot, and their average cost. */
 export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) => {
   const unit = order.currency;
   const amount = heldBase(order, indexPrice);
@@ -202,7 +206,7 @@ export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) =
   };
 };
 
-/** What the current cycle earns. */
+/** Interest of the current cycle. */
 export const getCurrentArbitrage = ({ current_invest: cycle }: DualAutoBotOrder) => {
   if (!cycle) return { value: unknown, display: unknown, unit: unknown, ratio: unknownRatio, apy: unknown };
   const ratio = new SafeDecimal(
@@ -215,13 +219,13 @@ export const getCurrentArbitrage = ({ current_invest: cycle }: DualAutoBotOrder)
   };
 };
 
-/** What a cycle bot has gained, as a fraction a year. */
+/** Yearly return of a cycle bot, as a fraction. */
 export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): string => {
   const share = shareOf(getBCOrderProfit(order, indexPrice).value, order.auto_static?.investment);
   return yearlyOf(share, order.create_time, getBCEndTime(order))?.toFixed() ?? unknown;
 };
 
-/** Early redemption of a bot: what all its cycles come to, and what the current one does. */
+/** Profit after early redemption of a bot that ends with its first conversion: in total, and of the current round. */
 export const leftOne = (order: DualAutoBotOrder, enabled: boolean) => {
   const { auto_static, current_invest: cycle, origin_dual_type } = order;
   if (!enabled || !auto_static || !cycle?.redemption)
@@ -257,7 +261,7 @@ const filledOf = ({
 }: NonNullable<DualAutoBotOrder['current_invest']>) =>
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
-/** The same of a cycle bot, counted at a price. */
+/** Profit after early redemption of a cycle bot, valued at `price`. */
 export const leftCycles = (order: DualAutoBotOrder, price: string | undefined, enabled: boolean) => {
   const cycle = order.current_invest;
   if (!enabled || !cycle?.redemption)

@@ -16,10 +16,8 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-// What views follow of a bot.
-
-/** How often a bot is read anew while it changes, and while it only earns. */
-const [changing, steady] = [5 * second, 60 * second];
+/** Poll intervals while the bot changes, and while it only earns interest. */
+const [changing, idle] = [5 * second, 60 * second];
 
 const isChanging = (order: DualAutoBotOrder): boolean => {
   const { strategy_state, prepare_state, current_invest } = order;
@@ -33,13 +31,13 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
   );
 };
 
-/** After how many milliseconds a bot is worth another look; never once it is over. */
+/** Milliseconds until the next poll. Undefined for closed bots. */
 export const paceOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
   if (order?.strategy_state === DCAutoStrategyState.closed) return undefined;
-  return order && isChanging(order) ? changing : steady;
+  return order && isChanging(order) ? changing : idle;
 };
 
-/** One bot, which is read anew while its view is shown. */
+/** A bot that is polled while its view is shown. */
 export const useDualBot = (id: string) =>
   useQuery({
     key: [...dualOrderKey, 'bot', id],
@@ -48,17 +46,17 @@ export const useDualBot = (id: string) =>
     pollEvery: paceOfBot,
   });
 
-/** When the round of a bot ends, and how long that is from now. */
-export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: string, left: string] => {
+/** End of the bot's current round, and the time until then. */
+export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: string, remaining: string] => {
   useMinuteTick();
   const { year_minute: date } = useDateFormatter();
   const end = current_invest?.expire_time;
   if (!end) return [unknown, unknown];
-  const left = getOrderLastingTimeShortVersion({
+  const remaining = getOrderLastingTimeShortVersion({
     isRunning: false,
     startTime: now(),
     endTime: end,
     label: '',
   });
-  return [date(end), left.trim()];
+  return [date(end), remaining.trim()];
 };

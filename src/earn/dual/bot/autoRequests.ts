@@ -20,7 +20,7 @@ import {
 import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
-const { ask, send: tell } = earnService('dual_auto');
+const { ask, send: sendRequest } = earnService('dual_auto');
 
 const readSupported = defineRecord({ base: id(), quote: id(), currencies: textList() });
 export type SupportedPair = ReturnType<typeof readSupported>;
@@ -28,24 +28,25 @@ export type SupportedPair = ReturnType<typeof readSupported>;
 export type TransferWay = 'in' | 'out';
 const readLimits = defineRecord({ min_amount: figureText(), max_amount: figureText() });
 
-/** The service of bots that put their money into one dual investment after the other. */
+/** Service of the bots that invest in one dual investment after another. */
 export const DCAutoApi = {
-  /** What such bots can be made for. */
+  /** Pairs for which bots can be created. */
   config: (isV2 = false) =>
     earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST')
       .ask('config/')
       .pipe(map((answer) => ({ support_coins: requireList(answer, 'support_coins').map(readSupported) }))),
-  invest: (body: Fields, once?: string) => tell('invest/', body, once).pipe(map(createdAs('hm_order_id'))),
+  invest: (body: Fields, once?: string) =>
+    sendRequest('invest/', body, once).pipe(map(createdAs('hm_order_id'))),
   order: (hm_order_id: string) => ask('invest/', { hm_order_id }).pipe(map(readBot)),
-  /** Ends a bot with the investment that runs. */
+  /** Closes a bot at the end of its current investment. */
   close: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    tell('close/', { hm_order_id, hm_order_type }, once),
-  /** A bot that was to close goes on. */
+    sendRequest('close/', { hm_order_id, hm_order_type }, once),
+  /** Cancels a pending close. */
   cancelClose: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    tell('close/cancel/', { hm_order_id, hm_order_type }, once),
+    sendRequest('close/cancel/', { hm_order_id, hm_order_type }, once),
   cancelTransfer: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    tell('transfer/cancel/', { hm_order_id, hm_order_type }, once),
-  /** Ends the investment that runs before its time, and the bot with it. */
+    sendRequest('transfer/cancel/', { hm_order_id, hm_order_type }, once),
+  /** Redeems the current investment early, and closes the bot. */
   redeem: (
     request: {
       hm_order_id: string;
@@ -53,14 +54,14 @@ export const DCAutoApi = {
       redeem_amount: string;
     },
     once?: string,
-  ): Observable<RedeemReply> => tell('redeem/', request, once).pipe(map(readRedeemed)),
-  /** How much can join a bot, or leave it, in the coin that was put in first. */
+  ): Observable<RedeemReply> => sendRequest('redeem/', request, once).pipe(map(readRedeemed)),
+  /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
   transferLimits: (way: TransferWay, hm_order_id: string) =>
     askWithBody(`${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`, { hm_order_id }, bothTokens).pipe(
       map(readLimits),
     ),
   transfer: (way: TransferWay, hm_order_id: string, amount: string, once?: string) =>
-    tell(`invest/invest_${way}/`, { hm_order_id, amount }, once),
+    sendRequest(`invest/invest_${way}/`, { hm_order_id, amount }, once),
   modifyParams: (
     changed: {
       hm_order_id: string;
@@ -69,19 +70,19 @@ export const DCAutoApi = {
       conf: DualAutoConf;
     },
     once?: string,
-  ) => tell('params/', changed, once),
+  ) => sendRequest('params/', changed, once),
   modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, once?: string) =>
-    tell('note/', { hm_order_id, hm_order_type, note }, once),
+    sendRequest('note/', { hm_order_id, hm_order_type, note }, once),
   getShareOrder: (name: string) => ask('share/', { name }).pipe(map(readBot)),
 };
 
-/** What has moved in a bot, the newest first. A round has an "open" and, once it has ended, one of the others. */
+/** Movements of a bot, newest first. Each round has an "open" entry, and another one when it ends. */
 const readTrade = definePartialRecord({
   type: word(TradeCycleType),
   round: count(),
   coin: id(),
   amount: figureText(),
-  /** The interest of the round, in that coin. */
+  /** Interest of the round, in `coin`. */
   income: optional(figureText()),
   time: time(),
   client_order_id: text(),
@@ -90,7 +91,7 @@ export type DualTrade = ReturnType<typeof readTrade>;
 
 const readWorth = defineRecord({ timestamp: time(), amount: figure() });
 
-/** The orders behind a bot that buys and sells in cycles. */
+/** Orders behind a cycle bot. */
 export const BCBotApi = {
   originOrderFromBot: (hm_order_id: string) => ask('origin_order/', { hm_order_id }).pipe(map(readBot)),
   originOrdersFromBot: (hm_order_id: string) =>
@@ -98,7 +99,7 @@ export const BCBotApi = {
       map(dataOf),
       map(({ list, total_static }) => ({
         list: recordsOf(list).map(readBot),
-        /** The sums over them. */
+        /** Totals of all orders. */
         total_static: dataOf(total_static),
       })),
     ),
@@ -106,7 +107,7 @@ export const BCBotApi = {
     ask('trades/', { hm_order_id }).pipe(
       map((answer) => ({ list: requireList(answer, 'list').map(readTrade) })),
     ),
-  /** What a bot was worth from day to day. */
+  /** Value of a bot by day. */
   worthLine: (hm_order_id: string) =>
     ask('invest/cycle/balances_line/', { hm_order_id }).pipe(
       map((answer) => ({ list: recordsOf(dataOf(answer).list).map(readWorth) })),

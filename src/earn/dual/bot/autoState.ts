@@ -10,7 +10,7 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-// Where a bot of dual investments stands, and what kind an order is.
+// States of a dual investment bot.
 
 const isWaiting = (order: DualAutoBotOrder) =>
   order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
@@ -27,16 +27,16 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   return current_invest !== undefined && placing.has(current_invest.investment_state);
 };
 
-/** Whether its last investment is over, and the next one hasn't begun. */
+/** Whether the last investment has ended and the next one hasn't started. */
 export const isSearching = ({ strategy_state, current_invest }: DualAutoBotOrder): boolean =>
   strategy_state !== DCAutoStrategyState.closed &&
   current_invest?.settlement_state === DualSettlementStatus.PAID;
 
-/** When the investment ends that a bot has its money in; nothing once that is over, and until the next one begins. */
+/** End of the bot's current investment. Undefined between two investments. */
 export const endToCome = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
   round && !round.redeem_state && round.expire_time > now() ? round.expire_time : undefined;
 
-/** At which price the bot's coins are counted. */
+/** Price at which the bot's coins are valued. */
 export const getOrderCalculatingIndex = (
   order: DualAutoBotOrder,
   indexPrice: string | undefined,
@@ -50,7 +50,7 @@ export const getOrderCalculatingIndex = (
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };
 
-/** Until when the bot earns. */
+/** Time until which the bot earns interest. */
 export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   const { current_invest: cycle, stop_run_time, close_time } = order;
   if (!cycle) return undefined;
@@ -60,21 +60,21 @@ export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   return Math.max(cycle.expire_time, now());
 };
 
-/** Whether a bot runs, and nobody has told it to end yet. */
+/** Whether a bot is running and isn't scheduled to close. */
 export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
   order.true_strategy_state === TrueDCAutoStrategyState.running &&
   !isClosed(order) &&
   order.sub_state === DCAutoOrderSubState.running &&
   order.prepare_state === DCAutoPrepareState.none;
 
-/** Whether a bot that is to close can still go on. */
+/** Whether a pending close can still be cancelled. */
 export const isRestartable = (order: DualAutoBotOrder): boolean =>
   !isClosed(order) &&
   !isWaiting(order) &&
   (order.prepare_state === DCAutoPrepareState.prepare_close ||
     order.sub_state === DCAutoOrderSubState.user_closed);
 
-/** Why it has closed, and what that means: ids of texts, where there is something to say. */
+/** Text ids of the reason for closing, and of its explanation. Empty if there is none. */
 export const closedReasonOf = ({ sub_state }: DualAutoBotOrder) => {
   switch (sub_state) {
     case DCAutoOrderSubState.undeal_closed:
@@ -94,13 +94,13 @@ export const closedReasonOf = ({ sub_state }: DualAutoBotOrder) => {
   }
 };
 
-/** Among what its user has invested in: a bot, and not one investment by hand. */
+/** Separates bots from single investments in a mixed list. */
 export const isDCAutoOrder = (order: object): order is DualAutoBotOrder =>
   'hm_order_type' in order && order.hm_order_type === DCAutoOrderType.dual_auto;
 
-/** Whether it is still in its first cycle, which is being placed. */
+/** Whether the first cycle is still being placed. */
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
 
-/** What takes one change of a bot at a time: the same as of any other bot. */
+/** Shared with the other kinds of bots: a bot takes one change at a time. */
 export const botLockKey = (id: string) => `bot/${id}`;

@@ -15,7 +15,7 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 
-// Bots that put their money into one dual investment after the other.
+// Bots that invest in one dual investment after another.
 
 export const DCAutoOrderType = named('dual_auto');
 
@@ -27,7 +27,7 @@ export const DCAutoSubOrderType = named(
   'price_limit_bound',
   'price_limit_market_bound',
 );
-/** A kind that is new to the app can be followed, but neither adjusted nor copied. */
+/** Bots of unknown kinds are shown, but can't be adjusted or copied. */
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
 export const DCAutoStrategyState = named('init', 'investIn', 'closed');
@@ -40,7 +40,7 @@ export const DCAutoOrderSubState = named(
   'redeem_closed',
 );
 export const DCAutoPrepareState = named('none', 'prepare_close');
-/** What can be done about a bot. */
+/** Actions for a running bot. */
 export const DCAutoActionType = named(
   'addPosition',
   'reducePosition',
@@ -72,11 +72,11 @@ export const TradeCycleType = {
 } as const;
 const figures = optional(figureText());
 
-/** A limit that its user has set; an empty one takes the last one away. */
+/** A limit set by the user. An empty string removes it. */
 const limit: Field<string | undefined> = {
   read: (value) => (value === '' ? '' : figures.read(value)),
 };
-/** How a bot chooses its products. Shares are fractions. */
+/** Criteria by which a bot selects products. Ratios are fractions. */
 const readConf = definePartialRecord({
   buy_price: limit,
   sell_price: limit,
@@ -95,7 +95,7 @@ const readConf = definePartialRecord({
 });
 export type DualAutoConf = ReturnType<typeof readConf>;
 
-/** Money that joins or leaves a bot when its round ends. */
+/** A transfer that waits for the end of the current round. */
 const readBill = definePartialRecord({
   type: optional(word(DCTransferType)),
   amount: figures,
@@ -105,15 +105,15 @@ const readBill = definePartialRecord({
 
 const readFields = definePartialRecord({
   hm_order_id: id(),
-  /** All that is read as such a bot is one. */
+  /** Always this type, as only such bots are parsed here. */
   hm_order_type: oneOf(DCAutoOrderType, 'dual_auto'),
   sub_order_type: word(DCAutoSubOrderType),
   invest_tag: optional(word(DualInvestTag)),
   cate_type: text(),
-  /** The id of the request that has made it. */
+  /** Id of the request that created the bot. */
   client_order_id: text(),
   hm_order_conf: optional(part(readConf)),
-  /** What it goes by from its next round on. */
+  /** Settings that apply from the next round. */
   prepare_conf: optional(part(readConf)),
   note: text(),
   base: id(),
@@ -127,9 +127,9 @@ const readFields = definePartialRecord({
   true_strategy_state: text(),
   sub_state: text(),
   prepare_state: text(),
-  /** In `currency`, whichever was put in. */
+  /** In `currency`, whichever coin was invested. */
   origin_invest_amount: figures,
-  /** In the coin that was put in first. */
+  /** In the coin that was invested first. */
   current_invest_amount: figures,
   current_base_income: figures,
   current_currency_income: figures,
@@ -137,17 +137,17 @@ const readFields = definePartialRecord({
   total_currency_income: figures,
   hold_base_amount: figures,
   hold_currency_amount: figures,
-  /** At which the base coins of its cycle are counted in the other coin. */
+  /** Price at which the base coins of the current cycle are converted to `currency`. */
   change_price: figures,
   round: count(),
   latest_hour_balance: optional(part(definePartialRecord({ cycle_income: figures }))),
-  /** In the coin that was put in first. */
+  /** In the coin that was invested first; for exceptions see `isCountedInOther`. */
   auto_static: optional(
     part(
       definePartialRecord({
         investment: figures,
         income: figures,
-        /** Of the cycle that is not settled yet. */
+        /** Income of the cycle that isn't settled yet. */
         unsettle_income: figures,
         rota: figures,
         apr: figures,
@@ -161,10 +161,10 @@ const readFields = definePartialRecord({
   stop_run_price: figures,
   current_invest: optional(part(readOrder)),
   transfer_bill: optional(part(readBill)),
-  /** The bot that it copies. */
+  /** Id of the bot that this one copies. */
   copy_from: text(),
   copy_bot_name: text(),
-  /** What its leader gets of its gain: a fraction. */
+  /** Share of the profit that the leader gets, as a fraction. */
   share_ratio: figures,
 });
 export type DualAutoBotOrder = ReturnType<typeof readFields>;
@@ -172,6 +172,6 @@ export type DualAutoBotOrder = ReturnType<typeof readFields>;
 export const readBot = (answer: unknown): DualAutoBotOrder => {
   const bot = readFields(answer);
   const { auto_static: _, ...others } = bot;
-  // Nobody can say in which coin its sums count.
+  // Without the side, the coin of these amounts is unknown.
   return bot.origin_dual_type ? bot : others;
 };

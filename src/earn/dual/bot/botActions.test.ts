@@ -32,19 +32,19 @@ const bot: DualAutoBotOrder = {
 test.each([
   ['runs', {}, 'addPosition reducePosition adjustParam modifyNote redeem close'],
   [
-    'has nothing to adjust',
+    'has no adjustable settings',
     { sub_order_type: 'price_limit_market_bound' },
     'addPosition reducePosition modifyNote redeem close',
   ],
-  ['is to close', { sub_state: 'user_closed' }, 'modifyNote redeem'],
-  ['ends with this investment', { invest_tag: 'autoManualBuytheDip' }, 'modifyNote redeem'],
-  ['waits for its money', { true_strategy_state: 'waitRelease' }, ''],
-  ['is over', { strategy_state: 'closed' }, ''],
-] as const)('a bot that %s', (_, about, actions) => {
+  ['is scheduled to close', { sub_state: 'user_closed' }, 'modifyNote redeem'],
+  ['closes after this investment', { invest_tag: 'autoManualBuytheDip' }, 'modifyNote redeem'],
+  ['waits for its payout', { true_strategy_state: 'waitRelease' }, ''],
+  ['is closed', { strategy_state: 'closed' }, ''],
+] as const)('actions of a bot that %s', (_, about, actions) => {
   expect(botActionsOf({ ...bot, ...about }).join(' ')).toBe(actions);
 });
 
-test('money that moves holds up what would move more of it; the last hour only leaving early', () => {
+test('a pending transfer blocks further transfers, and the last hour of a round blocks early redemption', () => {
   const moving: DualAutoBotOrder = { ...bot, transfer_bill: { type: 'transfer_in' } };
   expect([holdUpOf(moving, 'addPosition'), holdUpOf(moving, 'adjustParam')]).toEqual(['transfer', undefined]);
   const late = { ...bot, current_invest: { ...round, expire_time: start + hour - 1 } };

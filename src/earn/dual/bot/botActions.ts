@@ -10,15 +10,13 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-// What is offered about a bot, and why something that is offered has to wait.
-
-/** What users do about a bot, that they let one go on after all, make another one like it, and see whose it copies. */
+/** Actions for running bots; also cancelling a pending close, creating a similar bot, and opening the copied bot's leader. */
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 
-/** These end with the investment that runs: nothing that counts from the next one makes sense. */
+/** These bots close after the current investment, so actions that take effect in the next round are left out. */
 const lastRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 
-/** A state that is new to the app locks nobody's money in: the servers refuse what can't be. */
+/** Unknown states count as running, so that users can always get their money out. The server rejects invalid actions. */
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed &&
   true_strategy_state !== TrueDCAutoStrategyState.waitRelease;
@@ -27,24 +25,24 @@ const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
   round.settlement_state === DualSettlementStatus.UNSETTLED &&
   !round.redeem_state;
 
-/** In the order in which they are shown. */
+/** In display order. */
 export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   if (!isRunning(bot)) return [];
-  const goesOn = checkOrderCloseable(bot) && !lastRound.has(bot.invest_tag);
+  const hasNextRound = checkOrderCloseable(bot) && !lastRound.has(bot.invest_tag);
   const canAdjust = strategies[bot.sub_order_type].fields.some(({ canChange }) => canChange);
   const { addPosition, reducePosition, adjustParam, modifyNote, redeem, close } = DCAutoActionType;
   return [
-    ...(goesOn ? [addPosition, reducePosition] : []),
-    ...(goesOn && canAdjust ? [adjustParam] : []),
+    ...(hasNextRound ? [addPosition, reducePosition] : []),
+    ...(hasNextRound && canAdjust ? [adjustParam] : []),
     modifyNote,
     ...(hasOpenRound(bot) ? [redeem] : []),
-    ...(goesOn ? [close] : []),
+    ...(hasNextRound ? [close] : []),
   ];
 };
 
 const moving: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
-/** Money is about to join the bot or to leave it; or its investment ends within the hour. */
+/** Why an action is blocked: a transfer is pending, or the current investment ends within an hour. */
 export const holdUpOf = (
   { transfer_bill, current_invest }: DualAutoBotOrder,
   action: BotAction,

@@ -24,20 +24,20 @@ import {
   transferDualBot,
 } from './changeDualBot';
 
-const asked = vi.hoisted(() => vi.fn());
-vi.mock('./confirmClose', () => ({ confirmClose: asked }));
+const confirmMock = vi.hoisted(() => vi.fn());
+vi.mock('./confirmClose', () => ({ confirmClose: confirmMock }));
 
 const sandbox = noonForTests();
 beforeEach(() => {
-  asked.mockReset().mockReturnValue(of(true));
+  confirmMock.mockReset().mockReturnValue(of(true));
 });
 
 const loseAnswer = (path: string) =>
   sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });
 const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
 
-type Made = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
-const start = async ({ side, ...choice }: Made) => {
+type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
+const start = async ({ side, ...choice }: BotDraft) => {
   const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: side };
   const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
   if (!product) throw new Error('There is no product');
@@ -45,32 +45,32 @@ const start = async ({ side, ...choice }: Made) => {
 };
 
 const terms = { lowestRate: '1', longestPeriod: '7' };
-const cycle: Made = {
+const cycle: BotDraft = {
   kind: 'adv_cycle_buy',
   side: 'DUAL_CURRENCY',
   inputs: { buyDistance: '1', highestPrice: '90000' },
   amount: '200',
   reinvests: true,
 };
-const dip: Made = { ...cycle, kind: 'price_limit_market_bound', inputs: { distance: '1', ...terms } };
-const gain: Made = { ...dip, side: 'DUAL_BASE', amount: '0.01' };
+const dip: BotDraft = { ...cycle, kind: 'price_limit_market_bound', inputs: { distance: '1', ...terms } };
+const gain: BotDraft = { ...dip, side: 'DUAL_BASE', amount: '0.01' };
 
 test.each([
   ['in cycles', cycle, 'dualCoinAuto'],
   ['at a dip', dip, 'dualCoinAuto'],
   ['at one dip', { ...dip, reinvests: false }, 'autoManualBuytheDip'],
   ['at a gain', gain, 'takeProfitAuto'],
-])('a bot that trades %s is made once, though its answer is lost', async (_, made, invest_tag) => {
+])('creates a bot that trades %s only once if the response is lost', async (_, draft, invest_tag) => {
   const before = await bots();
   await loseAnswer('dual_auto/invest');
-  expect(await start(made)).toMatchObject({ end: 'accepted' });
+  expect(await start(draft)).toMatchObject({ end: 'accepted' });
   const after = await bots();
   expect(after).toHaveLength(before.length + 1);
-  expect(after[0]).toMatchObject({ sub_order_type: made.kind, origin_dual_type: made.side, invest_tag });
-  expect(Number(after[0]?.current_invest_amount)).toBe(Number(made.amount));
+  expect(after[0]).toMatchObject({ sub_order_type: draft.kind, origin_dual_type: draft.side, invest_tag });
+  expect(Number(after[0]?.current_invest_amount)).toBe(Number(draft.amount));
 });
 
-test('a bot whose answer is lost is found before its first order is filled', async () => {
+test('finds a bot after a lost response before its first order is filled', async () => {
   const before = await bots();
   await loseAnswer('dual_auto/invest');
   const ask = DCMV2.queryDaulStructuredRecords;
@@ -89,7 +89,7 @@ test('a bot whose answer is lost is found before its first order is filled', asy
   expect(await bots()).toHaveLength(before.length + 1);
 });
 
-test('a sale without a second investment is no bot, and made once, too', async () => {
+test('creates a sale without reinvestment as a single investment, and only once if the response is lost', async () => {
   const orders = () => queries.fetch({ ...dualOrders, freshFor: 0 });
   const before = [await bots(), (await orders()).records];
   await loseAnswer('dual/invest');
@@ -99,15 +99,15 @@ test('a sale without a second investment is no bot, and made once, too', async (
 });
 
 const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
-/** A bot whose first investment is made. */
-const running = async (made = cycle) => {
-  await start(made);
+/** Creates a bot and waits for its first investment. */
+const running = async (draft = cycle) => {
+  await start(draft);
   sandbox.clock.shift(minute);
   const [bot] = await bots();
   if (!bot) throw new Error('Nothing runs');
   return bot;
 };
-/** What joins a bot or leaves it, whether that is done already or waits for the end of the round. */
+/** Transfers into or out of a bot, both pending and completed. */
 const transfersOf = async (bot: DualAutoBotOrder) => {
   const { transfer_bill: bill } = await latest(bot);
   const { list } = await firstValueFrom(BCBotApi.trade(bot.hm_order_id));
@@ -115,7 +115,7 @@ const transfersOf = async (bot: DualAutoBotOrder) => {
   return moved.map(({ type, amount }) => `${type} ${amount}`);
 };
 
-test('what is changed about a running bot is changed once, though each answer is lost', async () => {
+test('applies each change of a running bot only once if its response is lost', async () => {
   const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
   const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
     await loseAnswer(`dual_auto/${path}`);
@@ -140,13 +140,13 @@ test('what is changed about a running bot is changed once, though each answer is
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 });
 
-test('what can no longer be called off is told so, though the request was lost', async () => {
+test('reports that it is too late to cancel if the request was lost', async () => {
   const bot = await running();
   await transferDualBot('in', bot, '50');
   const waiting = await latest(bot);
   const lose = (path: string) =>
     sandbox.turn('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
-  // So that the bot keeps its dollars, which others can join.
+  // The bot then keeps its USDT, which further money can join.
   await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
   const endRound = async () =>
     sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
@@ -163,41 +163,41 @@ test('what can no longer be called off is told so, though the request was lost',
   expect(await resumeDualBot(closing)).toMatchObject(closed);
 });
 
-test('whoever leaves a copy for less than was shown is asked about their own part', async () => {
+test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
-  const second = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const askAgain = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
   await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
-  const [, render] = second.mock.calls[0] ?? [];
+  const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
   expect(JSON.stringify(sheet)).not.toContain('1,000');
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
 });
 
-test('leaving a bot early is refused once the next round has begun', async () => {
+test('refuses early redemption after the next round has started', async () => {
   const bot = await running();
-  // Settled above the strike price, the bot keeps its dollars and invests them again.
+  // Settled above the strike price, the bot keeps its USDT and reinvests it.
   await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
   expect(await redeemDualBot(bot, '0')).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
 });
 
-test('who ends a bot while its next investment begins is asked again, with the new date', async () => {
+test('asks again with the new end date if the next investment starts before the user confirms', async () => {
   const bot = await running();
   const end = bot.current_invest?.expire_time ?? 0;
-  // The answer comes when the investment is settled.
-  asked.mockImplementationOnce(() => {
+  // The user confirms after the investment is settled.
+  confirmMock.mockImplementationOnce(() => {
     sandbox.clock.set(end + minute);
     return of(true);
   });
   expect(await closeDualBot(bot)).toMatchObject({ end: 'accepted' });
   const { current_invest: next } = await latest(bot);
-  expect(asked.mock.calls).toEqual([[end], [next?.expire_time]]);
+  expect(confirmMock.mock.calls).toEqual([[end], [next?.expire_time]]);
   expect(next?.expire_time).toBeGreaterThan(end);
 });
 
-test('who ends a bot too late is told until when its money is locked', async () => {
+test('reports the new end date if the next investment starts before the request arrives', async () => {
   const bot = await running();
   const end = bot.current_invest?.expire_time ?? 0;
   const { close } = DCAutoApi;
@@ -211,16 +211,16 @@ test('who ends a bot too late is told until when its money is locked', async () 
   expect(ended).toMatchObject({ end: 'accepted', reply: next?.expire_time });
 });
 
-test('what was taken back after a lost answer can be done once more', async () => {
+test('repeats a change that was undone after its response was lost', async () => {
   const bot = await running();
   const step = async (act: (bot: DualAutoBotOrder) => Promise<{ end: string }>) =>
     (await act(await latest(bot))).end;
-  /** The bot can't be read either, so that nobody knows. */
+  /** The bot can't be read either, so the outcome is unknown. */
   const unanswered = async (path: string, act: typeof closeDualBot | typeof cancelDualTransfer) => {
     await loseAnswer(`dual_auto/${path}`);
     const read = vi.spyOn(DCAutoApi, 'order');
     const now = await latest(bot);
-    // Looked at once before anything is sent.
+    // The first read, before the request is sent, still works.
     read.mockReturnValueOnce(of(now));
     read.mockReturnValue(throwError(() => new Error('offline')));
     const { end } = await act(now);

@@ -22,38 +22,57 @@ const copy: DualAutoBotOrder = {
 };
 
 test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
-  ['450 dollars', { hold_currency_amount: '450' }, ['440 USDT']],
-  ['bitcoins worth 450', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
+  ['450 USDT', { hold_currency_amount: '450' }, ['440 USDT']],
+  ['BTC worth 450 USDT', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
   ['both', { hold_currency_amount: '5', hold_base_amount: '0.00445' }, ['0 USDT', '0.0044 BTC']],
   ['a loss', { hold_currency_amount: '390' }, ['390 USDT']],
-  ['450 with an unknown part for the leader', { hold_currency_amount: '450', share_ratio: undefined }, []],
-  ['450 of a bot of one’s own', { hold_currency_amount: '450', copy_from: undefined }, ['450 USDT']],
-  ['450 and an unknown sum of bitcoins', { hold_currency_amount: '450', hold_base_amount: undefined }, []],
-])('of %s, a copy has paid its user all but the part of the leader', (_, held, paid) => {
+  ['450 USDT with an unknown leader share', { hold_currency_amount: '450', share_ratio: undefined }, []],
+  [
+    '450 USDT of a bot that isn’t a copy',
+    { hold_currency_amount: '450', copy_from: undefined },
+    ['450 USDT'],
+  ],
+  ['450 USDT and an unknown amount of BTC', { hold_currency_amount: '450', hold_base_amount: undefined }, []],
+])('deducts the leader’s profit share from the payout: %s', (_, held, paid) => {
   expect(receivedFrom({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
 });
 
 test.each([
   ['450', 10],
   ['390', 0],
-])('who leaves a copy with %s dollars owes its leader %d', (redeem_currency_amount, owed) => {
-  const round = { dual_type: 'DUAL_CURRENCY', currency_filled: '400' } as DualAutoBotOrder['current_invest'];
-  const running = { ...copy, strategy_state: 'running', hold_currency_amount: '400', current_invest: round };
-  const redemption = { dual_type: 'DUAL_CURRENCY', currency_amount: '400', redeem_currency_amount } as const;
-  expect(owedAtLeaving('USDT', running, redemption, '100000')).toBe(owed);
-});
+])(
+  'early redemption of a copied bot at %s USDT costs %d USDT for the leader',
+  (redeem_currency_amount, owed) => {
+    const round = {
+      dual_type: 'DUAL_CURRENCY',
+      currency_filled: '400',
+    } as DualAutoBotOrder['current_invest'];
+    const running = {
+      ...copy,
+      strategy_state: 'running',
+      hold_currency_amount: '400',
+      current_invest: round,
+    };
+    const redemption = {
+      dual_type: 'DUAL_CURRENCY',
+      currency_amount: '400',
+      redeem_currency_amount,
+    } as const;
+    expect(owedAtLeaving('USDT', running, redemption, '100000')).toBe(owed);
+  },
+);
 
 test.each([
   [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
   [{ hold_base_amount: undefined }, undefined],
-])('a bot of 410 dollars with %o has gained %o', (told, gain) => {
+])('profit of a bot with 410 USDT and %o is %o', (expectedTexts, gain) => {
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
-  const bot = { ...copy, ...told, current_invest: settled, hold_currency_amount: '410' };
+  const bot = { ...copy, ...expectedTexts, current_invest: settled, hold_currency_amount: '410' };
   expect(gainOfBot(bot, '100000')).toEqual(gain);
 });
 
-/** It sells a tenth of a bitcoin at a gain. */
+/** A bot that sells 0.1 BTC at a profit. */
 const sale: DualAutoBotOrder = {
   ...copy,
   sub_order_type: 'price_limit_market_bound',
@@ -71,32 +90,32 @@ const inDollars = [
 ] as const;
 const placed = { base_filled: '0' } as DualAutoBotOrder['current_invest'];
 test.each([
-  ['its coin', ...inCoins, {}],
-  ['its coin, between rounds', ...inCoins, { current_invest: undefined }],
+  ['the sold coin', ...inCoins, {}],
+  ['the sold coin, between rounds', ...inCoins, { current_invest: undefined }],
   ['dollars', ...inDollars, {}],
-  ['dollars, between rounds', ...inDollars, { current_invest: undefined }],
-  ['dollars, while a round is placed', ...inDollars, { current_invest: placed }],
+  ['USDT, between rounds', ...inDollars, { current_invest: undefined }],
+  ['USDT, while a round is being placed', ...inDollars, { current_invest: placed }],
   [
-    'dollars, and no exchange at its end',
+    'USDT, closed without a conversion',
     ...inDollars,
     { current_invest: undefined, sub_state: 'undeal_closed' },
   ],
-])('a bot that sells, with its sums in %s', (_, sums, told, state) => {
+])('shows a selling bot whose totals are reported in %s', (_, sums, expectedTexts, state) => {
   const bot = { ...sale, ...state, auto_static: { ...sums, rota: '0.002' } };
   const [invested] = sumsOfBot(bot, '65000');
   const texts = [invested, totalOfBot(bot, '65000')].map((figure) => `${figure?.value} ${figure?.unit}`);
   const [received] = receivedFrom(bot);
-  expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(told);
+  expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(expectedTexts);
   expect(gainOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
 });
 
-test('a sale whose investment is the sum in dollars counts in them, be it that nobody tells its coins', () => {
+test('totals of a sale are in USDT if they equal the invested USDT and the amount of coins is missing', () => {
   const untold = { ...sale, hold_base_amount: undefined, current_invest: placed };
   const [invested] = sumsOfBot({ ...untold, auto_static: { investment: '6500.00' } }, '65000');
   expect(invested).toMatchObject({ value: '6,500.00', unit: 'USDT' });
 });
 
-test('a bot whose decimals come as texts is shown like any other', () => {
+test('parses decimals that are sent as strings', () => {
   const exchangeFinancialOrder = {
     ...copy,
     copy_from: null,

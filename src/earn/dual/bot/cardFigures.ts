@@ -13,10 +13,10 @@ import { getBTDTotalReceived, getTotalReceived, leftCycles, leftOne } from './au
 import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
-// What the cards of such bots tell, and their own page: one source for all of them. `price` is that of the base coin now.
+// Values on the cards and the page of a dual investment bot. `price` is the current price of the base coin.
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
-/** It buys and sells in turns. All others end with their first exchange. */
+/** Whether the bot buys and sells in cycles. All others end with their first conversion. */
 const isCycling = ({ sub_order_type: kind }: DualAutoBotOrder) =>
   kind === cycle_buy || kind === adv_cycle_buy;
 
@@ -24,33 +24,32 @@ const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(va
 const gained = (title: string, sum: Sum, ratio: string) =>
   gain(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
 
-/** What came of a few hours says nothing about a year. */
+/** A yearly rate is shown only after a day: extrapolated from a few hours it means nothing. */
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
   said($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
 
-/** The interest of a round counts from its beginning: until its end, a profit with it is a promise. */
-const isPromise = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
+/** Whether the profit includes interest that is only paid at the end of the round. */
+const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
 
-/** All that a bot has brought. Of one that ends with an exchange that is interest: its coins can be worth less by then. */
+/** Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. */
 export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const isCycle = isCycling(bot);
   const { totalProfit, totalProfitRatio } = isCycle ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
-  const known = isCycle ? 'bot_card_total' : 'dual_bot_interest';
-  const total = gained($st(known), totalProfit, totalProfitRatio.value);
-  if (!isPromise(bot)) return total;
-  // Nothing of it is earned yet, which has to be seen where its title isn't.
+  const titleId = isCycle ? 'bot_card_total' : 'dual_bot_interest';
+  const total = gained($st(titleId), totalProfit, totalProfitRatio.value);
+  if (!isProfitPending(bot)) return total;
+  // Nothing is earned yet. Both fields say so, as some views hide the title.
   const title = $st('dual_bot_expected');
   return { ...total, title, since: title, tone: 'plain' };
 };
 
-/** What is in it. */
 export const investedInBot = (bot: DualAutoBotOrder): Figure => {
   const { value, unit } = (isCycling(bot) ? sumsOfCycles(bot) : sumsOfOne(bot)).investment;
   return money($st('bot_card_invested'), Number(value), unit);
 };
 
-/** The same beside other bots, in the coin that prices are in; nothing while it can't be told. */
+/** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
 export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
   const { totalProfit, totalProfitRatio } = isCycling(bot) ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
   const profit = toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
@@ -58,39 +57,44 @@ export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
   return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
 };
 
-/** What the leader of a copied bot gets of its gain, and nothing of a loss. Not a number while that isn't known. */
-const leadersPartOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
+/** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
+const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
   copy_from ? Math.max(0, profit) * Number(share_ratio) : 0;
 
-const leftBy = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
+const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
-  const left = { ...bot, current_invest: round && { ...round, redemption } };
+  const redeemed = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
-  const { redeemProfit, redeemProfitRate } = isCycle ? leftCycles(left, price, true) : leftOne(left, true);
+  const { redeemProfit, redeemProfitRate } = isCycle
+    ? leftCycles(redeemed, price, true)
+    : leftOne(redeemed, true);
   const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
   return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
 };
 
-/** What all of a bot's investments come to, if the one that runs is left now. */
-export const totalOfLeaving = (...left: Parameters<typeof leftBy>): Figure => {
-  const { profit, rate, coin } = leftBy(...left);
+/** Total profit of the bot if its current investment is redeemed now. */
+export const totalOfLeaving = (...redeemed: Parameters<typeof profitAfterRedemption>): Figure => {
+  const { profit, rate, coin } = profitAfterRedemption(...redeemed);
   return { ...gain('', profit, coin), percent: rate };
 };
 
-/** Whether the leader of a copied bot gets something that nobody tells. */
+/** Whether the bot is a copy, and the leader's profit share is unknown. */
 export const hasUnknownLeader = ({ copy_from, share_ratio }: DualAutoBotOrder): boolean =>
   Boolean(copy_from) && !isNumber(share_ratio);
 
-/** What of that goes to the leader of a copied bot, in the coin that is paid out. */
-export const owedAtLeaving = (paidIn: string, ...left: Parameters<typeof leftBy>): number => {
-  const [bot, , price] = left;
-  const { profit, coin } = leftBy(...left);
-  const part = leadersPartOf(bot, profit);
+/** The leader's share after early redemption, in the coin of the payout. */
+export const owedAtLeaving = (
+  paidIn: string,
+  ...redeemed: Parameters<typeof profitAfterRedemption>
+): number => {
+  const [bot, , price] = redeemed;
+  const { profit, coin } = profitAfterRedemption(...redeemed);
+  const part = leaderShareOf(bot, profit);
   if (!part || coin === paidIn) return part;
   return coin === bot.currency ? part / Number(price) : part * Number(price);
 };
 
-/** What is in it, and what its profit is made of. */
+/** Investment, yearly return, rounds, and the components of the profit. */
 export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const rounds = said($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
@@ -102,10 +106,10 @@ export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
     investedInBot(bot),
     yearly(bot, totalProfitApy),
     rounds,
-    // As long as it holds no coins with a price, all of its profit is interest.
+    // While the bot holds no base coins, all of its profit is interest.
     ...(isNumber(baseVolatile.value)
       ? [
-          // With what its coins were exchanged for: its rounds alone have paid another sum.
+          // Includes the price differences of its conversions, not only the interest of its rounds.
           gained($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
           gained($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
@@ -113,7 +117,7 @@ export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
   ];
 };
 
-/** What its investment waits for, and until when. */
+/** Strike price and end of the current round. Empty between two rounds. */
 export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
   const { current_invest: round, strategy_state } = bot;
   return round && strategy_state !== DCAutoStrategyState.closed && !isSearching(bot)
@@ -128,18 +132,18 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
 };
 
 /**
- * What a bot has handed back to its user at its end: cycles can leave some of both coins. Its leader got a part of the gain,
- * of the money first.
+ * Payout of a closed bot, after the leader's profit share, which is taken from the quote currency first. Cycle bots can pay out
+ * both coins.
  */
-export const receivedFrom = (ended: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
-  // What was left early comes back a little later, and its leader is paid at the price of then.
-  const bot = { ...ended, stop_run_price: ended.close_price ?? ended.stop_run_price };
+export const receivedFrom = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
+  // After early redemption the payout comes a little later, and the leader's share is calculated at the price of that time.
+  const bot = { ...closedBot, stop_run_price: closedBot.close_price ?? closedBot.stop_run_price };
   const { hold_base_amount, hold_currency_amount } = bot;
-  // What is known of one coin alone would read as if that were all.
+  // One of two amounts alone would look like the whole payout.
   if (isCycling(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   const price = getOrderCalculatingIndex(bot, undefined);
-  let owed = leadersPartOf(bot, gainOfBot(bot, price)?.profit ?? NaN);
+  let owed = leaderShareOf(bot, gainOfBot(bot, price)?.profit ?? NaN);
   return [currency, base].flatMap((sum) => {
     if (!sum || !isNumber(sum.value)) return [];
     if (!owed) return Number.isNaN(owed) ? [] : [sum];
@@ -151,12 +155,16 @@ export const receivedFrom = (ended: DualAutoBotOrder): Pick<Sum, 'value' | 'unit
 };
 
 /**
- * What the coins have gained or lost by their price that a bot holds between buying and selling; nothing where they are worth
- * next to nothing.
+ * Unrealized profit of the coins that a cycle bot holds between buying and selling. Empty if they are worth less than a cent.
  */
 export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
-  const { base, currency, hold_base_amount: held, auto_static } = bot;
-  if (!isCycling(bot) || !isNumber(held) || !isNumber(price) || Number(held) * Number(price) <= 0.01)
+  const { base, currency, hold_base_amount: baseAmount, auto_static } = bot;
+  if (
+    !isCycling(bot) ||
+    !isNumber(baseAmount) ||
+    !isNumber(price) ||
+    Number(baseAmount) * Number(price) <= 0.01
+  )
     return [];
   const { totalProfit } = sumsOfCycles(bot, price);
   const profit = toNumber(totalProfit) - Number(auto_static?.income);
@@ -168,7 +176,7 @@ export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
   );
   return [
     { title: $st('copy_bot_buy_and_sell_holing_coin_profit'), value, unit, tone },
-    money($st('copy_buy_and_sell_total_hold_coin', { coin: coinName(base) }), Number(held), base),
+    money($st('copy_buy_and_sell_total_hold_coin', { coin: coinName(base) }), Number(baseAmount), base),
     { title: $st('holing_coin_profit_ratio'), value: percent ?? unknown, tone },
   ];
 };

@@ -25,15 +25,15 @@ import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './au
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
-// What a user changes about a running bot. Each is sent once: after a lost answer the bot's record tells what has become of it.
+// Changes of a running bot. Each is sent once: after a lost response, the bot's record shows whether it succeeded.
 
 interface Change {
   /**
-   * What takes something back goes by the same name, with another choice: once it is through, a lost request that it has undone
-   * is over, and asking for the same again is a new one.
+   * A change and its reversal share this name, with different choices. After one of them succeeds, a lost request of the other no
+   * longer counts, and repeating it is a new request.
    */
   what: What;
-  /** What was chosen, beside the bot. */
+  /** The user's input, without the bot. */
   choice: unknown;
   done: string;
 }
@@ -57,23 +57,23 @@ const changeBot = (
 interface Setting extends Change {
   before?: (tools: Tools) => Promise<unknown>;
   send: (once: string) => Observable<unknown>;
-  /** Whether a bot's record is as it was wanted. */
-  isSo: (latest: DualAutoBotOrder) => boolean;
+  /** Whether the bot's record shows the wanted state. */
+  isApplied: (latest: DualAutoBotOrder) => boolean;
 }
 const changeSetting = (
   bot: DualAutoBotOrder,
-  { before, send, isSo, ...about }: Setting,
+  { before, send, isApplied, ...about }: Setting,
 ): Promise<ChangeOutcome> =>
   changeBot(bot, about, async (tools) => {
     await before?.(tools);
     return tools.send<unknown>(send, () =>
-      DCAutoApi.order(bot.hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
+      DCAutoApi.order(bot.hm_order_id).pipe(map((latest) => (isApplied(latest) ? latest : undefined))),
     );
   });
 
 /**
- * How a bot stands now. The lists of bots know it at once: until they have asked anew, they would offer what can no longer be
- * done, and its service pushes nothing.
+ * Reads the current state of a bot, and updates the lists of bots: this service pushes nothing, so they would offer outdated
+ * actions until their next request.
  */
 const readState = async (id: string): Promise<DualAutoBotOrder> => {
   const latest = await firstValueFrom(DCAutoApi.order(id));
@@ -85,8 +85,8 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
 };
 
 /**
- * Lets a bot make no further investment, once its user has seen when the money comes back. That is told again if the next
- * investment has begun meanwhile, before or after the request: it locks the money anew.
+ * Closes a bot at the end of its current investment. The user confirms the date of the payout, and confirms again if the next
+ * investment has started meanwhile. If it starts while the request is sent, the new date is reported afterwards.
  */
 export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: DualAutoBotOrder) => {
   const read = () => DCAutoApi.order(hm_order_id);
@@ -120,7 +120,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
   });
 };
 
-/** A bot that was to close goes on. */
+/** Cancels a pending close. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
   changeBot(
     bot,
@@ -138,18 +138,18 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     },
   );
 
-const isSame = (known: unknown, wanted: unknown) =>
-  (known ?? '') === wanted ||
-  (isNumber(String(known ?? '')) &&
-    isNumber(String(wanted)) &&
-    new SafeDecimal(String(known)).equals(String(wanted)));
-/** What a bot will go by from its next round on. */
+const isSame = (actual: unknown, expected: unknown) =>
+  (actual ?? '') === expected ||
+  (isNumber(String(actual ?? '')) &&
+    isNumber(String(expected)) &&
+    new SafeDecimal(String(actual)).equals(String(expected)));
+/** Settings that apply from the next round. */
 const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAutoConf => ({
   ...hm_order_conf,
   ...prepare_conf,
 });
 
-/** Changes by what a bot chooses its products, from its next investment on. */
+/** Changes the criteria by which a bot selects products, from its next investment. */
 export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs) => {
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const conf = strategies[sub_order_type].changesOf(inputs);
@@ -160,22 +160,22 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs) => {
       if (!isWhole(sub_order_type, side, inputs, true)) throw { message: $st('dual_bot_incomplete') };
     },
     send: (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
-    isSo: (latest) =>
-      Object.entries(conf).every(([key, wanted]) =>
-        isSame(Object.entries(nextConfOf(latest)).find(([known]) => known === key)?.[1], wanted),
+    isApplied: (latest) =>
+      Object.entries(conf).every(([key, expected]) =>
+        isSame(Object.entries(nextConfOf(latest)).find(([actual]) => actual === key)?.[1], expected),
       ),
     done: $st('dual_auto_adjust_params_submit_success'),
   });
 };
 
-/** How much can join a bot, or leave it, in the coin that was put in first. */
+/** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
 export const transferLimits = (way: TransferWay, id: string) =>
   ({
     key: ['earnDual', 'transferLimits', way, id],
     ask: () => DCAutoApi.transferLimits(way, id),
   }) satisfies Question<unknown>;
 
-/** Money that waits for the end of a round stands in the bot's record, and after that among its trades. */
+/** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
 const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRequest) => {
   const type = way === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
@@ -184,7 +184,7 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRe
         map(({ list }) =>
           bill?.type === type && isSame(bill.amount, amount)
             ? bill
-            : // Trades have no ids: times stand for them.
+            : // Trades have no ids, so their times are used instead.
               findCreatedRecord(
                 list,
                 sent,
@@ -197,14 +197,14 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRe
   );
 };
 
-/** By what the next try is known as the same. */
+/** Key that identifies a repeated transfer. */
 export const transferWishOf = (way: TransferWay, id: string, amount: string | undefined) => ({
   id,
   way,
   amount,
 });
 
-/** Creates a check that fails once the round that the user has seen is over. */
+/** Creates a check that fails after the round that the user has seen has ended. */
 const verifyRound =
   ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
   async () => {
@@ -212,7 +212,7 @@ const verifyRound =
     if (!Object.is(current?.expire_time, shown?.expire_time)) throw new OutdatedError();
   };
 
-/** Adds money to a bot, or takes some out, when its current round ends. */
+/** Transfers money into or out of a bot at the end of its current round. */
 export const transferDualBot = (
   way: TransferWay,
   bot: DualAutoBotOrder,
@@ -243,12 +243,12 @@ export const transferDualBot = (
   });
 };
 
-/** Money that was to join a bot, or to leave it, stays where it is. */
+/** Cancels a pending transfer. */
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /** It moves when the round ends in which it was seen to wait. */
-  const hasMoved =
+  /** Whether a trade is the transfer to cancel: it is made when the round ends in which it was pending. */
+  const isMoved =
     ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>
       type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
@@ -267,7 +267,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
             switchMap((latest) =>
               latest.transfer_bill?.type
                 ? of(undefined)
-                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(hasMoved(sent)))),
+                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(isMoved(sent)))),
             ),
           ),
         tooLate: () => $st(`dual_bot_transfer_${way}_late`),
@@ -296,7 +296,8 @@ export const redeemDualBot = (
         {
           send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
-          // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
+          // The request contains only the bot's id, so it would redeem whichever round is running, possibly paid in the other
+          // coin.
           check: verifyRound(bot),
           own,
         },

@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
-  /** Of the investment that runs. */
+  /** End of the current investment. */
   end: number | undefined;
   onNo: () => void;
   onYes: () => void;
@@ -28,7 +28,7 @@ const Confirm = ({ end, onNo, onYes }: Props) => {
     </SheetFrame>
   );
 };
-/** Tells when the money of a bot comes back, before it is to end. */
+/** Asks for confirmation to close a bot, and shows when its money is paid out. */
 export const confirmClose = (end: number | undefined): Observable<boolean> =>
   ask<boolean>(inSheet(), ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />, {
     ifLeft: false,

@@ -8,7 +8,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now, toFake: ['Date'] });
 });
 
-/** It holds dollars alone, has gained as many, and ends now. */
+/** An order that holds USDT only, and ends now. */
 const order = (investment: string, gained: number, days: number): DualAutoBotOrder => ({
   hm_order_id: '9',
   hm_order_type: 'dual_auto',
@@ -40,8 +40,8 @@ const order = (investment: string, gained: number, days: number): DualAutoBotOrd
   },
 });
 
-test('a year of several orders goes by the money and the time of each', () => {
-  // 12 for 1000 over 36.5 days, and for 2000 over 73 days.
+test('the yearly return of several orders is weighted by their amounts and durations', () => {
+  // A profit of 12 for 1,000 over 36.5 days and 2,000 over 73 days.
   const orders = [order('1000', 10, 36.5), order('2000', 2, 73)];
   expect(yearlyOfOrders(orders, '100')).toBeCloseTo((12 * 365) / (1000 * 36.5 + 2000 * 73), 10);
   expect(yearlyOfOrders([], '100')).toBeNaN();

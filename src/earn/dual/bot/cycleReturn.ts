@@ -9,22 +9,20 @@ import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-/**
- * What orders bring in a year: each counts by its money, and by how long that earns. 0.05 for 5%; no number where it isn't known.
- */
+/** Yearly return of several orders, weighted by amount and duration: 0.05 for 5%. `NaN` if unknown. */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
     orders.reduce((all, order) => all.plus(figure(order)), new SafeDecimal(0));
   const gained = sum((order) => new SafeDecimal(toDecimalText(getBCOrderProfit(order, index).value)));
-  const held = sum((order) =>
+  const investedTime = sum((order) =>
     new SafeDecimal(getBCEndTime(order) ?? Number.NaN)
       .minus(order.create_time)
       .times(order.auto_static?.investment ?? Number.NaN),
   );
-  return held.isZero() ? Number.NaN : gained.times(year).div(held).toNumber();
+  return investedTime.isZero() ? Number.NaN : gained.times(year).div(investedTime).toNumber();
 };
 
-/** The price now; where none comes, that at which the bot has last invested. */
+/** The current index price, or the one of the last investment if none arrives within 3 seconds. */
 const indexFor = ({ base, quote = '', current_invest }: DualAutoBotOrder): Observable<string> =>
   SFIndexMgr.instance.observerCoins([`${base}_${getAppropriateQuote(quote)}`]).pipe(
     map(([price]) => Number(price?.index)),
@@ -34,7 +32,7 @@ const indexFor = ({ base, quote = '', current_invest }: DualAutoBotOrder): Obser
     timeout({ first: 3000, with: () => of(current_invest?.index ?? '') }),
   );
 
-/** The same of a bot that buys and sells in turns. */
+/** Yearly return of a cycle bot. */
 export const cycleReturn = (id: string): Observable<number> =>
   forkJoin([BCBotApi.originOrderFromBot(id), BCBotApi.originOrdersFromBot(id)]).pipe(
     switchMap(([latest, { list }]) => indexFor(latest).pipe(map((index) => yearlyOfOrders(list, index)))),

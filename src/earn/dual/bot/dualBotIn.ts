@@ -2,16 +2,18 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isDCAutoOrder } from './autoState';
 import { type DualAutoBotOrder, readBot } from './autoTerms';
 
-/** Each price asks for the same bots again. */
-const known = new WeakMap<object, DualAutoBotOrder>();
+/** Parsed bots, as each price update passes the same records again. */
+const parsedBots = new WeakMap<object, DualAutoBotOrder>();
 
-/** What the service of dual investments tells of a bot among others; nothing of other kinds, and of those still to come. */
+/**
+ * The dual investment bot in an entry of a mixed list. Undefined for other kinds, and for kinds that this version doesn't know.
+ */
 export const dualBotIn = ({
   orderType,
-  exchangeFinancialOrder: told,
+  exchangeFinancialOrder: record,
 }: Pick<ExchangeOrder, 'orderType' | 'exchangeFinancialOrder'>): DualAutoBotOrder | undefined => {
-  if (!told || !isDCAutoOrder({ hm_order_type: orderType, ...told })) return undefined;
-  const bot = known.get(told) ?? readBot(told);
-  known.set(told, bot);
+  if (!record || !isDCAutoOrder({ hm_order_type: orderType, ...record })) return undefined;
+  const bot = parsedBots.get(record) ?? readBot(record);
+  parsedBots.set(record, bot);
   return bot.sub_order_type === 'unknown' ? undefined : bot;
 };

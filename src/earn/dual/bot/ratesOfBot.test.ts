@@ -26,19 +26,19 @@ const botWith = (round: object, rota?: string) =>
   });
 
 test.each([
-  ['nothing earned before', botWith({}), ['+36.5%', '+36.5%']],
-  ['2% in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],
+  ['no earlier profit', botWith({}), ['+36.5%', '+36.5%']],
+  ['2% profit in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],
   [
-    '2% in the twenty days until its end',
+    '2% profit in the twenty days until its end',
     botWith({ settlement_state: 'SETTLED' }, '0.02'),
     ['+36.5%', '+36.5%'],
   ],
-  ['a loss before', botWith({}, '-0.02'), ['+36.5%', '+36.5%']],
-  ['a round that does not tell its ratio', botWith({ currency_settle_ratio: '' }, '0.02'), ['--', '--']],
-])('a bot with %s', (_, bot, rates) => {
+  ['an earlier loss', botWith({}, '-0.02'), ['+36.5%', '+36.5%']],
+  ['a round without a ratio', botWith({ currency_settle_ratio: '' }, '0.02'), ['--', '--']],
+])('yearly rates of a bot with %s', (_, bot, rates) => {
   expect(Object.values(ratesOfBot(bot) ?? {})).toEqual(rates);
 });
 
-test('between two rounds there is no rate', () => {
+test('has no rate between two rounds', () => {
   expect(ratesOfBot({ ...botWith({}), current_invest: undefined })).toBeUndefined();
 });

@@ -6,7 +6,7 @@ import type { DualAutoBotOrder } from './autoTerms';
 const { UNSETTLED, SETTLING } = DualSettlementStatus;
 const decimalOf = (ratio: string | undefined) => (isNumber(ratio) ? new SafeDecimal(ratio) : undefined);
 
-/** What a bot earns in a year: by the round that runs, and together with what it has gained before. */
+/** Yearly rates of a bot: of its current round, and averaged with its profit before. */
 export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
   if (!round) return undefined;
   const { dual_type, settlement_state, base_settle_ratio, currency_settle_ratio } = round;

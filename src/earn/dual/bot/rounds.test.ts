@@ -10,9 +10,9 @@ const trade = (type: DualTrade['type'], time: number, coin = 'USDT'): DualTrade 
 });
 
 test.each<[string, DualTrade[], unknown]>([
-  ['nothing yet', [], []],
+  ['no trades', [], []],
   [
-    'one that has ended, and one that runs',
+    'a completed round and a running one',
     [trade('open', 3, 'BTC'), trade('close', 2, 'BTC'), trade('open', 1)],
     [
       [2, 3, undefined],
@@ -20,14 +20,14 @@ test.each<[string, DualTrade[], unknown]>([
     ],
   ],
   [
-    'money that has joined between two',
+    'a transfer between two rounds',
     [trade('redeem', 5), trade('open', 4), trade('transfer_in', 3), trade('close', 2), trade('open', 1)],
     [
       [2, 4, 5],
       [1, 1, 2],
     ],
   ],
-  ['an end whose beginning is not told', [trade('close', 1)], []],
-])('rounds of a bot: %s', (_, trades, rounds) => {
+  ['an end without a start', [trade('close', 1)], []],
+])('groups trades into rounds: %s', (_, trades, rounds) => {
   expect(roundsOf(trades).map(({ number, start, end }) => [number, start.time, end?.time])).toEqual(rounds);
 });

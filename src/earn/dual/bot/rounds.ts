@@ -5,18 +5,16 @@ import { useQuery } from '@/network/query/useQuery';
 import { BCBotApi, type DualTrade } from './autoRequests';
 import { TradeCycleType } from './autoTerms';
 
-// What a bot has done so far, as its rounds and as the money that has moved.
-
 const { open, transferIn, transferOut } = TradeCycleType;
 
-/** One investment of a bot: what was put in and, once it has ended, what has come back. */
+/** One investment of a bot: its start and, after it has ended, its payout. */
 export interface DualRound {
   number: number;
   start: DualTrade;
   end?: DualTrade;
 }
 
-/** The newest first, as its trades are. */
+/** Groups trades into rounds. Both lists are sorted newest first. */
 export const roundsOf = (trades: readonly DualTrade[]): DualRound[] => {
   const rounds: DualRound[] = [];
   for (const trade of trades.toReversed()) {
@@ -27,10 +25,10 @@ export const roundsOf = (trades: readonly DualTrade[]): DualRound[] => {
   return rounds.toReversed();
 };
 
-/** Money that its user has given to the bot, or has taken out of it, while it ran. */
+/** Whether the user transferred money into or out of the running bot. */
 export const isTransfer = ({ type }: DualTrade): boolean => type === transferIn || type === transferOut;
 
-/** The trades of a bot, the newest first. Those of a running one are read anew while they are shown. */
+/** The trades of a bot, newest first, polled while it is running. */
 export const useRecord = (id: string, isRunning: boolean) => {
   const { data, error, refetch } = useQuery({
     key: [...dualOrderKey, 'trades', id],
@@ -40,6 +38,6 @@ export const useRecord = (id: string, isRunning: boolean) => {
   return { records: data, error: error ?? undefined, refetch };
 };
 
-/** What a bot was worth from day to day, in the coin that prices are in. */
+/** Daily value of a bot, in the quote currency. */
 export const useWorthLine = (id: string) =>
   useQuery({ key: [...dualOrderKey, 'worth', id], ask: () => BCBotApi.worthLine(id) }).data;

@@ -14,7 +14,7 @@ export const ConfigPath = {
 } as const;
 export type ConfigFile = (typeof ConfigPath)[keyof typeof ConfigPath];
 
-/** For languages that a file lacks, and for when it can't be read: risks are told in the user's own words. */
+/** Text ids for languages that a file lacks, and for when it fails to load: users must be able to read about the risks. */
 export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
   buy_the_dip_base: ['dual_note_dip'],
   buy_the_dip_pro1: ['dual_note_dip', 'dual_note_again'],
@@ -24,7 +24,7 @@ export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
   dual_buy_sell_bb_config: ['dual_note_cycle', 'dual_note_coins'],
 };
 
-/** What a confirmation says about a strategy, by language. */
+/** Explanations of a strategy for the confirmation page, by language. */
 export const readStrategyConfig = (file: ConfigFile): Observable<Data> =>
   Network.getCDN(`${hosts().CONFIG_HOST}/${file}.json`).pipe(
     map(dataOf),

@@ -17,11 +17,11 @@ import {
 import { named } from '@/network/named';
 import { hosts, question } from '@/network/request/ask';
 
-// Investments that the exchange manages for its users, and what they may use of them.
+// Dual investments that the exchange manages for its users, and the permissions for them.
 
 export const DualCoinMgrPermission = named('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
-/** Nothing where the answer is empty: then nobody knows whether the user is permitted. */
+/** Undefined if the response is empty: the permission is then unknown. */
 const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
   const { status } = dataOf(answer);
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
@@ -31,13 +31,13 @@ const readProduct = definePartialRecord({
   product_id: id(),
   base: id(),
   currency: id(),
-  /** What is put in. */
+  /** Coin to invest. */
   coin: id(),
-  /** A year, as a fraction. */
+  /** Yearly rate, as a fraction. */
   apr: figureText(),
   invest_min: figureText(),
   invest_max: bound(),
-  /** What the user has in it. */
+  /** Amount that the user has invested. */
   amount: figureText(),
   enabled: optional(flag()),
   investable: optional(flag()),
@@ -49,8 +49,8 @@ interface RecordPage {
   records: ReturnType<typeof readRecord>[];
   next_token?: string;
 }
-/** The first page has an empty token. */
-type AskRecords = (product_id: string, page_token: string) => Observable<RecordPage>;
+/** The token of the first page is empty. */
+type FetchRecords = (product_id: string, page_token: string) => Observable<RecordPage>;
 
 const { ask, send } = earnService('dual/management');
 const productsAt = (path: string) =>
@@ -71,12 +71,12 @@ export const DualCoinMgrAPI = {
         records: requireList(answer, 'records').map(readRecord),
         next_token: cursorOf(dataOf(answer).next_token),
       })),
-    )) satisfies AskRecords,
-  /** All at once. */
+    )) satisfies FetchRecords,
+  /** Returns all records on one page. */
   investRecords: ((product_id) =>
     ask('records/', { product_id }).pipe(
       map((records): RecordPage => ({ records: requireList(records ?? []).map(readRecord) })),
-    )) satisfies AskRecords,
+    )) satisfies FetchRecords,
   invest: (product_id: string, amount: string, once?: string) =>
     send('invest/', { product_id, amount }, once),
   redeem: (product_id: string, amount: string, once?: string) =>

@@ -11,31 +11,31 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
-const ways = {
+const operations = {
   invest: { send: invest, read: queryProducts, sign: 1 },
   redeem: { send: redeem, read: queryProducts, sign: -1 },
   entrustInvest: { send: entrustInvest, read: queryEntrustProducts, sign: 1 },
 } as const;
 
-/** By what the next try is known as the same. */
+/** Key that identifies a repeated request. */
 export const managedWishOf = (
-  what: keyof typeof ways,
+  what: keyof typeof operations,
   { product_id }: Pick<ManagedProduct, 'product_id'>,
   amount: string | undefined,
 ) => ({ what, product_id, amount });
 
-/** Puts money into a managed product, or takes it out. */
+/** Invests in a managed product, or redeems from it. */
 export const changeManaged = (
-  what: keyof typeof ways,
-  { product_id, amount: shown, apr }: ManagedProduct,
+  what: keyof typeof operations,
+  { product_id, amount: amountBefore, apr }: ManagedProduct,
   amount: string,
   done: string,
 ): Promise<ChangeOutcome> => {
-  const { send, read, sign } = ways[what];
+  const { send, read, sign } = operations[what];
   const lockKey = earnLockKey(product_id);
   const find = (products: readonly ManagedProduct[]) =>
     products.find((product) => product.product_id === product_id);
-  const heldIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
+  const amountIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
   const checkRate = async () => {
     const latest = find(await firstValueFrom(read()));
     if (!latest || hasFallen(latest.apr, apr)) throw new OutdatedError();
@@ -51,8 +51,8 @@ export const changeManaged = (
       return sendAndCompareValue(tools, {
         lockKey,
         read,
-        figureOf: heldIn,
-        shown: new SafeDecimal(shown),
+        figureOf: amountIn,
+        shown: new SafeDecimal(amountBefore),
         request: (once) => send(choice.product_id, choice.amount, once),
       });
     },

@@ -19,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('who is no longer permitted still reaches the money in a managed product', async () => {
+test('users without permission can still redeem their managed products', async () => {
   const listed = () => queries.fetch({ ...managedProducts('managed'), freshFor: 0 });
   const [product] = (await listed()).products;
   if (!product) throw new Error('There is no product');
@@ -38,7 +38,7 @@ test('who is no longer permitted still reaches the money in a managed product', 
   expect((await listed()).products).toEqual([]);
 });
 
-test('an empty answer about the permission leaves what was known', async () => {
+test('an empty permission response keeps the last known permission', async () => {
   await sandbox.turn('dual/permission', { status: 'ACCEPTED' });
   const listed = () => queries.fetch({ ...managedProducts('entrusted'), freshFor: 0 });
   const before = await listed();
@@ -50,13 +50,13 @@ test('an empty answer about the permission leaves what was known', async () => {
   expect(await listed()).toEqual(before);
 });
 
-test('a highest amount of 0 is none', async () => {
+test('a maximum of 0 means no limit', async () => {
   vi.spyOn(Network, 'get').mockReturnValueOnce(of([{ product_id: '1', invest_max: '0' }] as never));
   const [product] = await firstValueFrom(DualCoinMgrAPI.queryProducts());
   expect(product?.invest_max).toBeUndefined();
 });
 
-test('money is put in once, and only told so where it was, though no record tells who has put it there', async () => {
+test('invests once, and reports success only if it is certain, although records have no request ids', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const read = async () => {
     const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
@@ -66,7 +66,7 @@ test('money is put in once, and only told so where it was, though no record tell
   };
   const service = '/FM_HOST/dual/management';
   const seen = await read();
-  // Another device is quicker than the page.
+  // Another device invests between reading and sending.
   await firstValueFrom(DualCoinMgrAPI.invest(seen.product_id, '200'));
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
   expect(await changeManaged('invest', seen, '200', '')).toMatchObject({ end: 'unknown' });
@@ -84,11 +84,11 @@ test('money is put in once, and only told so where it was, though no record tell
   );
   expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
   sandbox.faults.clear();
-  // The app starts anew.
+  // Restarts the app.
   notifyUserChange();
-  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
+  const askUser = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
   expect(await changeManaged('invest', await read(), '300', '')).toMatchObject({ end: 'stopped' });
-  expect(asked).toHaveBeenCalledOnce();
+  expect(askUser).toHaveBeenCalledOnce();
   expect((await read()).amount).toBe('500');
   await sandbox.turn('own-ids', { areKnown: true });
 }, 40_000);

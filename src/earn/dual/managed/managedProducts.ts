@@ -3,44 +3,47 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
 
-// Investments that the exchange manages, or that others make with a user's money. Not everybody may use them.
+// Dual investments that the exchange, or other traders, manage for users with permission.
 
 interface Managed {
-  /** Nothing as long as nobody has told. */
+  /** Undefined while unknown. */
   isPermitted?: boolean;
-  /** What takes money now comes first. Who isn't permitted sees what they still have, which takes no more. */
+  /** Open products first. Without permission only those that the user has invested in, all of them closed. */
   products: ManagedProduct[];
 }
 
-const openFirst = (products: readonly ManagedProduct[], isOpen: (product: ManagedProduct) => boolean) => [
+const sortOpenFirst = (products: readonly ManagedProduct[], isOpen: (product: ManagedProduct) => boolean) => [
   ...products.filter(isOpen),
   ...products.filter((product) => !isOpen(product)),
 ];
 
 export const takesMoney = ({ enabled, investable }: ManagedProduct) => Boolean(enabled ?? investable);
 
-type Part = 'managed' | 'entrusted';
+type ManagedKind = 'managed' | 'entrusted';
 const requests = {
   managed: [DualCoinMgrAPI.getPermissionType, DualCoinMgrAPI.queryProducts],
   entrusted: [DualCoinMgrAPI.getEntrustPermission, DualCoinMgrAPI.queryEntrustProducts],
 } as const;
 
-export const managedProducts = (part: Part): Question<Managed> => ({
-  key: ['earnDual', 'managed', part],
+export const managedProducts = (kind: ManagedKind): Question<Managed> => ({
+  key: ['earnDual', 'managed', kind],
   ask: () => {
-    const [askPermission, askProducts] = requests[part];
+    const [askPermission, askProducts] = requests[kind];
     return forkJoin([
-      // Whoever has money in a product can get at it all the same.
+      // An unknown permission must not hide products that the user has invested in.
       askPermission().pipe(catchError(() => of(undefined))),
       askProducts(),
     ]).pipe(
       map(([permission, products]) => {
         const isPermitted = permission
           ? permission.status === DualCoinMgrPermission.ACCEPTED
-          : queries.read(managedProducts(part))?.isPermitted;
-        const held = products.filter(({ amount }) => Number(amount) !== 0);
-        const closed = held.map((product) => ({ ...product, enabled: false, investable: false }));
-        return { isPermitted, products: isPermitted === false ? closed : openFirst(products, takesMoney) };
+          : queries.read(managedProducts(kind))?.isPermitted;
+        const invested = products.filter(({ amount }) => Number(amount) !== 0);
+        const closed = invested.map((product) => ({ ...product, enabled: false, investable: false }));
+        return {
+          isPermitted,
+          products: isPermitted === false ? closed : sortOpenFirst(products, takesMoney),
+        };
       }),
     );
   },

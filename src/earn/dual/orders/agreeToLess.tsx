@@ -6,7 +6,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { RedeemInfo } from './redeemInfo';
 
-/** What its user has seen is more than what leaving pays by now. */
+/** Explains that the payout is now lower than the one that the user has seen. */
 export const declineText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
   const show = (value: string) => $num(value, { precision: decimals, of: coin });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
@@ -31,7 +31,7 @@ const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes:
   );
 };
 
-/** Asks whether its user still wants to leave. `old` is what they have seen. */
+/** Asks whether to redeem for a lower payout. `old` is the payout that the user has seen. */
 export const agreeToLess = (latest: RedeemInfo, old: string): Observable<boolean> => {
   const text = declineText(latest, old);
   return ask<boolean>(

@@ -9,7 +9,7 @@ import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/ear
 import { cancelPending } from '@/order/submit/cancelPending';
 import { orderLockKey } from './orderLockKey';
 
-/** Takes an order back that is still being placed. */
+/** Cancels an order that is still being placed. */
 export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
     lockKey: orderLockKey(order.client_dual_id),

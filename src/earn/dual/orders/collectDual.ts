@@ -9,7 +9,7 @@ import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn
 import { outcomeOf } from './settlementPayouts';
 import { tellCollected } from './tellCollected';
 
-/** What has ended pays in the coin that was put in, or in the other one of its pair. */
+/** Coin of the payout: the base or quote currency after a conversion, or the invested coin. */
 export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as const;
 type ReceiveKind = (typeof receiveKinds)[number];
 
@@ -23,14 +23,14 @@ export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
 export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 
-/** Where an activity has lent the money, only the activity can give it back: without an id it can't be told to. */
+/** Whether an order can be collected. Trial money is collected through its activity, which needs both ids. */
 export const hasWayBack = ({ extra }: Collected): boolean =>
   !isLent(extra) || Boolean(extra?.activity_id && extra.activity_type);
 
 export const collecting = 'dual/collect';
 
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
-/** Where an activity has lent the money, that goes back, and what it has earned stays. */
+/** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
 const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
   if (!isLent(extra)) return DCMV2.collect(client_dual_id, once);
   return extra?.activity_id && extra.activity_type
@@ -38,7 +38,7 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
     : EMPTY;
 };
 
-/** Collects one: told with the others, as its own messages would only follow each other. */
+/** Collects one order. It reports nothing itself, as `collectDual` reports all orders together. */
 const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
     lockKey: collecting,
@@ -58,23 +58,23 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
   });
 
 /**
- * Pays what investments have become into the balance, one after the other: a refusal holds up none of those behind it. The
- * end is that of the first one which was not paid.
+ * Collects the payouts of ended investments, one after another, and continues after a failure. Returns the outcome of the first
+ * order that failed.
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],
   tell: (end: ChangeOutcome) => void = tellCollected,
 ): Promise<ChangeOutcome> => {
   let done = 0;
-  let left: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;
+  let failure: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;
   for (const order of orders) {
     const end = await collectOne(order);
-    // The next user has nothing to do with the others.
+    // Stopped by a change of user: the remaining orders belong to the previous one.
     if (end.end === 'stopped') return { end: 'stopped', done };
     if (end.end === 'accepted') done += 1;
-    else left ??= end;
+    else failure ??= end;
   }
-  const end: ChangeOutcome = left ? { ...left, done } : { end: 'accepted', reply: undefined };
+  const end: ChangeOutcome = failure ? { ...failure, done } : { end: 'accepted', reply: undefined };
   tell(end);
   return end;
 };

@@ -3,11 +3,11 @@ import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// The figures of one dual investment: by hand, or a cycle of a bot.
+// Calculations for one dual investment: a single one, or one round of a bot.
 
 const gainOf = (back = 'NaN', paid = 'NaN') => new SafeDecimal(back).minus(paid);
 
-/** What it earns until its end, or has earned where it ended early, in the coin that was put in. */
+/** Interest until the end of the investment, or until its early redemption, in the invested coin. */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
   if (!order) return { value: '0', display: unknown, unit: '' };
   const { coin, decimals } = sideOf(order, order.dual_type);
@@ -29,7 +29,7 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   return figure(end.minus(orNaN(currency_filled)));
 };
 
-/** That interest in the coin that the base coin is priced in; unknown without a price for base coins. */
+/** Converts that interest to the quote currency. Unknown for base coins without a price. */
 export const transformArbitrageInterestToCurrency = (
   { value }: Figure,
   order: DualOrderRecord | undefined,
@@ -39,7 +39,7 @@ export const transformArbitrageInterestToCurrency = (
   return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknown;
 };
 
-/** What leaving the current investment early gains or loses, in the coin that was put in. */
+/** Profit or loss of redeeming the current investment early, in the invested coin. */
 export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
   const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
   if (!redemption) return '0';

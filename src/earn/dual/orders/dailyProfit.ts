@@ -14,7 +14,7 @@ const { ask } = earnService('dual', 'FMHost');
 
 type ProfitLine = ReadonlyMap<string, DayProfit[]>;
 
-/** What dual investments have brought from day to day, by coin. */
+/** Daily profit of dual investments, by coin. */
 export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
   useQuery<ProfitLine>({
     key: ['structuredProfit', days],
@@ -34,13 +34,13 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
 interface CoinProfit {
   coin: string;
   amount: Numeric;
-  /** Its price; nothing while that isn't known. */
+  /** Settlement price of the coin. Undefined while unknown. */
   delivery?: Numeric;
 }
 
 const isDollar = ({ coin }: CoinProfit) => dollarCoinsFor('price').includes(coin);
 
-/** A day's profit in dollars, and the coins it is made of. Without all prices there is no sum. */
+/** A day's profit in USD, and the coins it consists of. The total is undefined if a price is missing. */
 export const structuredDayProfit = (rows: readonly CoinProfit[]) => {
   const usdCoins = rows.filter(isDollar);
   const notUsdCoins = rows.filter((row) => !isDollar(row));

@@ -29,7 +29,7 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-const silent = () => {};
+const ignoreOutcome = () => {};
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
 const productOf = async (dual_type: DualProduct['dual_type']) => {
   const products = await firstValueFrom(DCMV2.queryProductsV2({ ...pair, dual_type }));
@@ -39,17 +39,17 @@ const productOf = async (dual_type: DualProduct['dual_type']) => {
 };
 const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
 
-test('an investment whose answer is lost is made once', async () => {
+test('invests once if the response is lost', async () => {
   const product = await productOf('DUAL_CURRENCY');
   const before = await running();
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'lostAnswer', times: 1 });
-  const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+  const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   expect(end).toBe('accepted');
   const after = await running();
   expect(after).toHaveLength(before.length + 1);
-  // It is found although only a part of it is filled by then.
+  // The order is found although it is only partly filled.
   expect(after[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
-  // Its user knows how much it is before the record does.
+  // The amount is known from the request before the order is filled.
   expect(after.slice(0, 1).map(investedIn)).toEqual(['100']);
 });
 
@@ -59,14 +59,14 @@ test('an investment that never arrived is not taken for one of another device, i
   const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
   await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '300' }), 'another device'));
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'drop', times: 1 });
-  expect(await investDual(choice, silent)).toMatchObject({ end: 'unknown' });
+  expect(await investDual(choice, ignoreOutcome)).toMatchObject({ end: 'unknown' });
 }, 40_000);
 
-test('what has ended is collected, all of it, and is history then', async () => {
+test('collecting all ended investments moves them to the history', async () => {
   const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
   expect(ended).toHaveLength(totalReceiveCount);
-  expect(await collectDual(ended, silent)).toMatchObject({ end: 'accepted' });
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 0 });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2History({}));
   expect(records.map(({ client_dual_id }) => client_dual_id)).toEqual(
@@ -74,16 +74,16 @@ test('what has ended is collected, all of it, and is history then', async () => 
   );
 });
 
-test('an investment that may not be collected yet holds up none of the others', async () => {
+test('a refused investment doesn’t stop the others from being collected', async () => {
   const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   expect(ended.length).toBeGreaterThan(1);
   const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
   await sandbox.turn('faults', fault);
-  expect(await collectDual(ended, silent)).toMatchObject({ end: 'refused', done: ended.length - 1 });
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'refused', done: ended.length - 1 });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 1 });
 });
 
-test('an investment that is left early is in the history, too', async () => {
+test('redeems an investment early', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
   expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isSeen: true } });
@@ -91,14 +91,14 @@ test('an investment that is left early is in the history, too', async () => {
   expect(redeem_state).toBe('REDEEMED');
 });
 
-test('an investment whose end is not seen yet is on its way, and not paid', async () => {
+test('early redemption reports the payout as pending while the order can’t be read', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
   expect(await redeemEarly(order, '0')).toMatchObject({ end: 'accepted', reply: { isSeen: false } });
 });
 
-test('money that is lent for an investment goes back, and what it has earned stays', async () => {
+test('collecting returns the trial money and keeps its profit', async () => {
   const activity_type = 'trial_fund';
   const query = { ...pair, dual_type: 'DUAL_CURRENCY', activity_type } as const;
   const [product] = await firstValueFrom(DCMV2.queryVirtualProducts(query));
@@ -109,28 +109,28 @@ test('money that is lent for an investment goes back, and what it has earned sta
     activity_name: 'Trial money',
     invest_amount: '100',
   };
-  await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, silent);
+  await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);
   expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
   sandbox.clock.shift(product.expire_time - Date.now() + 1000);
   const ended = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
-  expect(await collectDual(ended, silent)).toMatchObject({ end: 'accepted' });
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
 });
 
-test('a bot that waits for a price is offered what the service finds for it, and nothing that misses it', async () => {
+test('a bot with a target price offers only products that reach it', async () => {
   const buying = { ...pair, dual_type: 'DUAL_CURRENCY' } as const;
   const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
   const price = String(Math.min(...strikes));
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
   const found = await queries.fetch(strategyProducts('price_limit', buying, inputs));
-  const wish = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
-  const { shown, misses } = offeredProducts(wish, found);
+  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
+  const { shown, misses } = offeredProducts(criteria, found);
   expect(shown.length).toBeGreaterThan(0);
   expect(shown.some(misses)).toBe(false);
 });
 
-test('products are found by a price in mind, and by the id of a link', async () => {
+test('finds products by a target distance, and by the id in a link', async () => {
   const [best, second] = await firstValueFrom(
     fixPriceApi.querySelectProducts({ ...pair, dual_type: 'DUAL_BASE', bound_min: '0.05' }),
   );
@@ -142,8 +142,8 @@ test('products are found by a price in mind, and by the id of a link', async () 
 });
 
 test.each([
-  ['the notes of a strategy come from its file', 'en', /^Sells your coin when its price has risen/],
-  ['a file that lacks the language gives way to what the app says itself', 'de', /^Ihr Coin bringt Zinsen/],
+  ['shows the notes of a strategy from its file', 'en', /^Sells your coin when its price has risen/],
+  ['falls back to the app’s own notes if the file lacks the language', 'de', /^Ihr Coin bringt Zinsen/],
 ])('%s', async (_, locale, text) => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale));
   await loadAllTexts();
@@ -152,7 +152,7 @@ test.each([
   await loadTexts();
 });
 
-test('a time-out of the service itself is no refusal: the money may be invested', async () => {
+test('a timeout reported by the server counts as an unknown outcome, not as a refusal', async () => {
   const product = await productOf('DUAL_CURRENCY');
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'errorCode', code: 50401800, times: 1 });
   const sent = firstValueFrom(DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })));

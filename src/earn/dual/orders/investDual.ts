@@ -27,14 +27,14 @@ export interface DualChoice {
   product: DualProduct;
   investTag: DualInvestTag;
   amount: string;
-  /** Lends the money. */
+  /** Trial money that is invested. */
   activity?: DualActivity;
 }
 
-/** The version of orders that can be part of a bot. */
+/** Tells the server which order format this version can read. */
 export const server_ver = '2022093000';
 
-/** What is sent. What an activity adds to the ratio is for show: the service knows its own. */
+/** Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
   const { escape_history: _, ...sent } = extra ?? {};
@@ -63,7 +63,7 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
       base_profit: price?.base_profit ?? product.base_profit,
       profit_cos_ratio: price?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
       escape_history: Boolean(product.extra?.escape_history),
-      // Its money is lent: it is a product for trying out.
+      // Trial products are the virtual ones.
       is_virtual_pro: true,
     },
     once,
@@ -71,9 +71,9 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
 };
 
 const { CANCELLED, REJECTED } = DualInvestmentStatus;
-/** An order of which nothing was invested is none, however its record was found. */
-const isCalledOff = (made: unknown) =>
-  isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
+/** An order can be recorded, and then be cancelled without a fill. */
+const isCancelled = (created: unknown) =>
+  isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
 const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sent: SentRequest) => {
   const ended = activity
@@ -96,11 +96,11 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
             { product_id },
           ),
       ),
-    hasEnded: isCalledOff,
+    hasEnded: isCancelled,
   });
 };
 
-/** By what the next try is known as the same: rates move by themselves. */
+/** Key that identifies a repeated investment. Rates are left out, as they change all the time. */
 export const dualWishOf = ({
   product,
   investTag,
@@ -113,7 +113,7 @@ export const dualWishOf = ({
   activity?.activity_id,
 ];
 
-/** Puts money into a product. If it pays something else by now, the user is asked first. */
+/** Invests in a product. If its rate has changed meanwhile, the user is asked first. */
 export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => void): Promise<ChangeOutcome> =>
   change({
     lockKey: earnLockKey(chosen.product.product_id),
@@ -122,13 +122,13 @@ export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => voi
     basis: basisNotDeclared,
     dedupeBy: dualWishOf,
     steps: async (choice, tools) => {
-      const made = await tools.send<unknown>(
+      const created = await tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),
         (sent) => findOrder(choice, sent),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );
-      if (isCalledOff(made)) throw { message: $st('dual_cancelled') };
-      const id = textOf(dataOf(made).client_dual_id);
+      if (isCancelled(created)) throw { message: $st('dual_cancelled') };
+      const id = textOf(dataOf(created).client_dual_id);
       if (id) sentAmounts.set(id, choice.amount);
     },
     tell: (end) => {

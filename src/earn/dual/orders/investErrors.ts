@@ -3,20 +3,20 @@ import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { codeOf } from '@/network/request/codeOf';
 
-// Why money was not invested.
+// Reasons why an investment failed.
 
-/** The product pays something else by now. */
+/** The rate of the product has changed. */
 export const isRequoted = (error: unknown) => codeOf(error) === '40600200';
 
-const gone: ReadonlySet<string> = new Set(['40600100', '40300100']);
-export const isGone = (error: unknown) => gone.has(codeOf(error));
+const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
+export const isGone = (error: unknown) => unavailableCodes.has(codeOf(error));
 
 const unreadPrice = 'NO_PRICE';
-/** What the product pays by now can't be read. */
+/** The current price of the product can't be read. */
 export const noPrice = { code: unreadPrice };
 
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
   if (codeOf(error) === unreadPrice) return $st('network_error_retry_later');
-  const known = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
-  return known ?? formatterToString(error);
+  const knownText = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
+  return knownText ?? formatterToString(error);
 };

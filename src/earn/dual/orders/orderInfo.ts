@@ -3,12 +3,12 @@ import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { investedIn, outcomeOf } from './settlementPayouts';
 
-// What an order was given, and what it has become.
+// Invested amount and payout of an order.
 
-/** Writes numbers in the user's language. */
+/** Formats numbers in the user's language. */
 type Num = (value: SafeDecimal, options: Parameters<typeof formatNumber>[2]) => string;
 
-/** What was put in, and the coin that it can become. */
+/** Invested amount and coin, and the coin that it can be converted to. */
 export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
   const { dual_type, base, currency } = order;
   if (dual_type === 'unknown') return { value: '', coin: '', targetCoin: '' };
@@ -16,7 +16,7 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
   return { value: new SafeDecimal(investedIn(order)).toFixed(), coin, targetCoin };
 };
 
-/** What an order that has ended pays, and what of it is interest: coins that were exchanged count at the strike price. */
+/** Payout of an ended order, and the interest in it. Converted coins are valued at the strike price. */
 export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   const { dual_type, base, strike } = order;
   const { value: invested, coin: own } = getDualOrderInvestInfo(order);
@@ -27,16 +27,18 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   } = outcomeOf(order) ?? { isExchanged: false, coin: own, amount: 'NaN' };
   const received = new SafeDecimal(amount);
   const precision = (coin === base ? order.base_precision : order.currency_precision) ?? 8;
-  const given = new SafeDecimal(invested);
+  const investedAmount = new SafeDecimal(invested);
   const exchanged =
-    dual_type === DualCoinType.base ? given.times(new SafeDecimal(strike)) : given.div(strike);
+    dual_type === DualCoinType.base
+      ? investedAmount.times(new SafeDecimal(strike))
+      : investedAmount.div(strike);
   return {
     convert,
     count: num(received, { precision }),
     realCount: received.toFixed(),
     coin,
-    // What was exchanged is cut to the last decimal of its coin, as there is no smaller part of it: all else is interest.
-    profit: received.minus(convert ? exchanged.toDecimalPlaces(precision) : given).toFixed(),
+    // The converted amount is rounded down to the decimals of its coin, so the remainder counts as interest.
+    profit: received.minus(convert ? exchanged.toDecimalPlaces(precision) : investedAmount).toFixed(),
     profitCoin: coin,
   };
 };

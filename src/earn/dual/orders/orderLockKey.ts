@@ -1,2 +1,2 @@
-/** What takes one change of an investment at a time that was made by hand. */
+/** A single investment takes one change at a time. */
 export const orderLockKey = (id: string) => `dual/${id}`;

@@ -36,14 +36,14 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
   ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, minute],
   ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],
-  // A part of it was filled before it was taken back.
+  // Partly filled before it was cancelled.
   ['ready', { ...settled, investment_state: 'CANCELLED' }, 1, minute],
   ['running', {}, -1, minute],
   ['settling', {}, 0, minute],
-  // Which coin it is hasn't been told yet.
+  // The coin of the payout isn't reported yet.
   ['settling', { settlement_state: 'SETTLED' }, 1, minute],
   ['ready', settled, 1, minute],
-  // How much it is isn't told at all: that holds up no money.
+  // An unknown payout doesn't prevent collecting it.
   ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, minute],
   ['ready', { ...settled, extra: lent }, 23, minute],
   ['lapsed', { ...settled, extra: lent }, 24, undefined],
@@ -51,18 +51,18 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['unknown', { investment_state: 'unknown' }, -1, minute],
   ['unknown', { settlement_state: 'unknown' }, 1, minute],
   ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
-])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {
+])('an investment is %s with %o at hour %d, and polled every %s ms', (phase, change, hours, pollInterval) => {
   syncServerTime(end + hours * hour);
   const order = { ...running, ...change };
   expect(phaseOf(order)).toBe(phase);
-  expect(paceOfOrder(order)).toBe(pace);
+  expect(paceOfOrder(order)).toBe(pollInterval);
 });
 
 test.each<[DualOrderRecord['investment_state'], string]>([
   ['PARTIAL_FILLED', 'NaN'],
   ['FILLED', '100'],
   ['CANCELLED', '100'],
-])('of an order that is %s, %s is known to be put in', (investment_state, invested) => {
+])('the invested amount of a %s order is %s', (investment_state, invested) => {
   const order = { ...running, investment_state };
   expect(getDualOrderInvestInfo(order).value).toBe(invested);
   expect(backAtPrice(order, '60')?.amount).toBe(invested === 'NaN' ? 'NaN' : '102');
@@ -74,7 +74,7 @@ test.each([
   ['DUAL_CURRENCY', '50.1', 'USDT'],
   ['DUAL_BASE', '49.9', 'BTC'],
   ['DUAL_BASE', '50', 'USDT'],
-] as const)('%s, ended at %s, would pay in %s', (dual_type, price, coin) => {
+] as const)('%s settled at %s pays out %s', (dual_type, price, coin) => {
   expect(backAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
 });
 
@@ -84,6 +84,6 @@ test.each<[Partial<DualOrderRecord>, string | undefined]>([
   [{ currency_settlement: '102', delivery_price: '60.1' }, undefined],
   [{ dual_type: 'DUAL_BASE', base_filled: '2', currency_settlement: '102', delivery_price: '60.1' }, '51'],
   [{ dual_type: 'DUAL_BASE', base_filled: '0', currency_settlement: '102' }, undefined],
-])('coins that were exchanged by %o have an average price of %s', (change, price) => {
+])('the average price of coins converted by %o is %s', (change, price) => {
   expect(averagePriceOf({ ...running, ...change })).toBe(price);
 });

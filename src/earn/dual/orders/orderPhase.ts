@@ -13,31 +13,31 @@ import { isOutcomeToCome, outcomeOf } from './settlementPayouts';
 
 const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
 
-/** Where an investment stands. What is `ready` can be collected, even where the server doesn't tell how much it is. */
+/** Phase of an investment. `ready` orders can be collected, even if the server omits the amount. */
 export type DualPhase =
   | 'placing'
   | 'cancelled'
   | 'running'
   | 'settling'
   | 'ready'
-  /** The money was lent, and its profit was not collected in time: nothing is paid any more. */
+  /** The profit of trial money wasn't collected in time, and is no longer paid out. */
   | 'lapsed'
   | 'leftEarly'
   | 'collected'
-  /** The server uses a word that is new to the app: nothing is said of it, and nothing offered. */
+  /** A state that this version doesn't know: no actions are offered. */
   | 'unknown';
 
-const hasLapsed = (order: DualOrderRecord): boolean =>
+const isLapsed = (order: DualOrderRecord): boolean =>
   isLent(order.extra) && Boolean(order.extra?.expire_span_time) && collectableUntil(order) <= now();
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
   if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
-  // What was filled before an order was taken back pays like any other investment.
-  const isTakenBack = investment_state === CANCELLED || investment_state === REJECTED;
-  if (isTakenBack && !outcomeOf(order)) return 'cancelled';
+  // The filled part of a cancelled order is paid out like any other investment.
+  const isCancelled = investment_state === CANCELLED || investment_state === REJECTED;
+  if (isCancelled && !outcomeOf(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
-  if (canCollect(order) && !isOutcomeToCome(order)) return hasLapsed(order) ? 'lapsed' : 'ready';
+  if (canCollect(order) && !isOutcomeToCome(order)) return isLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state === 'unknown') return 'unknown';
@@ -47,11 +47,11 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
 
 const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 
-/** After how many milliseconds it is worth another look; never once nothing can change. */
+/** Milliseconds until the next poll. Undefined in final phases. */
 export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);
   if (isFinal.has(phase)) return undefined;
-  // An order is mostly filled within seconds. One that isn't after three minutes can take long.
+  // Orders are usually filled within seconds. After three minutes it can take long.
   const isSoon = phase === 'placing' && now() - order.create_time < 180 * second;
   return (isSoon ? 5 : 60) * second;
 };

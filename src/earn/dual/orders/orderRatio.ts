@@ -2,7 +2,7 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** An order with the ratio by which its product's profit was quoted. */
+/** Adds the profit ratio that the product had when the order was placed. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
   const settled = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
@@ -13,7 +13,7 @@ export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   };
 };
 
-/** The same for an order of a list that holds several kinds. */
+/** Does the same for the orders in a mixed list. */
 export const parseStructureDualOrder = ({
   data,
   ...order

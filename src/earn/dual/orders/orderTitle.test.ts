@@ -5,9 +5,9 @@ import { parseDualOrderTitle } from './orderTitle';
 
 beforeAll(() => loadTexts());
 
-type Given = Parameters<typeof parseDualOrderTitle>;
+type TitleParameters = Parameters<typeof parseDualOrderTitle>;
 
-test.each<[strategy: Given[5], side: Given[1], tag: Given[0], title: string]>([
+test.each<[strategy: TitleParameters[5], side: TitleParameters[1], tag: TitleParameters[0], title: string]>([
   ['price_limit', 'DUAL_BASE', 'buyTheDip', 'Buy BTC lower'],
   ['price_limit', 'DUAL_BASE', 'takeProfitAuto', 'BTC take profit'],
   ['price_limit', 'DUAL_CURRENCY', 'dualCoinAuto', 'Buy BTC lower'],
@@ -21,6 +21,6 @@ test.each<[strategy: Given[5], side: Given[1], tag: Given[0], title: string]>([
   ['cycle_buy', 'DUAL_CURRENCY', 'dualCoinAuto', 'USDT-BTC dual investment'],
   [undefined, 'DUAL_BASE', 'buyTheDip', ''],
   [undefined, 'unknown', 'dualCoin', ''],
-])('strategy %s, side %s, tag %s: "%s"', (strategy, side, tag, title) => {
+])('the title of strategy %s, side %s, tag %s is "%s"', (strategy, side, tag, title) => {
   expect(parseDualOrderTitle(tag, side, 'BTC', 'USDT', $st, strategy)).toBe(title);
 });

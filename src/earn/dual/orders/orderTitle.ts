@@ -2,10 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 
-/**
- * What a dual investment, or a bot that makes them, is for: "BTC-USDT take profit". Coins are named as users know them.
- * Empty where neither its tag nor its strategy tells.
- */
+/** Title of a dual investment or bot, such as "BTC-USDT take profit". Empty if neither tag nor strategy determines one. */
 export const parseDualOrderTitle = (
   tag: DualInvestTag | 'unknown' | undefined,
   side: DualCoinType | 'unknown',

@@ -15,7 +15,7 @@ export const tellRedeemed = (end: ChangeOutcome<Redeemed>) => {
   reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(end);
 };
 
-/** Leaves an investment that was made by hand. `shown` is what its user has seen that it pays. */
+/** Redeems a single investment early. `shown` is the payout that the user has seen. */
 export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<ChangeOutcome<Redeemed>> => {
   const { client_dual_id } = order;
   return change({

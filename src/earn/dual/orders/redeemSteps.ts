@@ -21,11 +21,11 @@ import { agreeToLess } from './agreeToLess';
 import { getRedeemInfo } from './redeemInfo';
 
 export interface Redeemed {
-  /** The payout has arrived; if not, it is still on its way. */
+  /** Whether the payout has arrived. */
   isSeen: boolean;
 }
 
-interface Way {
+interface RedemptionTarget {
   send: (request: { redeem_amount: string }, once: string) => Observable<RedeemReply>;
   isRedeemed: () => Observable<boolean>;
   /** Runs before each request. */
@@ -34,8 +34,8 @@ interface Way {
   own?: { shown: string; of: (paid: DualRedemption) => string };
 }
 
-/** Looks whether an investment has ended. A look that fails ends the wait: the user knows as much as before. */
-const isSeenSoon = (isRedeemed: Way['isRedeemed']): Promise<boolean> =>
+/** Polls for up to five seconds until an investment is redeemed. Resolves with false on errors: the payout can still follow. */
+const isSeenSoon = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<boolean> =>
   firstValueFrom(
     timer(second, second).pipe(
       exhaustMap(isRedeemed),
@@ -53,7 +53,7 @@ const isSeenSoon = (isRedeemed: Way['isRedeemed']): Promise<boolean> =>
 export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
-  { send, isRedeemed, check, own }: Way,
+  { send, isRedeemed, check, own }: RedemptionTarget,
   tools: Tools,
 ): Promise<Redeemed> => {
   const sendRequest = async (redeem_amount: string) => {

@@ -14,15 +14,15 @@ import { isRequoted, noPrice } from './investErrors';
 import { calculateDCFMReturn } from './settlementPayouts';
 
 interface Quote {
-  /** A year, as a fraction. */
+  /** Yearly rate, as a fraction. */
   rate: string;
-  /** What comes back where no coins change hands. */
+  /** Payout without a conversion. */
   amount: string;
 }
 
 /**
- * What a product pays at a price. Both quotes of a comparison are worked out at the same time: the same yield is a higher rate
- * a year, the less time is left.
+ * Rate and payout of a product at a price. Compare only quotes that were calculated at the same time: the yearly rate of the same
+ * yield rises as less time is left.
  */
 export const quoteOf = (
   product: DualProduct,
@@ -68,36 +68,36 @@ const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
 };
 
 /**
- * What a refusal is answered with that says that the product pays something else by now: the price of this moment. If that reads
- * otherwise than what its user has agreed to, they are asked first.
+ * Handles the server's refusal of an outdated price: returns the current price to send instead. The user confirms it first if the
+ * displayed rate changes.
  */
 export const confirmChangedAnnualized = (product: DualProduct, amount: string) => {
   const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;
-  let agreed = {
+  let confirmed = {
     price: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
-    /** As it stood before the user's eyes. */
+    /** The rate as displayed to the user. */
     rate: product.annualizedValue,
   };
-  let isSentAnew = false;
+  let isResent = false;
   return (refusal: unknown): Observable<DualPrice | false> => {
     if (!isRequoted(refusal)) return throwError(() => refusal);
     return getDualCoinPriceData(base, product_id).pipe(
       catchError(() => throwError(() => noPrice)),
       switchMap((price) => {
         if (!price) return throwError(() => noPrice);
-        const before = quoteOf(product, agreed.price, amount);
+        const before = quoteOf(product, confirmed.price, amount);
         const latest = quoteOf(product, price, amount);
-        // Less time is left than when the user read the rate: what has changed is the yield alone.
-        const rate = new SafeDecimal(latest.rate).div(before.rate).times(agreed.rate).toFixed();
-        if (ratePercent(rate) === ratePercent(agreed.rate)) {
-          // Whoever refuses its own price twice would do so for ever.
-          if (isSentAnew) return throwError(() => refusal);
-          isSentAnew = true;
+        // Scales the displayed rate by the change in yield, leaving out the change by the shorter remaining time.
+        const rate = new SafeDecimal(latest.rate).div(before.rate).times(confirmed.rate).toFixed();
+        if (ratePercent(rate) === ratePercent(confirmed.rate)) {
+          // A server that refuses its own price twice would do so forever.
+          if (isResent) return throwError(() => refusal);
+          isResent = true;
           return of(price);
         }
         const quotes = {
           coin: dual_type === DualCoinType.base ? base : currency,
-          before: { ...before, rate: agreed.rate },
+          before: { ...before, rate: confirmed.rate },
           after: { ...latest, rate },
         };
         return ask<DualPrice | false>(
@@ -107,8 +107,8 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
         ).pipe(
           tap((answer) => {
             if (!answer) return;
-            agreed = { price, rate };
-            isSentAnew = false;
+            confirmed = { price, rate };
+            isResent = false;
           }),
         );
       }),
@@ -116,6 +116,6 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
   };
 };
 
-/** Whether what goes out with the next request is a price that the user has agreed to. */
+/** Whether a confirmed price is to be sent with the next request. */
 export const isPrice = (answer: unknown): answer is DualPrice =>
   isRecord(answer) && 'profit_cos_ratio' in answer;

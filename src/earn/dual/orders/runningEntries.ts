@@ -11,7 +11,7 @@ import { paceOfOrder, phaseOf } from './orderPhase';
 
 const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
 
-/** All that runs, by hand and by bots, and what waits to be collected. Half of the money would be a false answer. */
+/** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
 export const runningEntries: Question<DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
   ask: () =>
@@ -22,14 +22,14 @@ export const runningEntries: Question<DualEntry[]> = {
     ),
 };
 
-/** A list is read as often as the entry that changes soonest. */
+/** Polls a list as often as its entry with the shortest interval. */
 export const paceOfEntries = (entries: readonly DualEntry[] = []): number =>
   Math.min(
     minute,
     ...entries.map((entry) => (isDCAutoOrder(entry) ? paceOfBot(entry) : paceOfOrder(entry)) ?? Infinity),
   );
 
-/** What can be collected together. Lent money goes back by itself, and its profit has rules of its own. */
+/** Orders that can be collected together. Trial money is left out, as it has its own rules. */
 export const readyIn = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
   entries?.filter(
     (entry): entry is DualOrder =>

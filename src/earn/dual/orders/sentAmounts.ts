@@ -1,5 +1,5 @@
 import { userChange$ } from '@/network/user/userChange';
 
-/** How much was ordered from here, by investment: its record says that only once all of it is filled. */
+/** Amounts of orders placed in this session, by id. Their records contain the full amount only after they are filled. */
 export const sentAmounts = new Map<string, string>();
 userChange$.subscribe(() => sentAmounts.clear());

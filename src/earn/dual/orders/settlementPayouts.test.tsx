@@ -19,9 +19,9 @@ const buying = { ...product, dual_type: 'DUAL_CURRENCY', strike: '50', base_prof
 test.each([
   [1, selling, '1.01', '20200'],
   [100, buying, '2.04', '102'],
-  // 1.02 times the coins for 100 USDT are a little less than the coins for 102 USDT.
+  // Converting 100 USDT and adding 2% gives slightly fewer coins than converting 102 USDT.
   [100, { ...buying, strike: '51' }, '2', '102'],
-])('%d of %o comes back as base coins below the strike price, and as the other ones above it', (...row) => {
+])('%d invested in %o pays out base coins below the strike price, and the other coin above it', (...row) => {
   const [amount, terms, below, above] = row;
   expect(calculateDCFMReturn(amount, terms)).toEqual({
     below: { coin: 'BTC', amount: below },
@@ -51,27 +51,42 @@ const sold: DualOrderRecord = {
   currency_filled: '0',
 };
 
-test('an order can become the same as its product has promised', () => {
+test('possible payouts of an order equal those of its product', () => {
   expect(calculateDCFMReturnForOrder(bought)).toEqual(calculateDCFMReturn(100, buying));
 });
 
 test.each([
   ['being settled', bought, undefined, undefined],
-  ['back with interest', { ...bought, currency_settlement: '102', delivery_price: '60' }, '102 USDT', '2'],
-  ['bought too dear', { ...bought, base_settlement: '2.04', delivery_price: '40' }, '2.04 BTC', '-18.4'],
-  ['sold well', { ...sold, currency_settlement: '20200', delivery_price: '20000' }, '20200 USDT', '0.01'],
-  ['of unknown worth', { ...sold, currency_settlement: '20200' }, '20200 USDT', undefined],
-  ['left early', { ...bought, redeem_state: 'REDEEMED', redeem_currency_amount: '99' }, '99 USDT', '-1'],
-])('an order is %s', (_, order, received, gain) => {
+  [
+    'paid back with interest',
+    { ...bought, currency_settlement: '102', delivery_price: '60' },
+    '102 USDT',
+    '2',
+  ],
+  [
+    'bought above the market price',
+    { ...bought, base_settlement: '2.04', delivery_price: '40' },
+    '2.04 BTC',
+    '-18.4',
+  ],
+  [
+    'sold at the strike price',
+    { ...sold, currency_settlement: '20200', delivery_price: '20000' },
+    '20200 USDT',
+    '0.01',
+  ],
+  ['sold without a settlement price', { ...sold, currency_settlement: '20200' }, '20200 USDT', undefined],
+  ['redeemed early', { ...bought, redeem_state: 'REDEEMED', redeem_currency_amount: '99' }, '99 USDT', '-1'],
+])('calculates payout and profit of an order that is %s', (_, order, received, gain) => {
   const outcome = outcomeOf(order);
   expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);
   expect(gainOf(order)?.toFixed()).toBe(gain);
 });
 
-test('a new price is compared with the old one as both are now: later, less money is a higher rate', async () => {
+test('compares old and new prices at the same time, as the yearly rate rises while less time is left', async () => {
   const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
   vi.setSystemTime(start + 3 * hour);
-  // Products that are read together share one time.
+  // Products that are parsed together share one time, until the next microtask.
   await Promise.resolve();
   const priced = (base_profit: string) => quoteOf(chosen, { base_profit, profit_cos_ratio: '1' }, '1000');
   const [before, after] = [priced('0.001'), priced('0.0009')];
@@ -80,14 +95,14 @@ test('a new price is compared with the old one as both are now: later, less mone
   expect([before.amount, after.amount]).toEqual(['1001', '1000.9']);
 });
 
-test('a price that reads as before goes out again without a word, but once', async () => {
+test('resends a price that reads the same without asking, but only once', async () => {
   const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
   const price = { product_id: chosen.product_id, base_profit: '0.0010000001', profit_cos_ratio: '1' };
   const read = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
   const question = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
   const answerTo = confirmChangedAnnualized(chosen, '1000');
   const requoted = { code: 40600200 };
-  // Less time is left by then: the same yield is a higher rate a year.
+  // With less time left, the same yield is a higher yearly rate.
   vi.setSystemTime(start + 3 * hour);
   expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
   await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(requoted);

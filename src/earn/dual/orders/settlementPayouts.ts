@@ -9,11 +9,11 @@ import {
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { sentAmounts } from './sentAmounts';
 
-// What comes back of a dual investment.
+// Payouts of dual investments.
 
-interface Sum {
+interface CoinAmount {
   coin: string;
-  /** A decimal text, with the decimals of its coin. */
+  /** Decimal string, rounded to the decimals of its coin. */
   amount: string;
 }
 interface Investment extends Pick<
@@ -21,62 +21,62 @@ interface Investment extends Pick<
   'base' | 'currency' | 'strike' | 'base_precision' | 'currency_precision'
 > {
   dual_type: DualOrderRecord['dual_type'];
-  /** In the coin that is put in. */
+  /** In the invested coin. */
   amount: Numeric;
-  /** The yield of the whole term, as a fraction: where it is paid in the base coin, and where in the other one. */
+  /** Yields of the whole term as fractions, for payouts in the base coin and in the quote currency. */
   yields: Record<'base' | 'currency', Numeric>;
 }
 
-/** What the price decides between: below the strike price it is the base coin, above it the one that that is priced in. */
-interface Ways {
-  below: Sum;
-  above: Sum;
+/** The two possible payouts: the base coin below the strike price, the quote currency above it. */
+interface PossiblePayouts {
+  below: CoinAmount;
+  above: CoinAmount;
 }
 
-export const settlementPayouts = (investment: Investment): Ways => {
+export const settlementPayouts = (investment: Investment): PossiblePayouts => {
   const { dual_type, base, currency, strike, yields, base_precision, currency_precision } = investment;
   const isBase = dual_type === DualCoinType.base;
-  // The interest is added before coins are exchanged: 102 USDT buy 2 coins at 51, where 1.02 times the coins for 100 USDT are a
-  // little less, as each exchange is cut to the decimals of its coin.
-  const grown = (share: Numeric) => new SafeDecimal(share).plus(1).times(investment.amount);
-  const inBase = isBase ? grown(yields.base) : grown(yields.base).div(strike);
-  const inCurrency = isBase ? grown(yields.currency).times(strike) : grown(yields.currency);
+  // Interest is added before the conversion: 102 USDT buy 2 coins at 51. The other way round it would be slightly less, as each
+  // conversion is rounded down to the decimals of its coin.
+  const withInterest = (share: Numeric) => new SafeDecimal(share).plus(1).times(investment.amount);
+  const inBase = isBase ? withInterest(yields.base) : withInterest(yields.base).div(strike);
+  const inCurrency = isBase ? withInterest(yields.currency).times(strike) : withInterest(yields.currency);
   return {
     below: { coin: base, amount: toDecimalPlaces(inBase, base_precision) },
     above: { coin: currency, amount: toDecimalPlaces(inCurrency, currency_precision) },
   };
 };
 
-/** What can become of an amount that is put into a product. */
+/** Possible payouts of an amount invested in a product. */
 export const calculateDCFMReturn = (
   amount: Numeric,
   product: Omit<Investment, 'amount' | 'yields'> &
     Pick<DualProductRecord, 'base_profit' | 'profit_cos_ratio'>,
-): Ways => {
+): PossiblePayouts => {
   const share = new SafeDecimal(product.base_profit).times(new SafeDecimal(product.profit_cos_ratio));
   return settlementPayouts({ ...product, amount, yields: { base: share, currency: share } });
 };
 
-/** All that was put in. */
+/** Invested amount of an order. While the order is being placed it is known only for orders of this session, else "NaN". */
 export const investedIn = (order: DualOrderRecord): string => {
   const { dual_type, base_filled, currency_filled } = order;
   if (isBeingPlaced(order)) return sentAmounts.get(order.client_dual_id) ?? 'NaN';
   return (dual_type === DualCoinType.base ? base_filled : currency_filled) ?? 'NaN';
 };
 
-/** What can become of an order. */
-export const calculateDCFMReturnForOrder = (order: DualOrderRecord): Ways =>
+/** Possible payouts of an order. */
+export const calculateDCFMReturnForOrder = (order: DualOrderRecord): PossiblePayouts =>
   settlementPayouts({
     ...order,
     amount: investedIn(order),
     yields: { base: order.base_settle_ratio, currency: order.currency_settle_ratio },
   });
 
-interface Outcome extends Sum {
-  /** It has bought or sold at the strike price. */
+interface Outcome extends CoinAmount {
+  /** The coins were converted at the strike price. */
   isExchanged: boolean;
 }
-/** What has come back. Which coin that is tells the outcome, never a price; without any it is still being settled. */
+/** Payout of an ended order. The coin with an amount is the one paid out. Undefined while the order is being settled. */
 export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   const { dual_type, base, currency, redeem_state, base_settlement, currency_settlement } = order;
   const isBase = dual_type === DualCoinType.base;
@@ -92,13 +92,13 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   return undefined;
 };
 
-/** What has come back is told as nothing yet. A server that leaves it out may know it all the same. */
+/** Whether both payouts are reported as 0: the order is still being settled. Omitted amounts don't count, as they are unknown. */
 export const isOutcomeToCome = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
   [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isSome(sum));
 
 /**
- * What an order has gained, in the coin that was put in. Coins that it has bought or sold count at the market's price at its
- * end: 2.04 coins at 40 for 100 USDT are a loss. Nothing where that isn't known.
+ * Profit of an order, in the invested coin. Converted coins are valued at the settlement price: 2.04 coins at 40 for 100 USDT are
+ * a loss. Undefined if unknown.
  */
 export const gainOf = (order: DualOrderRecord): SafeDecimal | undefined => {
   const outcome = outcomeOf(order);

@@ -4,18 +4,18 @@ import { toastPosition } from '@/component/toast/toast';
 import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
 import { codeOf } from '@/network/request/codeOf';
 
-/** Up to which level users must have proved who they are before an activity's money is settled, by the refusal. */
+/** Verification level that the server requires for collecting the profit of trial money, by error code. */
 const levels = new Map([
   ['40300931', 1],
   ['40300932', 2],
 ]);
 
-/** Tells what has been paid, and what stands in the way of the rest. */
+/** Reports what was collected, and why the rest wasn't. */
 export const tellCollected = (end: ChangeOutcome) => {
   const level = end.end === 'refused' ? levels.get(codeOf(end.error)) : undefined;
-  const tellIt = () => reportEarnOutcome('Claim', $st('dual_collected'))(end);
-  if (level) void import('./tellLevel').then(({ tellLevel }) => tellLevel(level), tellIt);
-  else tellIt();
+  const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(end);
+  if (level) void import('./tellLevel').then(({ tellLevel }) => tellLevel(level), reportOutcome);
+  else reportOutcome();
   if (end.end !== 'accepted' && end.done)
     toastPosition($st('dual_collected_some', { count: end.done }), 'bottom', 4000);
 };

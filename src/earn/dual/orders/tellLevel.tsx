@@ -4,7 +4,7 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Leads users on who have to prove who they are before an activity's money is settled. */
+/** Explains which verification level is needed for collecting the profit of trial money, and offers to start it. */
 export const tellLevel = (level: number) =>
   tell(inSheet(), ({ answer, leave }) => (
     <SheetFrame

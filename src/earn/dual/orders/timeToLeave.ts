@@ -5,8 +5,8 @@ import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 
 /**
- * In its last hour an investment can only be waited for, and money that was lent is put in until the end. Where the end isn't
- * known, the server says whether it is too late.
+ * Whether an order can be redeemed early: not in its last hour, and not if it is trial money. If the end is unknown, the server
+ * decides.
  */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   order.investment_state === DualInvestmentStatus.FILLED &&
@@ -15,7 +15,7 @@ export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   !isLent(order.extra) &&
   !(order.expire_time - now() <= hour);
 
-/** "2 days", and "5 hours" on the last one. */
+/** Remaining time, such as "2 days", or "5 hours" on the last day. */
 export const formatExpireTime = (expireTime: number, t: Translate): string => {
   const hours = Math.floor((expireTime - now()) / hour);
   if (Number.isNaN(hours)) return '--';

@@ -4,17 +4,17 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { paceOfOrder } from './orderPhase';
 
-interface Named {
+interface OrderId {
   base: string;
   client_dual_id: string;
 }
 
-/** One investment that was made by hand, read anew while it can change. What is known of it fills the first moment. */
-export const useDualOrder = ({ base, client_dual_id }: Named, known?: DualOrder) =>
+/** A single investment, polled until its final phase. `initialOrder` is shown while it loads. */
+export const useDualOrder = ({ base, client_dual_id }: OrderId, initialOrder?: DualOrder) =>
   useQuery({
     key: [...dualOrderKey, 'order', client_dual_id],
     ask: () => DCMV2.queryInvestInfo({ base, client_dual_id }),
     enabled: Boolean(base && client_dual_id),
-    placeholder: known,
+    placeholder: initialOrder,
     pollEvery: (last) => last && paceOfOrder(last),
   });

@@ -11,11 +11,11 @@ import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 import { formatExpireTime, isOrderEarlyRedeemable } from './timeToLeave';
 
-/** What leaving an investment now would pay, by hand or in a bot's round, while it can be left. */
+/** Current payout of redeeming an investment early, also for the current round of a bot. Undefined if it is too late. */
 export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
-  // The last hour may begin while this is open.
+  // The last hour can begin while this is open.
   useMinuteTick();
   const isTooLate = !isOrderEarlyRedeemable(order);
   const { data, error, refetch } = useQuery({
@@ -36,17 +36,17 @@ export const useRedemption = (order: DualOrderRecord) => {
   };
 };
 
-/** All that a sheet needs for leaving an investment early that was made by hand. */
+/** State and action of the sheet for redeeming a single investment early. */
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...about } = useRedemption(order);
   const paid = info?.finalSettlement;
-  const meant = useSettledValue(paid, paid);
+  const getConfirmedPayout = useSettledValue(paid, paid);
   return {
     ...about,
     info,
     isBusy: useBusy(orderLockKey(order.client_dual_id)),
     redeem: () => {
-      const shown = meant();
+      const shown = getConfirmedPayout();
       return info && shown !== undefined ? redeemEarly(order, shown) : undefined;
     },
   };

@@ -13,7 +13,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 let sharedNow: number | undefined;
-/** One time for all rates that are worked out together: products that end alike bring alike. */
+/** Returns the same time within one task, so that products with the same end get the same rate. */
 const commonNow = () => {
   if (sharedNow === undefined) {
     sharedNow = now();
@@ -24,22 +24,22 @@ const commonNow = () => {
   return sharedNow;
 };
 
-/** "+12.30%": rates that stand below each other, or are compared, have as many decimals. */
+/** Formats a rate as "+12.30%", always with two decimals, as rates are compared with each other. */
 export const ratePercent = (rate: Numeric) =>
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), true);
 
 export const isUserFirstActivity = (extra?: DualExtra): boolean =>
   extra?.activity_type === DCMActivityType.user_first;
 
-/** Whether an activity has lent the money. */
+/** Whether an order is made with trial money. */
 export const isLent = (extra?: DualExtra): boolean =>
   Boolean(extra?.activity_type) && !isUserFirstActivity(extra);
 
-/** By what an activity multiplies a rate. */
+/** Factor by which a first-investment activity raises the rate. */
 const boostOf = (extra?: DualExtra): Numeric =>
   isUserFirstActivity(extra) ? (extra?.extra_profit_mul ?? 1) : 1;
 
-/** What it brings a year, as a fraction, by the time that is left. */
+/** Yearly rate as a fraction, calculated for the remaining time. */
 export const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
   const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
   return profit.times(year).div(expire_time - commonNow());
@@ -53,7 +53,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   };
 };
 
-/** A product with its figures. What an activity adds is in the ratio that is shown. */
+/** Adds the calculated rates to a product. `profit_cos_ratio` then includes the bonus of an activity. */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
   const { extra, base_profit, profit_cos_ratio } = product;
   const boosted = new SafeDecimal(profit_cos_ratio).times(boostOf(extra));
@@ -67,7 +67,7 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
   };
 };
 
-/** A VIP product, and by how much it is better than what others get. */
+/** A VIP product, with the increase of its rate over the regular one. */
 export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   const view = filterProduct(product, true);
   const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
@@ -82,6 +82,6 @@ export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   };
 };
 
-/** Days until the end by the phone's calendar: 0 for what ends today, midnight included, and 1 for tomorrow. */
+/** Calendar days until the end: 0 for products that end today or at midnight, 1 for tomorrow. */
 export const getRemainingDays = (expire_time: number): number =>
   Math.max(0, daysBetween(now(), expire_time - 1));

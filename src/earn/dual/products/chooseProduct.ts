@@ -1,17 +1,17 @@
 import type { DualProduct } from '@/earn/dual/terms';
 
-// Which products a form offers, and which of them it proposes.
+// Limits and the default selection for the products that a form offers.
 
-/** Of the nearest strike, at most so many. */
+/** Maximum number of products with the nearest strike price. */
 export const LEVEL1COUNT = 3;
-/** So many before the other side of the price gets its turn. */
+/** Maximum number of products on the preferred side of the price, if there are others. */
 export const ESGOODCOUNT = 4;
-/** So many in all. */
+/** Maximum number of products. */
 export const ESLISTCOUNT = 5;
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 
-/** The nearest strike, among those that are as good as the price in mind: a bot goes on at the strike that it begins with. */
+/** Selects the nearest strike price that is at least as good as the target price, as a bot keeps the strike it starts with. */
 const nearest =
   (isAsGood: (strike: number, price: number) => boolean) =>
   (products: readonly Strike[], price: string | number): string | undefined => {
@@ -22,7 +22,7 @@ const nearest =
     return first?.product_id;
   };
 
-/** To buy: never above the price. */
+/** Default product for buying: the strike is never above the price. */
 export const selectDefaultProducts = nearest((strike, price) => strike <= price);
-/** To sell: never below it. */
+/** Default product for selling: the strike is never below the price. */
 export const selectDefaultTakeProfitProducts = nearest((strike, price) => strike >= price);

@@ -14,17 +14,17 @@ const productOf = (strike: string, days: number, annualizedValue = '0.1') => ({
   annualizedValue,
 });
 
-test('limits let through what lies on them, and 0 is one', () => {
+test('filter limits are inclusive, and 0 is a limit', () => {
   syncServerTime(start);
   const products = [productOf('90', 1, '0.5'), productOf('100', 1, '0.05'), productOf('110', 7, '0.2')];
-  const left = (filter: Partial<typeof noFilter>) =>
+  const strikesWithin = (filter: Partial<typeof noFilter>) =>
     products.filter((product) => isWithin(product, { ...noFilter, ...filter })).map(({ strike }) => strike);
-  expect(left({})).toEqual(['90', '100', '110']);
-  expect(left({ min: '100' })).toEqual(['100', '110']);
-  expect(left({ min: '90', max: '100' })).toEqual(['90', '100']);
-  expect(left({ max: '0' })).toEqual([]);
-  expect(left({ excluded: [1] })).toEqual(['110']);
-  expect(left({ rate: 20 })).toEqual(['90', '110']);
+  expect(strikesWithin({})).toEqual(['90', '100', '110']);
+  expect(strikesWithin({ min: '100' })).toEqual(['100', '110']);
+  expect(strikesWithin({ min: '90', max: '100' })).toEqual(['90', '100']);
+  expect(strikesWithin({ max: '0' })).toEqual([]);
+  expect(strikesWithin({ excluded: [1] })).toEqual(['110']);
+  expect(strikesWithin({ rate: 20 })).toEqual(['90', '110']);
   expect(termsOf(products)).toEqual([1, 7]);
 });
 
@@ -33,7 +33,7 @@ test.each([
   ['date', SortMethod.asc, ['110 1', '90 7', '100 7']],
   ['date', SortMethod.desc, ['90 7', '100 7', '110 1']],
   ['annualized', SortMethod.desc, ['90 7', '110 1', '100 7']],
-] as const)('sorted by %s, %s', (key, method, expected) => {
+] as const)('sorts products by %s, %s', (key, method, expected) => {
   const products = [productOf('100', 7, '0.05'), productOf('110', 1, '0.2'), productOf('90', 7, '0.5')];
   const sorted = sortProducts(products, { key, method });
   expect(
@@ -41,7 +41,7 @@ test.each([
   ).toEqual(expected);
 });
 
-test('a search names coins, and a price to look around', () => {
+test('a search contains coins and a target price', () => {
   expect(readSearch(' btc 90,000 ')).toEqual({ coins: ['BTC'], price: 90_000 });
   expect(readSearch('eth/btc')).toEqual({ coins: ['ETH', 'BTC'], price: undefined });
   const pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
@@ -59,7 +59,7 @@ test('a search names coins, and a price to look around', () => {
   ]);
 });
 
-test('a quiz is passed when each answer is right, and none is missing', () => {
+test('a quiz is passed if all questions are answered correctly', () => {
   const questions = [
     { qIndex: 0, correct: 1 },
     { qIndex: 1, correct: 0 },

@@ -1,11 +1,9 @@
-// A quiz about dual investments.
-
 interface Checked {
   qIndex: number;
   correct: number;
 }
 
-/** Whether all is right, and what was answered, question by question. */
+/** Returns whether all answers are correct, and the given answers as a string. */
 export const checkAnswer = (
   answers: Readonly<Partial<Record<number, number>>>,
   questions: readonly Checked[],
@@ -14,11 +12,11 @@ export const checkAnswer = (
   questions.map(({ qIndex }) => answers[qIndex] ?? '').join(''),
 ];
 
-/** The same in another order, each order as likely as the others. */
+/** Shuffles a copy of the list uniformly. */
 export const shuffle = <Item>(list: readonly Item[]): Item[] => {
   const mixed = [...list];
-  for (let left = mixed.length; left > 1; left -= 1) {
-    const [drawn] = mixed.splice(Math.floor(Math.random() * left), 1);
+  for (let remaining = mixed.length; remaining > 1; remaining -= 1) {
+    const [drawn] = mixed.splice(Math.floor(Math.random() * remaining), 1);
     if (drawn !== undefined) mixed.push(drawn);
   }
   return mixed;

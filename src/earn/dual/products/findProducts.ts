@@ -2,10 +2,10 @@ import { readNumber } from '@/component/form/number/parseNumberInput';
 import type { DualPair } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
 
-/** So far from the price that one has in mind a product may be, as a share of it. */
-const reach = 0.05;
+/** Maximum distance of a strike from the searched price, as a fraction. */
+const maxDistance = 0.05;
 
-/** "btc 90000": the coins that are meant, and the price that one has in mind. */
+/** Parses a search such as "btc 90000" into coins and a price. */
 export const readSearch = (text: string): { coins: string[]; price?: number } => {
   const words = text
     .toUpperCase()
@@ -16,9 +16,9 @@ export const readSearch = (text: string): { coins: string[]; price?: number } =>
   return { coins, price: prices.find((price) => price > 0) };
 };
 
-/** Each coin that was typed is one of the pair's; a beginning is enough. */
+/** Whether each searched coin is, or begins, one of the pair's coins. */
 export const isMeant = ({ base, currency }: DualPair, coins: readonly string[]) =>
-  coins.every((coin) => [base, currency].some((known) => known.startsWith(coin)));
+  coins.every((coin) => [base, currency].some((pairCoin) => pairCoin.startsWith(coin)));
 
 export const isNear = ({ strike }: Pick<DualProduct, 'strike'>, price: number | undefined) =>
-  price === undefined || Math.abs(Number(strike) - price) <= price * reach;
+  price === undefined || Math.abs(Number(strike) - price) <= price * maxDistance;

@@ -3,15 +3,15 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { useIPLocale } from '@/base/ip/ipLocation';
 import type { DualProduct } from '@/earn/dual/terms';
 
-// The higher rate of a user's first investment, which isn't the same everywhere.
+// The raised rate for a user's first investment isn't available everywhere.
 
-const lowerIn: ReadonlySet<string | undefined> = new Set(['MY', 'ID', 'LK']);
+const limitedCountries: ReadonlySet<string | undefined> = new Set(['MY', 'ID', 'LK']);
 
-/** A new user who still has to say who they are, in a country where the activity is smaller. */
+/** The offer is limited for new users without level 2 verification in these countries. */
 const useIsLimited = () => {
   const kyc = useKycData();
   const country = useIPLocale()?.country_code;
-  return Boolean(kyc?.isNewUser) && kyc?.kycLevel !== KycLevel.lv2 && lowerIn.has(country);
+  return Boolean(kyc?.isNewUser) && kyc?.kycLevel !== KycLevel.lv2 && limitedCountries.has(country);
 };
 
 export const useFilterProductList = (products: readonly DualProduct[]): readonly DualProduct[] =>

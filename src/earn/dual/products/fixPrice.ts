@@ -12,28 +12,28 @@ const { ask } = earnService('dual');
 
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
 
-/** What a user has in mind. Shares are fractions. */
+/** Search criteria. Ratios are fractions. */
 interface Search extends Pair {
-  /** A price, or how far from today's it shall lie at least. */
+  /** Target price, or the minimum distance from the current price. */
   strike?: string;
   bound_min?: string;
-  /** Of the yearly rate. */
+  /** Minimum yearly rate. */
   target_min?: string;
-  /** Days. */
+  /** Maximum term in days. */
   longest_period?: number;
 }
 const search = (query: Search) => ask('products/select/', { ...query }).pipe(map(promisedProducts));
 
-/** Finds products for a price that the user has in mind, the best first. */
+/** Finds products for a target price, best first. */
 export const fixPriceApi = {
   querySelectProducts: search,
-  /** For a bot, which takes the first. */
+  /** For cycle bots, which start with the first product. */
   querySelectBotProducts: search,
 };
 
 /**
- * What a bot can begin with, the best first. An answer belongs to its inputs: whoever changes one never sees the products of
- * the old ones.
+ * Products with which a bot can start, best first. The inputs are part of the key, so that changed inputs never show old
+ * products.
  */
 export const strategyProducts = (
   kind: DCAutoSubOrderType,
@@ -52,7 +52,7 @@ export const strategyProducts = (
       return find({
         ...pair,
         strike: strikes[kind],
-        // Without a limit there is nothing to look by.
+        // The server rejects an empty limit.
         bound_min: buy_bound_min ?? (bound_min || undefined),
         target_min: target_min || undefined,
         longest_period,

@@ -9,11 +9,11 @@ export interface DualIndex {
   base: string;
   quote: string;
   index: string;
-  /** The decimals of its pair on the spot market. */
+  /** Price decimals of the pair on the spot market. */
   precision: number;
 }
 
-/** The prices against which investments are settled, of pairs such as "BTC_USDT". None while they aren't known. */
+/** Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty until they arrive. */
 export const useDualIndexesPrices = (
   pairs: readonly string[],
   enabled: boolean,
@@ -21,13 +21,13 @@ export const useDualIndexesPrices = (
 ): readonly DualIndex[] => {
   const isSignedIn = Boolean(useAccountInfoApiKey());
   const names = enabled && active && isSignedIn ? pairs.join(',') : '';
-  const [known, setKnown] = useState<{ names: string; prices: readonly DualIndex[] }>();
+  const [latest, setKnown] = useState<{ names: string; prices: readonly DualIndex[] }>();
   useEffect(() => {
     if (!names) return undefined;
-    const following = SFIndexMgr.instance.observerCoins(names.split(',')).subscribe({
+    const subscription = SFIndexMgr.instance.observerCoins(names.split(',')).subscribe({
       next: (indexes) => {
-        const told = indexes.filter(({ index }) => !Number.isNaN(Number(index)));
-        const prices = told.map(({ base, quote, index }) => {
+        const valid = indexes.filter(({ index }) => !Number.isNaN(Number(index)));
+        const prices = valid.map(({ base, quote, index }) => {
           const precision = SymbolDataProvider.getSymbol(base, getAppropriateQuote(quote))?.precision ?? 6;
           return {
             base,
@@ -40,9 +40,9 @@ export const useDualIndexesPrices = (
       },
       error: () => setKnown(undefined),
     });
-    return () => following.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [names]);
-  return known?.names === names ? known.prices : [];
+  return latest?.names === names ? latest.prices : [];
 };
 
 export const useDualIndexPrice = (base: string, quote: string, active = true): DualIndex | undefined =>

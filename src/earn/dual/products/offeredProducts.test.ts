@@ -9,7 +9,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-/** Strikes and what they pay in ten days, in percent, told apart by both: "95/1". */
+/** Creates products from strikes and ten-day yields in percent. "95/1" is also the product's id. */
 const listOf = (dual_type: DualCoinType, offers: string) =>
   offers.split(' ').map((product_id) => {
     const [strike = '', profit] = product_id.split('/');
@@ -26,10 +26,10 @@ const listOf = (dual_type: DualCoinType, offers: string) =>
 const terms = { lowestRate: '0', longestPeriod: '30' };
 
 test.each([
-  // The nearest strike that is as good; others come near.
+  // Proposes the nearest strike that is at least as good, and shows some near it.
   ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
   ['price_limit', 'DUAL_BASE', { price: '120', ...terms }, '105/1 110/1', '105/1 110/1', undefined],
-  // What is nearer to the market's price than was asked for isn't shown.
+  // Strikes closer to the market price than requested are left out.
   [
     'price_limit_market_bound',
     'DUAL_BASE',
@@ -38,9 +38,9 @@ test.each([
     '105/1 110/1',
     '105/1',
   ],
-  // A bot that buys and sells begins with what the exchange puts first.
+  // A cycle bot starts with the first product in the server's order.
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '92' }, '95/3 85/1 90/1', '85/1 90/1', '85/1'],
-  // 1 % in ten days is 36.5 % a year.
+  // 1% in ten days is 36.5% a year.
   [
     'target_return',
     'DUAL_CURRENCY',
@@ -57,7 +57,7 @@ test.each([
     '109/1 107/1 112/1',
     '109/1',
   ],
-] as const)('%s, %s, told %o', (kind, side, inputs, offers, shown, proposed) => {
+] as const)('products offered for %s, %s with %o', (kind, side, inputs, offers, shown, proposed) => {
   const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
   expect(offer.shown.map(({ product_id }) => product_id).toSorted()).toEqual(shown.split(' ').toSorted());
   expect(offer.proposed).toBe(proposed);
@@ -65,7 +65,7 @@ test.each([
 });
 
 test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as const)(
-  '%s: while the price of the market is silent, all that was found is shown, and its first is proposed',
+  '%s: without a market price, shows all found products and proposes the first',
   (kind) => {
     const inputs = { distance: '5', floor: '3', buyDistance: '5', ...terms };
     const found = listOf('DUAL_CURRENCY', '90/1 95/1 85/1');
@@ -74,11 +74,11 @@ test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as 
   },
 );
 
-test('whoever wants to choose from everything gets what fits, and nothing else', () => {
+test('the full list contains all fitting products', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';
   const inputs = { price: '94', ...terms, lowestRate: '5' };
-  const wish = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
-  const { shown, others, misses } = offeredProducts(wish, listOf('DUAL_CURRENCY', offers));
+  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
+  const { shown, others, misses } = offeredProducts(criteria, listOf('DUAL_CURRENCY', offers));
   expect(shown.filter(misses).map(({ strike }) => strike)).toEqual(['95']);
   expect(shown).toHaveLength(5);
   const all = [...shown, ...others].map(({ strike }) => strike).toSorted();

@@ -4,16 +4,16 @@ import { listStateOf } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import type { Question } from '@/network/query/cache';
 
-// What can be chosen from in a pair, whichever of its two coins one has.
+// Products of a pair, for both of its coins.
 
 export const isSamePair = (one: Partial<DualPair>, other: Partial<DualPair>) =>
   one.base === other.base && one.quote === other.quote && one.currency === other.currency;
 
-/** The pairs of some groups, each once and in their order. */
+/** The distinct pairs of some groups, in their order. */
 export const pairsOf = (groups: readonly DualPair[]): DualPair[] =>
-  groups.filter((group, place) => groups.findIndex((other) => isSamePair(other, group)) === place);
+  groups.filter((group, index) => groups.findIndex((other) => isSamePair(other, group)) === index);
 
-/** Where one side is sold out, the other one is still there. */
+/** Products of one side. Empty if it is sold out, so that the other side is still shown. */
 const offered = (pair: DualPair, dual_type: DualCoinType) =>
   DCMV2.queryProductsV2({ ...pair, dual_type }).pipe(
     catchError((error: unknown) => {
@@ -27,19 +27,19 @@ const bothSides = ({ base, quote, currency }: DualPair) =>
     map((sides) => sides.flat()),
   );
 
-/** What is offered in some pairs: to sell higher, and to buy lower. */
+/** Products of some pairs, for selling higher and for buying lower. */
 export const pairProducts = (pairs: readonly DualPair[]): Question<DualProduct[]> => ({
   key: ['earnDual', 'pairs', ...pairs.map(({ base, quote, currency }) => `${base} ${quote} ${currency}`)],
   ask: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
 });
 
-/** What the exchange suggests, pair by pair. */
+/** Products suggested by the exchange, by pair. */
 export const suggestedGroups: Question<TakeProfitGroup[]> = {
   key: ['earnDual', 'suggested'],
   ask: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
 };
 
-/** The lowest and the highest strike price that is suggested for a pair. */
+/** Lowest and highest suggested strike price of a pair. */
 export const suggestedStrikes = (groups: readonly TakeProfitGroup[], pair: DualPair) => {
   const strikes = groups
     .filter((group) => isSamePair(group, pair))

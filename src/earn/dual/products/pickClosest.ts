@@ -5,7 +5,7 @@ import { type Candidate, priceAway } from '@/earn/dual/strategies/rules';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** How far a product goes beyond what its user aims at; less than nothing where it falls short. */
+/** Distance of a product from the user's target; negative if it falls short. */
 const surplusOf = (
   kind: DCAutoSubOrderType,
   { dual_type, strike, annualizedRate }: Candidate,
@@ -19,7 +19,7 @@ const surplusOf = (
   return dual_type === DualCoinType.base ? beyond : beyond.negated();
 };
 
-/** Of a list in its order: what comes closer to the aim than all before it on the same side. */
+/** Keeps each product that is closer to the target than all earlier ones on the same side of it. */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,
   products: readonly Product[],

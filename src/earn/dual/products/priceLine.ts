@@ -6,7 +6,7 @@ import { inSeconds, minute, second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { getAppropriateQuote } from './productRules';
 
-// The price since a product began, as a line.
+// Price chart since the start of a product.
 
 export const LineIntervalType = {
   _1m: '1m',
@@ -27,25 +27,25 @@ export const LineIntervalType = {
 type LineIntervalType = (typeof LineIntervalType)[keyof typeof LineIntervalType];
 
 const seconds = { m: inSeconds.minute, h: inSeconds.hour, d: inSeconds.day };
-const lengthOf = (type: LineIntervalType): number => {
+const secondsOf = (type: LineIntervalType): number => {
   const unit = type.endsWith('m') ? 'm' : type.endsWith('h') ? 'h' : 'd';
   return parseInt(type, 10) * seconds[unit];
 };
-/** From short to long, in seconds. */
-export const LineInterval = Object.values(LineIntervalType).map((type) => ({ type, value: lengthOf(type) }));
+/** Candle intervals in seconds, ascending. */
+export const LineInterval = Object.values(LineIntervalType).map((type) => ({ type, value: secondsOf(type) }));
 
-/** Some services tell seconds, others milliseconds. */
+/** Some services return seconds, others milliseconds. */
 const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
 
-/** From when to when, and in steps so long that the line has some fifty of them. */
+/** Time range of the chart in seconds, and the candle interval that gives some fifty points. */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };
   const today = Math.floor(now() / 1000);
   const end = toSeconds(endTime);
   const start = hasStart ? toSeconds(startTime) : today - (end - today);
   const step = (end - start) / 50;
-  const fitting = LineInterval.findLast(({ value }) => value < step);
-  return { interval: fitting?.type ?? LineIntervalType._1m, start, end };
+  const suitable = LineInterval.findLast(({ value }) => value < step);
+  return { interval: suitable?.type ?? LineIntervalType._1m, start, end };
 };
 
 interface LineRequest {
@@ -61,16 +61,16 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
   const { data, isLoading } = useQuery({
     key: ['earnDual', 'line', line, hasStart],
     ask: () => {
-      const { interval: fitting, start, end } = lineSpan(start_time, end_time, hasStart);
-      const interval = line?.interval ?? fitting;
+      const { interval: suitable, start, end } = lineSpan(start_time, end_time, hasStart);
+      const interval = line?.interval ?? suitable;
       const today = Math.floor(now() / 1000);
       return requestCandles({
         market: getDefaultExchange(),
         base,
         quote: getAppropriateQuote(quote),
         interval,
-        // The candle in which the line begins.
-        start: (start - lengthOf(interval)) * second,
+        // Includes the candle in which the chart starts.
+        start: (start - secondsOf(interval)) * second,
         end: Math.min(end, today) * second,
       }).pipe(
         map((candles) => ({

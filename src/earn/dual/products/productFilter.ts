@@ -1,25 +1,25 @@
 import type { DualProduct } from '@/earn/dual/terms';
 import { getRemainingDays } from './annualized';
 
-// What narrows a list of products: the strike price, the term and the yearly rate.
+// Filters for lists of products: strike price, term and yearly rate.
 
 export const DualProductFilterKind = { strike: 1, term: 2, apr: 3 } as const;
 export type DualProductFilterKind = (typeof DualProductFilterKind)[keyof typeof DualProductFilterKind];
 
 export interface ProductFilter {
-  /** Decimal texts; "" where there is no limit, which "0" is. */
+  /** Decimal strings. "" means no limit, "0" is one. */
   min: string;
   max: string;
-  /** Terms in days, which are left out; nothing until terms have been chosen. */
+  /** Terms in days that are filtered out. Undefined until the user has chosen terms. */
   excluded?: readonly number[];
-  /** The lowest yearly rate, in percent. */
+  /** Minimum yearly rate, in percent. */
   rate: number;
 }
 
 export const noFilter: ProductFilter = { min: '', max: '', rate: 0 };
 export const leastRates = [0, 5, 10, 20, 50, 100] as const;
 
-/** The fields that each filter is about. */
+/** The fields that belong to each kind of filter. */
 export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Partial<ProductFilter> => {
   if (kind === DualProductFilterKind.strike) return { min: filter.min, max: filter.max };
   return kind === DualProductFilterKind.term ? { excluded: filter.excluded ?? [] } : { rate: filter.rate };
@@ -27,13 +27,13 @@ export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Part
 
 type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
 
-/** Limits count as within. */
+/** Limits are inclusive. */
 export const isWithin = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
   (filter.min === '' || Number(strike) >= Number(filter.min)) &&
   (filter.max === '' || Number(strike) <= Number(filter.max)) &&
   !filter.excluded?.includes(getRemainingDays(expire_time)) &&
   Number(annualizedValue) * 100 >= filter.rate;
 
-/** In days, the shortest first. */
+/** Distinct terms in days, ascending. */
 export const termsOf = (products: readonly Listed[]): number[] =>
   [...new Set(products.map(({ expire_time }) => getRemainingDays(expire_time)))].toSorted((a, b) => a - b);

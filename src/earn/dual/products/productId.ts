@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 /** "BTC-USDT-DUAL_BASE-1767254400000-65000" */
 const pattern = /^(?<base>[\w.]+)-(?<currency>[\w.]+)-(?<dual_type>DUAL_BASE|DUAL_CURRENCY)-\d+-[\d.]+$/;
 
-/** By what the product of an id that came with a link is found; nothing where it is no such id. */
+/** Query for the product id of a link. Undefined if the id is malformed. */
 export const tryParseProductId = (product_id: string) => {
   const parts = pattern.exec(product_id)?.groups;
   return parts && { ...parts, product_id };

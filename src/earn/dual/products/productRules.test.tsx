@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-test('a first investment sends the ratio as it travelled, and what its activity has sent along', () => {
+test('a first investment sends the original profit ratio and the fields of its activity', () => {
   const extra = {
     activity_type: 'user_first',
     activity_id: '5',
@@ -47,17 +47,17 @@ test('a first investment sends the ratio as it travelled, and what its activity 
 test.each([
   [['90', '110'], 100, '90', '110'],
   [['90', '110'], '110', '110', '110'],
-  // A bot goes on at its first strike: a nearer one that is worse isn't what was asked for.
+  // A bot keeps its first strike, so a nearer but worse one isn't proposed.
   [['99', '105'], 100, '99', '105'],
   [['99'], 100, '99', undefined],
   [[], 100, undefined, undefined],
-])('of the strikes %o one is proposed for %s', (strikes, price, buying, selling) => {
+])('proposes one of the strikes %o for the price %s', (strikes, price, buying, selling) => {
   const products = strikes.map((strike) => ({ product_id: strike, strike }));
   expect(selectDefaultProducts(products, price)).toBe(buying);
   expect(selectDefaultTakeProfitProducts(products, price)).toBe(selling);
 });
 
-test('of products with one rate the preferred one stays, in the last place', () => {
+test('of products with the same rate only one is kept', () => {
   const products = ['a 1', 'b 1', 'c 2', 'd', 'e 1'].map((text) => {
     const [name, annualizedRate] = text.split(' ');
     return { name, annualizedRate };
@@ -73,16 +73,16 @@ test.each([
   ['110', '100', '10'],
   ['110', '0', undefined],
   ['110', undefined, undefined],
-])('a strike of %s lies %3$s percent from %s', (strike, latest, gap) => {
+])('a strike of %s is %3$s percent above the price %s', (strike, latest, gap) => {
   expect(calcIndexPriceGapDecimal({ latest, product: { strike } })?.toFixed()).toBe(gap);
 });
 
 test.each([
-  // Candles are the longest that are shorter than a fiftieth of the line.
+  // The longest interval that is shorter than a fiftieth of the chart.
   [50 * hour, '30m'],
   [51 * hour, '1h'],
   [minute, '1m'],
-])('a line over %d ms has candles of %s', (span, interval) => {
+])('a chart of %d ms uses %s candles', (span, interval) => {
   expect(lineSpan(start, start + span)).toEqual({
     interval,
     start: start / 1000,
@@ -90,7 +90,7 @@ test.each([
   });
 });
 
-test('leaving early tells the time that is left, and that it pays less by now', () => {
+test('early redemption shows the remaining time and a lower payout', () => {
   const t = (id: string, values?: object) => `${id} ${JSON.stringify(values)}`;
   expect(formatExpireTime(start + 30 * hour, t)).toBe('common_time_days {"day":1}');
   expect(formatExpireTime(start + 6 * hour - 1, t)).toBe('common_time_hour {"hour":5}');
@@ -105,17 +105,17 @@ test('leaving early tells the time that is left, and that it pays less by now', 
 test.each([
   [2 * hour, {}, true],
   [hour, {}, false],
-  // An unknown end is no last hour.
+  // Without a known end, the server decides.
   [Number.NaN, {}, true],
   [2 * hour, { extra: { activity_type: 'user_first', activity_id: '5' } }, true],
-  // Money that was lent stays until the end.
+  // Trial money can't be redeemed early.
   [2 * hour, { extra: { activity_type: 'trial_fund', activity_id: '5' } }, false],
-])('%d ms before its end an order with %o can be left: %s', (left, about, isSo) => {
+])('%d ms before its end, an order with %o can be redeemed early: %s', (remaining, about, isRedeemable) => {
   const order = {
     investment_state: 'FILLED',
     settlement_state: 'UNSETTLED',
-    expire_time: start + left,
+    expire_time: start + remaining,
     ...about,
   } as DualOrderRecord;
-  expect(isOrderEarlyRedeemable(order)).toBe(isSo);
+  expect(isOrderEarlyRedeemable(order)).toBe(isRedeemable);
 });

@@ -2,7 +2,7 @@ import { isPositive } from '@/earn/dual/figures';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** How far the strike price lies from the latest one, in percent. */
+/** Difference between the strike price and the latest price, in percent. */
 export const calcIndexPriceGapDecimal = ({
   latest,
   product,
@@ -14,7 +14,7 @@ export const calcIndexPriceGapDecimal = ({
   return new SafeDecimal(product.strike).minus(latest).div(latest).times(100);
 };
 
-/** Whether the price has gone past a strike: waiting for it would sell cheaper than the market, or buy dearer. */
+/** Whether the market price has passed the strike: the product would sell below the market, or buy above it. */
 export const isPassed = (
   product: Pick<DualProduct, 'strike' | 'dual_type'>,
   latest: Numeric | undefined,
@@ -24,7 +24,7 @@ export const isPassed = (
   return product.dual_type === DualCoinType.base ? gap.lessThan(0) : gap.greaterThan(0);
 };
 
-/** What a product takes at a time. A limit that it doesn't tell stops nobody. */
+/** Minimum and maximum investment. Missing limits don't apply. */
 export const investmentLimits = ({
   invest_min: min = '0',
   invest_max: max = 'Infinity',
@@ -33,7 +33,5 @@ export const investmentLimits = ({
   max: new SafeDecimal(max),
 });
 
-/**
- * The quote under which the spot market prices a pair: indexes are told in dollars, whichever coin stands for them.
- */
+/** Quote currency of a pair on the spot market: index prices are in USD, for which USDT is used there. */
 export const getAppropriateQuote = (quote: string): string => (quote === 'USDXO' ? 'USDT' : quote);

@@ -9,7 +9,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-// Strike price, hours left, percent a year.
+// Strike price, remaining hours, yearly rate in percent.
 const products = [
   [100, 20, 12],
   [100, 48, 15],
@@ -34,24 +34,24 @@ const namesOf = ([shown, proposed]: [{ product_id: string }[]?, string?]) => [
   proposed,
 ];
 
-test('at most five products are shown around a price, and the nearest one that is as good is proposed', () => {
+test('shows up to five products around a price, and proposes the nearest one that is at least as good', () => {
   const [gain, dip] = [filterTakeProfiteProducts, filterFixPriceProducts];
   expect(namesOf(gain(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   const above = products.filter(({ strike }) => Number(strike) >= 100);
   expect(namesOf(gain(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
   expect(namesOf(dip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
-  // To sell at 112, no strike is good enough.
+  // No strike reaches a selling price of 112.
   expect(namesOf(gain(products, 10, 112, 7))[1]).toBeUndefined();
   expect([gain(products, 10, 100, 0), dip(products, 0, 100), dip(undefined, 10, 100)]).toEqual([[], [], []]);
   expect(dip([], '0', 100, 0)).toEqual([[], undefined]);
 });
 
-test('the range of a list: strikes, terms and rates', () => {
+test('returns the ranges of strikes, terms and rates in a list', () => {
   expect(normalizeData(products.slice(0, 5))).toEqual([100, 105, 5, 1, 0.3, 0.11]);
   expect(normalizeData([])).toEqual(Array(6).fill(undefined));
 });
 
-test('days are counted by the calendar: midnight still belongs to the day before', () => {
+test('remaining days are calendar days, and midnight belongs to the day before', () => {
   const midnight = new Date(2026, 0, 2).getTime();
   vi.setSystemTime(new Date(2026, 0, 1, 23));
   expect([midnight, midnight + 1, midnight + 9 * hour, midnight + 25 * hour].map(getRemainingDays)).toEqual([

@@ -11,9 +11,9 @@ import {
   selectDefaultTakeProfitProducts,
 } from './chooseProduct';
 
-// The few products that a form shows around a price.
+// Selects the few products that a form shows around a price.
 
-/** The columns of a list of products, and by which field each of them is sorted. */
+/** Columns of a product list, with the field that each one sorts by. */
 export const COLUMNTITLE = {
   fixedPrice: 'strike',
   periodTime: 'expire_time',
@@ -22,46 +22,46 @@ export const COLUMNTITLE = {
 } as const;
 
 export type Candidate = Pick<DualProduct, 'product_id' | 'strike' | 'expire_time' | 'annualizedRate'>;
-type Given = Numeric | undefined;
-/** What is shown, and the id of the one that is proposed. Neither is there before all has been filled in. */
+type InputValue = Numeric | undefined;
+/** The products to show, and the id of the proposed one. Empty until all inputs are filled in. */
 type Selection<Product> = [shown?: Product[], proposedId?: string];
 
-const isMissing = (value: Given) => value === undefined || value === '' || value === 0;
+const isMissing = (value: InputValue) => value === undefined || value === '' || value === 0;
 
-/** As many as there is room for, the soonest first. */
+/** The first `count` products, soonest end first. */
 const take = <Product extends Candidate>(products: readonly Product[], count: number) =>
   products.toSorted((a, b) => a.expire_time - b.expire_time).slice(0, Math.max(0, count));
 
 const select = <Product extends Candidate>(
   products: readonly Product[] | undefined,
-  [lowestRate, price, longestPeriod]: [Given, Given, Given],
+  [lowestRate, price, longestPeriod]: [InputValue, InputValue, InputValue],
   isSale: boolean,
 ): Selection<Product> => {
   if (!products || isMissing(lowestRate) || price === undefined || isMissing(price)) return [];
-  const isNear = ({ strike }: Candidate) =>
+  const reachesPrice = ({ strike }: Candidate) =>
     isSale
       ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
       : new SafeDecimal(strike).lessThanOrEqualTo(price);
-  const least = new SafeDecimal(lowestRate).div(100);
+  const minRate = new SafeDecimal(lowestRate).div(100);
   const time = now();
-  const fitting = products.filter(
+  const candidates = products.filter(
     (product) =>
       isOpen(product) &&
-      new SafeDecimal(product.annualizedRate).greaterThanOrEqualTo(least) &&
+      new SafeDecimal(product.annualizedRate).greaterThanOrEqualTo(minRate) &&
       (isMissing(longestPeriod) || Math.ceil((product.expire_time - time) / day) <= Number(longestPeriod)),
   );
-  /** By strike, the nearest to the price first. */
-  const sideOf = (side: readonly Product[]) =>
+  /** Groups products by strike price, nearest to the price first. */
+  const groupByStrike = (side: readonly Product[]) =>
     [...new Set(side.map(({ strike }) => strike))]
       .toSorted((a, b) => Math.abs(Number(a) - Number(price)) - Math.abs(Number(b) - Number(price)))
       .map((strike) => side.filter((product) => product.strike === strike));
-  const near = sideOf(fitting.filter(isNear));
-  const far = sideOf(fitting.filter((product) => !isNear(product)));
-  const nearCount = far.length ? ESGOODCOUNT : ESLISTCOUNT;
+  const preferred = groupByStrike(candidates.filter(reachesPrice));
+  const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
+  const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
   const shown: Product[] = [];
-  for (const [index, group] of near.entries())
+  for (const [index, group] of preferred.entries())
     shown.push(...take(group, index ? nearCount - shown.length : LEVEL1COUNT));
-  for (const group of far) shown.push(...take(group, ESLISTCOUNT - shown.length));
+  for (const group of otherSide) shown.push(...take(group, ESLISTCOUNT - shown.length));
   const sorted = shown.toSorted(
     (a, b) => a.expire_time - b.expire_time || Number(b.annualizedRate) - Number(a.annualizedRate),
   );
@@ -69,19 +69,19 @@ const select = <Product extends Candidate>(
   return [sorted, propose(sorted, Number(price))];
 };
 
-/** For who wants to sell at a price: at most five products, those that sell there or higher first. */
+/** Up to five products for selling at a price. Strikes at or above it come first. */
 export const filterTakeProfiteProducts = <Product extends Candidate>(
   products: readonly Product[] | undefined,
-  lowestRate: Given,
-  price: Given,
-  longestPeriod: Given,
+  lowestRate: InputValue,
+  price: InputValue,
+  longestPeriod: InputValue,
 ): Selection<Product> =>
   isMissing(longestPeriod) ? [] : select(products, [lowestRate, price, longestPeriod], true);
 
-/** For who wants to buy at a price: at most five products, those that buy there or lower first. */
+/** Up to five products for buying at a price. Strikes at or below it come first. */
 export const filterFixPriceProducts = <Product extends Candidate>(
   products: readonly Product[] | undefined,
-  lowestRate: Given,
-  price: Given,
-  longestPeriod?: Given,
+  lowestRate: InputValue,
+  price: InputValue,
+  longestPeriod?: InputValue,
 ): Selection<Product> => select(products, [lowestRate, price, longestPeriod], false);

@@ -2,7 +2,7 @@ import { map, type Observable, of, switchMap } from 'rxjs';
 import { DCMV2, type DualGroup, isWhole } from '@/earn/dual/DCMV2';
 import type { Question } from '@/network/query/cache';
 
-/** Groups may only tell their order: what is suggested says then which pairs there are. */
+/** Some servers return groups with their order only. Then the pairs are taken from the suggested products. */
 export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(
     switchMap((groups) =>
@@ -13,7 +13,7 @@ export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
     map((groups) => groups.filter(isWhole)),
   );
 
-/** The groups by which products are shown, in their order. */
+/** Groups of products, in display order. */
 export const dualShowProducts = (useV2 = false): Question<DualGroup[]> => ({
   key: ['earnDual', 'groups', useV2],
   ask: () => askShowGroups(useV2),

@@ -10,7 +10,7 @@ const valueOf: Record<DualCoinSortKey, (product: Listed) => number> = {
   annualized: ({ annualizedValue }) => Number(annualizedValue),
 };
 
-/** What ends together stands from the lowest strike price to the highest, whichever end comes first. */
+/** Products with the same end are always sorted by ascending strike price. */
 export const sortProducts = <Product extends Listed>(
   products: readonly Product[],
   { key, method }: Sorting<DualCoinSortKey>,

@@ -5,7 +5,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** The pairs that bots can be made for, and the coins that can be put into each. */
+/** Pairs for which bots can be created, with the coins that can be invested in each. */
 export const useDualAutoSupportsCoins = (isV2 = true) =>
   useQuery<readonly SupportedPair[]>({
     key: ['earnDual', 'supportedCoins', isV2],
@@ -18,7 +18,7 @@ export const investCoinsOf = (
 ): readonly string[] =>
   supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];
 
-/** The same bargain for another coin: the same side, strike price and end. There may be none. */
+/** The same product for another coin, with equal side, strike price and end. Undefined if there is none. */
 export const counterpartOf = (
   { base, quote, dual_type, strike, expire_time }: DualProduct,
   currency: string,

@@ -5,24 +5,24 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { type Field, type Inputs, titleOf } from './fields';
 import { fieldsOf, strategies } from './strategies';
 
-// Whether what a user tells a bot makes sense, for new bots and for running ones.
+// Validation of bot parameters, for new and running bots.
 
-/** Whether one typed value is at least another one; not where one of both is missing. */
+/** False if one of the values is missing. */
 const isAtLeast = (value: string | undefined, than: string | undefined) =>
   isNumber(value) && isNumber(than) && Number(value) >= Number(than);
 
-/** What is checked against something else that was typed. */
-type Bound = 'sellPrice' | 'floor' | 'ceiling';
+/** Fields that are validated against other fields. */
+type RelatedField = 'sellPrice' | 'floor' | 'ceiling';
 
 /**
- * Why a limit can't be. A floor or a ceiling has to lie on its side of the bot's aim, and nothing falls by more than all;
- * nobody wants to sell for less than was paid, again and again.
+ * Violated limits, as texts such as "> 5%". Floor and ceiling must enclose the target distance, a price can't fall by 100%, and a
+ * cycle bot must sell above its buying price.
  */
 const boundProblems = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
   inputs: Inputs,
-): { [Name in Bound]?: string } => {
+): { [Name in RelatedField]?: string } => {
   if (kind === 'cycle_buy')
     return { sellPrice: isAtLeast(inputs.buyPrice, inputs.sellPrice) ? `> ${inputs.buyPrice}` : undefined };
   if (kind !== 'price_limit_bound') return {};
@@ -35,7 +35,7 @@ const boundProblems = (
   };
 };
 
-/** The labels of such limits, and whether each of them is a warning. */
+/** Labels of these fields, and whether each one is an error. */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
@@ -43,7 +43,7 @@ export const getBoundInputLabels = (
   st: Translate,
 ) => {
   const problems = boundProblems(kind, side, inputs);
-  const labelOf = (name: Bound) => {
+  const labelOf = (name: RelatedField) => {
     const problem = problems[name];
     if (problem) return { label: st('compare_result', { limit: problem }), isWrong: true };
     const field = strategies[kind].fields.find((known) => known.name === name);
@@ -53,21 +53,25 @@ export const getBoundInputLabels = (
 };
 
 const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'ceiling']);
-/** How far a price has to fall. */
+/** Whether the field is the distance by which a price falls, which is below 100%. */
 const isFall = (name: Field['name'], side: DualCoinType) =>
   name === 'buyDistance' || (name === 'distance' && side === DualCoinType.currency);
 
-const isSound = ({ name, unit, isNeeded, range }: Field, typed: string | undefined, side: DualCoinType) => {
+const isFieldValid = (
+  { name, unit, isNeeded, range }: Field,
+  typed: string | undefined,
+  side: DualCoinType,
+) => {
   if (typed === undefined || typed === '') return !isNeeded;
   const value = Number(typed);
   if (!Number.isFinite(value) || value < 0 || (isFall(name, side) && value >= 100)) return false;
   if (range) return value >= range[0] && value <= range[1];
-  // No days are no limit, where one can do without.
+  // 0 days mean no limit, which only optional fields allow.
   if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isNeeded);
   return value > 0 || mayBeZero.has(name);
 };
 
-/** Whether a bot can be told this: all that it needs is there, and nothing contradicts another. */
+/** Whether the inputs are complete and valid. For running bots, only changeable fields count. */
 export const isWhole = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
@@ -77,5 +81,5 @@ export const isWhole = (
   kind !== 'unknown' &&
   fieldsOf(kind, side)
     .filter(({ canChange }) => canChange || !isRunning)
-    .every((field) => isSound(field, inputs[field.name], side)) &&
+    .every((field) => isFieldValid(field, inputs[field.name], side)) &&
   !Object.values(boundProblems(kind, side, inputs)).some(Boolean);

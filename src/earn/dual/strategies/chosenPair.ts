@@ -9,7 +9,7 @@ type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
 const { KEY_SELECTED_FINANCIAL_SYMBOL: key } = LocalStorageKey;
 const dollarPair: Pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
-/** The only one that buys and sells a coin for another. */
+/** The only pair whose quote currency isn't USD. */
 const coinPair: Pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
 
 const isPair = (value: unknown): value is Pair =>
@@ -17,21 +17,21 @@ const isPair = (value: unknown): value is Pair =>
   [value.base, value.quote, value.currency].every((coin) => coin && typeof coin === 'string');
 
 const readStored = (): Pair => {
-  const kept = StorageUtils.getObject<{ data?: unknown }>(key)?.data;
-  return isPair(kept) ? kept : dollarPair;
+  const stored = StorageUtils.getObject<{ data?: unknown }>(key)?.data;
+  return isPair(stored) ? stored : dollarPair;
 };
-const chosen = createLiveValue(readStored());
-const useChosen = chosen.use;
-userChange$.subscribe(() => chosen.set(dollarPair));
+const selectedPair = createLiveValue(readStored());
+const useSelectedPair = selectedPair.use;
+userChange$.subscribe(() => selectedPair.set(dollarPair));
 
-/** The pair that all forms of cycle bots show, from one run of the app to the next. */
+/** The pair selected in all forms of cycle bots. It is stored on the device. */
 export const useFinancialSymbolState = ({ isBB }: { isBB: boolean }): [Pair, (pair: Pair) => void] => {
-  const pair = useChosen();
+  const pair = useSelectedPair();
   if (isBB) return [coinPair, () => {}];
   return [
     pair,
     (next) => {
-      chosen.set(next);
+      selectedPair.set(next);
       StorageUtils.setObject(key, { data: next });
     },
   ];

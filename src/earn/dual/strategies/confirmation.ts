@@ -3,16 +3,16 @@ import { type ConfigFile, LocalConfigData, readStrategyConfig } from '@/earn/dua
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
-/** What the confirmation of a strategy says in the user's language, and the limit that holds in all of them. */
+/** Texts for the confirmation of a strategy in the user's language, and whether they are still loading. */
 export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unknown>, boolean] => {
   const locale = useLocale();
   const st = useStr();
   const { data } = useQuery({ key: ['strategyConfig', name], ask: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
-  const { [locale]: told, invest_limit } = data;
-  const own = isRecord(told) ? told : {};
-  // Nobody says yes without having been told of the risk.
-  const hasNotes = Array.isArray(own.notes) && own.notes.length > 0;
-  const section = hasNotes ? own : { ...own, notes: LocalConfigData[name].map((id) => st(id)) };
+  const { [locale]: localized, invest_limit } = data;
+  const texts = isRecord(localized) ? localized : {};
+  // The user must see the risks before confirming, so missing notes are replaced by the app's own.
+  const hasNotes = Array.isArray(texts.notes) && texts.notes.length > 0;
+  const section = hasNotes ? texts : { ...texts, notes: LocalConfigData[name].map((id) => st(id)) };
   return [invest_limit === undefined ? section : { ...section, invest_limit }, false];
 };

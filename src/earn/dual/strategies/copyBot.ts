@@ -3,23 +3,23 @@ import type { DualProductRecord } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-/** With what a form begins. */
+/** Initial values of the form for a new bot. */
 export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'> {
   kind: DCAutoSubOrderType;
   inputs: Inputs;
-  /** A highest price that the market has left behind: the new bot has none until its user sets one. */
+  /** Highest price of the copied bot, if the market is above it. The new bot has no limit until the user sets one. */
   passedPrice?: string;
   reinvests: boolean;
 }
 
-/** Fills the form as a bot was made, to copy it or to create it again. `price` is that of the market, where it is known. */
+/** Initial values for copying a bot, or for creating it again. `price` is the market price, if known. */
 export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
   const { sub_order_type: kind, base, currency, invest_tag } = bot;
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
   const { highestPrice, ...others } = inputs;
-  // A limit that the market has left behind would only stand in the way.
+  // With a limit below the market price, the new bot could never buy.
   const isPassed = highestPrice !== undefined && Number(price) > Number(highestPrice);
   return {
     kind,

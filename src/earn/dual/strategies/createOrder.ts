@@ -5,24 +5,24 @@ import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } fr
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-// Makes bots that go on investing after a first investment. `once` is the id of the request.
+// Requests that create bots. `once` is the id of the request.
 
 export interface DualBotChoice {
   kind: DCAutoSubOrderType;
-  /** Of its first investment. */
+  /** Product of the first investment. */
   product: DualProduct;
-  /** In the coin that the product takes. */
+  /** In the coin of the product. */
   amount: string;
   inputs: Inputs;
-  /** Whether it invests again until coins change hands. Cycles always do. */
+  /** Whether the bot reinvests until the coins are converted. Cycle bots always do. */
   reinvests: boolean;
-  /** The bot that it copies. */
+  /** Id of the copied bot. */
   copyFrom?: string;
 }
-/** Its product may pay something else by now: then at the price that its user has agreed to. */
+/** `price` is the new price that the user has confirmed, if the product's price has changed. */
 type Create = (choice: DualBotChoice, once: string, price?: DualPrice) => ReturnType<typeof DCAutoApi.invest>;
 
-/** What a bot goes by. A price is that of its first product: it can't buy or sell at another one. */
+/** Parameters of the new bot. A target price becomes the strike of its first product, the only price at which it converts. */
 export const inputsFor = ({
   kind,
   inputs,
@@ -45,7 +45,7 @@ const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPri
       base,
       product_id,
       base_profit: price?.base_profit ?? base_profit,
-      // What an activity adds to the ratio is for show: the service knows its own.
+      // The original ratio: the server adds the bonus of an activity itself.
       profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
       [invest_tag === 'takeProfitAuto' ? 'base_amount' : 'currency_amount']: amount,
       server_ver,
@@ -53,22 +53,22 @@ const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPri
   };
 };
 
-/** A bot that sells at a gain. */
+/** Creates a bot that sells at a profit. */
 export const createOrderV2: Create = (choice, once, price) =>
   DCAutoApi.invest(botOf(choice, 'takeProfitAuto', price), once);
 
-/** A bot that buys a dip, perhaps with its first investment alone. */
+/** Creates a bot that buys a dip, with or without reinvesting. */
 export const createOrderV3: Create = (choice, once, price) => {
   const { open, close } = OrderReinvestState;
   const bot = botOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', price);
   return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, once);
 };
 
-/** A bot that buys at a lower price and sells at a higher one, in turns. */
+/** Creates a bot that buys and sells in cycles. */
 export const createBuyAndSellBotOrder: Create = (choice, once, price) =>
   DCAutoApi.invest(botOf(choice, 'dualCoinAuto', price), once);
 
-/** The bot that was chosen: its kind and its first investment say which of these that is. */
+/** Creates the kind of bot that fits the strategy and the side of the first product. */
 export const createDualBot: Create = (choice, once, price) => {
   const { kind, product } = choice;
   if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, once, price);

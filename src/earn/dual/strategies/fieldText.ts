@@ -6,7 +6,7 @@ import type { Field } from './fields';
 
 const isFree = ({ name }: Field) => name === 'sellPrice' || name === 'sellDistance';
 
-/** How something that a bot is told is shown, of what was typed: "66,000 USDT", "8%", "7 days". */
+/** Formats a bot parameter, such as "66,000 USDT", "8%" or "7 days". */
 export const fieldText = (field: Field, typed: string | undefined, currency: string): string => {
   if (!typed) return $st(isFree(field) ? 'dual_any_gain' : 'dual_no_limit');
   const value = new SafeDecimal(typed);

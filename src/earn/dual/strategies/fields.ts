@@ -17,29 +17,28 @@ type FieldName =
   | 'lowestRate'
   | 'longestPeriod';
 
-/** What a user tells a bot, as typed: prices, percent and days. What is missing or empty isn't set; "0" is. */
+/** Bot parameters as typed: prices, percentages and days. Missing and empty values aren't set; "0" is a value. */
 export type Inputs = { readonly [Name in FieldName]?: string };
 
-/** One thing that a user can tell a bot. */
 export interface Field {
   name: FieldName;
-  /** Where it stands in the bot's record. */
+  /** Field of the bot's record. */
   key: Exclude<keyof DualAutoConf, 'select_product_prefer'>;
-  /** By the side of the bot's first investment, where that makes a difference. */
+  /** If the title depends on it, by the side of the first investment. */
   title: PlainMessageId | Readonly<Record<DualCoinType, PlainMessageId>>;
-  /** What it means, where its name can't say all. */
+  /** Explanation, if the title isn't enough. */
   tip?: PlainMessageId;
   unit: 'price' | 'percent' | 'days';
   isNeeded?: true;
-  /** It says something about this side only. */
+  /** Set if the field exists for this side only. */
   side?: DualCoinType;
-  /** It can be changed while the bot runs. */
+  /** Can be changed while the bot is running. */
   canChange?: true;
-  /** The least and the most that it can be. */
+  /** Minimum and maximum. */
   range?: readonly [number, number];
-  /** Proposed to whoever types it. */
+  /** Suggested values. */
   picks?: readonly string[];
-  /** Which products it rules out. */
+  /** Whether a product fits the value. */
   rule?: Rule;
 }
 

@@ -9,9 +9,9 @@ import { findMade } from '@/earn/money/findMade';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
-/** A bot whose first investment was never made has closed by itself. */
-export const hasClosed = (made: unknown) =>
-  isRecord(made) && made.strategy_state === DCAutoStrategyState.closed;
+/** A bot closes by itself if its first investment fails. */
+export const hasClosed = (created: unknown) =>
+  isRecord(created) && created.strategy_state === DCAutoStrategyState.closed;
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
@@ -39,6 +39,6 @@ export const findDualBot = (
             { sub_order_type: kind, base, currency },
           ),
       ),
-    // One that was left early gives its money back a little later.
+    // The payout of an early redemption follows a little later.
     hasEnded: (bot) => hasClosed(bot) || isRedeemed(bot),
   });

@@ -4,7 +4,7 @@ import { titleOf } from './fields';
 import { fieldText } from './fieldText';
 import { parametersOf } from './parameters';
 
-/** The parameters of a bot in words, with those that take their place in its next round. */
+/** Titles and formatted values of a bot's parameters, with those that apply from the next round. */
 export const parameterRows = (bot: DualAutoBotOrder) =>
   parametersOf(bot).map(({ field, value, next }) => ({
     title: $st(titleOf(field, bot.origin_dual_type ?? 'DUAL_CURRENCY')),

@@ -4,13 +4,13 @@ import { fieldsOf, strategies } from './strategies';
 
 interface Parameter {
   field: Field;
-  /** As it would be typed; nothing where it isn't set. */
+  /** As typed. Undefined if not set. */
   value?: string;
-  /** What takes its place in the next round; empty where the limit goes. */
+  /** New value from the next round. Empty if the limit will be removed. */
   next?: string;
 }
 
-/** By what a bot chooses its products, and what of that is about to change. */
+/** Parameters by which a bot selects products, with pending changes. */
 export const parametersOf = (bot: DualAutoBotOrder): Parameter[] => {
   const { sub_order_type: kind, origin_dual_type = 'DUAL_CURRENCY', hm_order_conf, prepare_conf } = bot;
   const { inputsOf } = strategies[kind];

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { proposalFor, usualMove } from './riskLevels';
 
-test('who dares more buys and sells after smaller moves, measured by what is usual for the coin', () => {
-  // The last day moved by 100 %, but the usual day counts.
+test('higher risk levels buy and sell after smaller moves, in proportion to the usual move of the coin', () => {
+  // The last day moved by 100%, which doesn't affect the median.
   const move = usualMove([100, 102, 100, 102, 100, 102, 100, 200]);
   expect(move).toBeCloseTo(0.02, 3);
   const distances = (['prudent', 'balanced', 'aggressive'] as const).map(

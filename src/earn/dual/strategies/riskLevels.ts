@@ -10,20 +10,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import type { Inputs } from './fields';
 
-// Settings for those who would rather say how much they dare than how many percent.
+// Risk levels, for users who don't want to enter percentages.
 
-/** How many usual days the price has to move before the bot buys or sells. */
-const reach = { prudent: 3, balanced: 2, aggressive: 1 } as const;
-export type AIParamsRiskType = keyof typeof reach;
+/** Distance at which a bot buys or sells, as a multiple of the usual daily move. */
+const moveFactors = { prudent: 3, balanced: 2, aggressive: 1 } as const;
+export type AIParamsRiskType = keyof typeof moveFactors;
 export const riskTypes = ['prudent', 'balanced', 'aggressive'] as const satisfies readonly AIParamsRiskType[];
 
-/** The move that half of all days don't reach, as a fraction; nothing where too little is known. */
+/** Median daily move, as a fraction. Undefined with less than a week of data. */
 export const usualMove = (closes: readonly number[]): number | undefined => {
   const moves = closes.slice(1).map((close, i) => Math.abs(close / (closes[i] ?? close) - 1));
   return moves.length < 7 ? undefined : moves.toSorted((a, b) => a - b)[Math.floor(moves.length / 2)];
 };
 
-/** By how much a coin moves in a day, from its last month. */
+/** Usual daily move of a coin in the last 30 days. */
 export const dailyMove = ({
   base,
   quote,
@@ -42,9 +42,9 @@ export const dailyMove = ({
   },
 });
 
-/** What a bot that buys and sells in turns is told, in steps of half a percent. */
+/** Parameters of a cycle bot for a risk level, in steps of 0.5%. */
 export const proposalFor = (risk: AIParamsRiskType, move: number): Inputs => {
-  const halves = Math.max(1, Math.round(move * 200 * reach[risk]));
-  const distance = new SafeDecimal(halves).div(2).toFixed();
+  const halfPercents = Math.max(1, Math.round(move * 200 * moveFactors[risk]));
+  const distance = new SafeDecimal(halfPercents).div(2).toFixed();
   return { buyDistance: distance, sellDistance: distance, longestPeriod: '7' };
 };

@@ -12,7 +12,7 @@ import { createDualBot, type DualBotChoice } from './createOrder';
 import { findDualBot, hasClosed } from './findDualBot';
 import { strategies } from './strategies';
 
-/** Whether a choice makes no bot: a sale that isn't repeated is one investment, as if it were made by hand. */
+/** Whether the choice is a single investment instead of a bot: a sale without reinvestment. */
 export const isOneSale = ({
   kind,
   product,
@@ -20,29 +20,29 @@ export const isOneSale = ({
 }: Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>): boolean =>
   product.dual_type === DualCoinType.base && !strategies[kind].isCycle && !reinvests;
 
-const saleOf = ({ product, amount }: DualBotChoice) => ({
+const toSingleSale = ({ product, amount }: DualBotChoice) => ({
   product,
   amount,
   investTag: DualInvestTag.autoManualTakeProfit,
 });
 
-/** By what the next try is known as the same: rates move by themselves. */
+/** Key that identifies a repeated request. Rates are left out, as they change all the time. */
 export const dualBotWishOf = (chosen: DualBotChoice): unknown => {
-  if (isOneSale(chosen)) return dualWishOf(saleOf(chosen));
+  if (isOneSale(chosen)) return dualWishOf(toSingleSale(chosen));
   const { product, ...choice } = chosen;
   return [product.product_id, choice];
 };
 
 /**
- * Starts what was chosen: a bot, or one sale. If its product pays something else by now, the user is asked first. Who copies a
- * bot has read what its leader gets: `isLeaderShareUnchanged` looks whether that still holds.
+ * Creates the chosen bot or single sale. If the rate of its product has changed meanwhile, the user is asked first. For copied
+ * bots, `isLeaderShareUnchanged` checks that the leader's profit share is still the one that the user has read.
  */
 export const startDualBot = (
   chosen: DualBotChoice,
   tell: (end: ChangeOutcome) => void,
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
-  if (isOneSale(chosen)) return investDual(saleOf(chosen), tell);
+  if (isOneSale(chosen)) return investDual(toSingleSale(chosen), tell);
   const { product, amount } = chosen;
   return change({
     lockKey: earnLockKey(product.product_id),
@@ -52,12 +52,12 @@ export const startDualBot = (
     dedupeBy: dualBotWishOf,
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
-      const made = await send<unknown>(
+      const created = await send<unknown>(
         (once, agreed) => createDualBot(choice, once, isPrice(agreed) ? agreed : undefined),
         (sent) => findDualBot(choice, sent),
         { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );
-      if (hasClosed(made)) throw { message: $st('dual_cancelled') };
+      if (hasClosed(created)) throw { message: $st('dual_cancelled') };
     },
     tell: (end) => {
       refreshDual();

@@ -52,18 +52,18 @@ const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
   ],
 ];
 test.each(kinds)(
-  '%s: what is typed travels, comes back, and changes a running bot',
+  '%s: converts inputs to a request and back, and sends only changeable fields for running bots',
   (kind, typed, conf, changes) => {
     const { confOf, changesOf, inputsOf } = strategies[kind];
     expect(confOf(typed)).toEqual(conf);
     expect(changesOf(typed)).toEqual(changes);
-    const isTold = ([, value]: [string, unknown]) => value !== '';
-    expect(Object.entries(inputsOf(conf)).filter(isTold)).toEqual(Object.entries(typed).filter(isTold));
+    const isFilled = ([, value]: [string, unknown]) => value !== '';
+    expect(Object.entries(inputsOf(conf)).filter(isFilled)).toEqual(Object.entries(typed).filter(isFilled));
     expect(confOf({ ...typed, longestPeriod: '0' })).not.toHaveProperty('longest_period');
   },
 );
 
-test('a price that was left at its point travels as a number', () => {
+test('a price with a trailing decimal point is sent as a number', () => {
   expect(strategies.price_limit.confOf({ price: '65000.' })).toEqual({ price_limit: '65000' });
 });
 
@@ -71,15 +71,17 @@ const offer = (
   dual_type: 'DUAL_BASE' | 'DUAL_CURRENCY',
   strike: string,
   annualizedRate = '0.2',
-  left = day,
+  remaining = day,
 ) => ({
   dual_type,
   strike,
   annualizedRate,
-  expire_time: start + left,
+  expire_time: start + remaining,
 });
-const buy = (strike: string, rate?: string, left?: number) => offer('DUAL_CURRENCY', strike, rate, left);
-const sell = (strike: string, rate?: string, left?: number) => offer('DUAL_BASE', strike, rate, left);
+const buy = (strike: string, rate?: string, remaining?: number) =>
+  offer('DUAL_CURRENCY', strike, rate, remaining);
+const sell = (strike: string, rate?: string, remaining?: number) =>
+  offer('DUAL_BASE', strike, rate, remaining);
 
 test.each([
   ['cycle_buy', { buyPrice: '90', sellPrice: '110' }, [buy('90'), sell('110')], [buy('91'), sell('109')]],
@@ -98,31 +100,31 @@ test.each([
     [sell('107'), buy('87')],
   ],
   ['price_limit_market_bound', { distance: '5' }, [sell('105'), buy('95')], [sell('104'), buy('96')]],
-  // What ends within the hour takes no money any more; seven days and a moment are eight.
+  // Products close an hour before their end, and terms are rounded up: 7 days and 1 ms are too long.
   [
     'price_limit',
     { longestPeriod: '7' },
     [buy('1', '0', hour), buy('1', '0', 7 * day)],
     [buy('1', '0', hour - 1), buy('1', '0', 7 * day + 1)],
   ],
-] as const)('%s with %o takes %o, and not %o', (kind, inputs, fitting, others) => {
-  const fits = (product: (typeof fitting | typeof others)[number]) =>
+] as const)('%s with %o accepts %o and rejects %o', (kind, inputs, accepted, others) => {
+  const fits = (product: (typeof accepted | typeof others)[number]) =>
     strategies[kind].fits(product, inputs, '100');
-  expect(fitting.map(fits)).toEqual(fitting.map(() => true));
+  expect(accepted.map(fits)).toEqual(accepted.map(() => true));
   expect(others.map(fits)).toEqual(others.map(() => false));
 });
 
-test('while the price is not known, nothing that the server has found for a distance is dropped', () => {
+test('without a market price, all products found by the server are accepted', () => {
   const limits = { distance: '10', floor: '8', ceiling: '12' };
   expect(strategies.price_limit_bound.fits(sell('120'), limits, undefined)).toBe(true);
   expect(pickClosestProducts('price_limit_bound', [sell('120')], { distance: '10' }, undefined)).toEqual([]);
 });
 
-test('of a list only what comes closer to the aim is kept', () => {
+test('keeps only products that are closer to the target than earlier ones', () => {
   const rates = ['0.15', '0.12', '0.12', '0.08', '0.09', '0.07'].map((rate) => buy('1', rate));
-  const kept = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
-  expect(kept.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
-  // Of two products at exactly the price that the user wants, one is enough.
+  const closest = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
+  expect(closest.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
+  // Of two products exactly at the target price, only one is kept.
   const there = [buy('90'), buy('90')];
   expect(pickClosestProducts('price_limit_bound', there, { distance: '10' }, '100')).toHaveLength(1);
 });
@@ -133,7 +135,7 @@ test.each([
   ['price_limit_bound', 'DUAL_CURRENCY', { distance: '', floor: '10', ceiling: '100' }, undefined, '< 100%'],
   ['price_limit_bound', 'DUAL_BASE', { distance: '10', floor: '9', ceiling: '150' }, undefined, undefined],
   ['target_return', 'DUAL_BASE', { rate: '10', floor: '11', ceiling: '9' }, undefined, undefined],
-] as const)('%s, %s: the bounds of %o', (kind, side, inputs, floor, ceiling) => {
+] as const)('%s, %s: errors of the limits %o', (kind, side, inputs, floor, ceiling) => {
   const { floor: low, ceiling: high } = getBoundInputLabels(kind, side, inputs, st);
   expect([low, high].map(({ label, isWrong }) => isWrong && label)).toEqual(
     [floor && `compare_result ${floor}`, ceiling && `compare_result ${ceiling}`].map(
@@ -166,18 +168,18 @@ test.each([
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '0' }, true],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '60000', sellPrice: '59000' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '9000', sellPrice: '10000' }, true],
-] as const)('%s, %s, told %o, is whole: %s', (kind, side, inputs, isSo) => {
-  expect(isWhole(kind, side, inputs)).toBe(isSo);
+] as const)('%s, %s with %o is complete and valid: %s', (kind, side, inputs, isValid) => {
+  expect(isWhole(kind, side, inputs)).toBe(isValid);
 });
 
-test('a copy is told the same, but for a limit that the price has passed', () => {
+test('a copy keeps the parameters of the bot, without a price limit that the market has passed', () => {
   const inputs = { buyDistance: '8', sellDistance: '10' };
   expect(parseToACCreateParams(bot, '26000')).toMatchObject({ inputs, passedPrice: '25000' });
   for (const price of ['9000', undefined])
     expect(parseToACCreateParams(bot, price).inputs).toEqual({ ...inputs, highestPrice: '25000' });
 });
 
-test('a bot shows by what it goes, and what is about to change', () => {
+test('lists the parameters of a bot with their pending changes', () => {
   const changing: DualAutoBotOrder = {
     ...bot,
     sub_order_type: 'target_return',

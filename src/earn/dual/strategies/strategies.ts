@@ -4,17 +4,17 @@ import type { Field } from './fields';
 import { endsWithin, isAsFar, isNoFarther, pays, paysNoMore, reaches } from './rules';
 import { type DualStrategy, strategyOf } from './strategyOf';
 
-type More = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
-const typedAs =
+type FieldOptions = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
+const fieldFactory =
   (unit: Field['unit']) =>
-  (name: Field['name'], key: Field['key'], title: Field['title'], more: More): Field => ({
+  (name: Field['name'], key: Field['key'], title: Field['title'], options: FieldOptions): Field => ({
     name,
     key,
     title,
     unit,
-    ...more,
+    ...options,
   });
-const [price, percent, days] = [typedAs('price'), typedAs('percent'), typedAs('days')];
+const [price, percent, days] = [fieldFactory('price'), fieldFactory('percent'), fieldFactory('days')];
 
 const { base: selling, currency: buying } = DualCoinType;
 const isNeeded = true;
@@ -26,22 +26,22 @@ const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest
   picks: ['7', '30'],
   rule: endsWithin,
 });
-/** For bots that can't do without a lowest rate and a longest term. */
+/** For bots that require a minimum rate and a maximum term. */
 const terms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isNeeded }));
 const picks = ['5', '10', '15'];
 
-const least = {
+const minTitles = {
   DUAL_BASE: 'dual_strategy_increase_ratio_floor',
   DUAL_CURRENCY: 'dual_strategy_decrease_ratio_floor',
 } as const;
-const most = {
+const maxTitles = {
   DUAL_BASE: 'dual_strategy_increase_ratio_ceil',
   DUAL_CURRENCY: 'dual_strategy_decrease_ratio_ceil',
 } as const;
 
-const away = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_field_below' } as const;
+const distanceTitles = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_field_below' } as const;
 
-/** How bots choose their products: the form, what is sent and what is shown of a bot all go by this table. */
+/** Parameters of all kinds of bots. Forms, requests and detail pages are built from this table. */
 export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(
     'dual_strategy_cycle',
@@ -93,20 +93,20 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   price_limit_bound: strategyOf(
     ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
     [
-      percent('distance', 'price_limit_bound', away, {
+      percent('distance', 'price_limit_bound', distanceTitles, {
         isNeeded,
         canChange,
         picks: ['8', '10', '12'],
       }),
-      percent('floor', 'bound_min', least, { canChange, rule: isAsFar }),
-      percent('ceiling', 'bound_max', most, { canChange, rule: isNoFarther }),
+      percent('floor', 'bound_min', minTitles, { canChange, rule: isAsFar }),
+      percent('ceiling', 'bound_max', maxTitles, { canChange, rule: isNoFarther }),
       longestPeriod,
     ],
   ),
   price_limit_market_bound: strategyOf(
     ['dual_strategy_sell_rise', 'dual_strategy_buy_fall'],
     [
-      percent('distance', 'bound_min', away, {
+      percent('distance', 'bound_min', distanceTitles, {
         isNeeded,
         range: [0.1, 99.9],
         picks: ['1', '5', '10'],
@@ -119,7 +119,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   unknown: strategyOf('dual_strategy_other', []),
 };
 
-/** What a form asks for, whose first investment is on this side. */
+/** Parameters of a bot whose first investment is on `side`. */
 export const fieldsOf = (kind: DCAutoSubOrderType, side: DualCoinType): readonly Field[] => {
   const { fields, isCycle } = strategies[kind];
   return isCycle ? fields : fields.filter((field) => field.side === undefined || field.side === side);

@@ -7,28 +7,28 @@ import type { Field, Inputs } from './fields';
 import { type Candidate, isOpen } from './rules';
 
 export interface DualStrategy {
-  /** By the side of its first investment. */
+  /** By the side of the first investment. */
   title: Readonly<Record<DualCoinType, PlainMessageId>>;
-  /** It buys and sells in turns, and so has fields for both sides. */
+  /** Whether the bot buys and sells in cycles. It then has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
-  /** What a new bot is told: of a limit that can come later also that there is none. */
+  /** Parameters of a new bot. Limits that can be set later are sent as empty strings. */
   confOf: (inputs: Inputs) => DualAutoConf;
-  /** What a running one is told: an empty text takes a limit away. */
+  /** Changed parameters of a running bot. An empty string removes a limit. */
   changesOf: (inputs: Inputs) => DualAutoConf;
-  /** Of a bot's record: to copy it, to create it again, to change it, and to show what it goes by. */
+  /** Inputs from a bot's record, for copying, changing and showing it. */
   inputsOf: (conf: DualAutoConf) => Inputs;
-  /** `price` is that of the market, where it is known. */
+  /** `price` is the market price. Undefined while unknown. */
   fits: (product: Candidate, inputs: Inputs, price: string | undefined) => boolean;
 }
 
-const travelling = ({ unit }: Field, typed: string): string | number => {
+const toRequestValue = ({ unit }: Field, typed: string): string | number => {
   if (unit === 'days') return Number(typed);
   return new SafeDecimal(typed).div(unit === 'percent' ? 100 : 1).toFixed();
 };
-const typedOf = ({ unit }: Field, value: string | number): string =>
+const toInput = ({ unit }: Field, value: string | number): string =>
   unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
-/** A term of no days is no limit. */
+/** A term of 0 days means no limit. */
 const isSet = ({ unit }: Field, typed: string | undefined): typed is string =>
   typed !== undefined && typed !== '' && !(unit === 'days' && Number(typed) === 0);
 
@@ -47,7 +47,7 @@ export const strategyOf = (
     Object.fromEntries(
       fields.flatMap((field) => {
         const typed = inputs[field.name];
-        if (isSet(field, typed)) return [[field.key, travelling(field, typed)]];
+        if (isSet(field, typed)) return [[field.key, toRequestValue(field, typed)]];
         return field.canChange ? [[field.key, '']] : [];
       }),
     ),
@@ -57,21 +57,21 @@ export const strategyOf = (
         .filter(({ canChange }) => canChange)
         .map((field) => {
           const typed = inputs[field.name];
-          return [field.key, isSet(field, typed) ? travelling(field, typed) : ''];
+          return [field.key, isSet(field, typed) ? toRequestValue(field, typed) : ''];
         }),
     ),
   inputsOf: (conf) =>
     Object.fromEntries(
       fields.flatMap((field) => {
         const value = conf[field.key];
-        return value === undefined ? [] : [[field.name, typedOf(field, value)]];
+        return value === undefined ? [] : [[field.name, toInput(field, value)]];
       }),
     ),
   fits: (product, inputs, price) =>
     isOpen(product) &&
     fields.every((field) => {
       const typed = inputs[field.name];
-      const isAbout = field.side === undefined || field.side === product.dual_type;
-      return !field.rule || !isAbout || !isSet(field, typed) || field.rule(product, typed, price);
+      const isForSide = field.side === undefined || field.side === product.dual_type;
+      return !field.rule || !isForSide || !isSet(field, typed) || field.rule(product, typed, price);
     }),
 });

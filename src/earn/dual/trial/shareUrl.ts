@@ -2,7 +2,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
 import { trialFundLink } from '@/share/links';
 
-/** Where friends get the trial fund. */
+/** Link with which friends get trial money. */
 export const useDCFMShareUrl = (): string => {
   const { referralCode = '' } = useAccountInfo();
   return trialFundLink(referralCode, useLocale());

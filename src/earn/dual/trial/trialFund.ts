@@ -8,29 +8,29 @@ import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-// Money that the exchange lends once, for a first try: the user keeps what it earns.
+// Trial money: the exchange lends it once for a first investment, and the user keeps the profit.
 
 export interface TrialActivity extends DualActivity {
   coin: string;
 }
-/** No activity where it isn't open to the user, or has been lent already. */
+/** The activity is undefined if the user isn't eligible, or has had the trial money already. */
 export const trialOffer: Question<{ activity: TrialActivity | undefined }> = {
   key: ['earnDual', 'trial', 'offer'],
   ask: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
 };
 
-/** Of what ends together, what earns most: nothing can be lost with lent money. */
+/** The most profitable product for each end date. Risk doesn't matter, as losses aren't the user's. */
 const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
   const best = new Map<number, DualProduct>();
   for (const product of products) {
-    const known = best.get(product.expire_time);
-    if (!known || Number(product.profitRatio) > Number(known.profitRatio))
+    const bestSoFar = best.get(product.expire_time);
+    if (!bestSoFar || Number(product.profitRatio) > Number(bestSoFar.profitRatio))
       best.set(product.expire_time, product);
   }
   return [...best.values()].toSorted((a, b) => a.expire_time - b.expire_time);
 };
 
-/** What the fund can be invested in, what ends first at the top. Its coin decides the side: it can only buy. */
+/** Products for trial money, soonest end first. Its coin is a quote currency, so it can only buy. */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): Question<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   ask: () =>
@@ -62,7 +62,7 @@ export const trialAccess: Question<{ joined?: boolean; white_region?: boolean }>
   ask: () => DCMV2.showActivity(),
 };
 
-/** Whether the fund is open where the user lives, and whether they have had their turn; nothing while that isn't known. */
+/** Whether trial money is available in the user's region, and whether the user has had it already. Undefined while unknown. */
 export const useFetchShowActivity = () => {
   const { data, error, refetch } = useQuery({ ...trialAccess, enabled: useIsLogin() });
   return {
@@ -74,11 +74,11 @@ export const useFetchShowActivity = () => {
   };
 };
 
-/** Until when the profit of lent money can be collected. */
+/** Deadline for collecting the profit of trial money. */
 export const collectableUntil = ({
   expire_time,
   extra,
 }: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number => expire_time + numberOf(extra?.expire_span_time);
 
-/** Where users come from to the fund's page. */
+/** Where users came from to the page for trial money, for reports. */
 export const ReportDualTrialEnum = named('fromKOLshare', 'fromDualPage');

@@ -9,7 +9,7 @@ import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { useQuery } from '@/network/query/useQuery';
 import { RateHistory } from './RateHistory';
 
-/** What an arbitrage product lives on, and what to expect of it. */
+/** Explains an arbitrage product and its risks, with the funding rates of its coins. */
 export const AboutArbitrage = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);

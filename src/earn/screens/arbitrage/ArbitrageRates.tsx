@@ -11,7 +11,7 @@ import { titleWithCoupon } from './rateTitles';
 
 const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
-/** The average rates of an arbitrage product, and the one expected next. */
+/** Average rates of longer periods, and the expected rate. */
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const num = useNum();

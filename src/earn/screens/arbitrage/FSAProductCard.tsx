@@ -24,11 +24,11 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
 
 interface FsaCardProps extends CardProps {
-  /** Where it is shown outside the list of products. */
+  /** Set outside the list of products, for analytics. */
   from?: 'HomeFromNewBie';
 }
 
-/** What the user's money has earned in the last day. */
+/** The user's profit of the last day. */
 const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   const st = useStr();
   const num = useNum();
@@ -70,7 +70,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   );
 };
 
-/** An arbitrage product in a list: for whom it is, what it has brought the user, and the ways in and out. */
+/** An arbitrage product in a list, with its audience, the user's profit, and buttons to invest and redeem. */
 export const FSAProductCard = (props: FsaCardProps) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 interface Props {
   productId: string;
   time: number;
-  /** The portfolio also earns staking rewards. */
+  /** Whether the portfolio also earns staking rewards. */
   hasStaking: boolean;
   onDone: () => void;
 }
@@ -55,7 +55,7 @@ const Table = ({ records }: Rebalancing) => {
   );
 };
 
-/** How a portfolio moved its money at a time: to where funding fees were best. */
+/** Shows how a portfolio was rebalanced towards the best funding rates. */
 export default function FsaInvestPortfolioRebalancingInfoSheet({
   productId,
   time,

@@ -10,7 +10,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { FSAProductCard } from './FSAProductCard';
 
-/** What newcomers alone can earn with, for the home page; nothing where there is none. */
+/** The arbitrage product for new users on the home page. Empty if there is none. */
 export default function NewcomerProduct() {
   const isActive = usePageActive();
   const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(isActive);

@@ -19,14 +19,17 @@ import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
 import { RebalancingLink } from './RebalancingLink';
 
-/** How much of the money earns, and what of that is held back; nothing where the product doesn't say. */
-export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate: reserve }: EarnProduct) => {
+/** Which part of the money is invested, and which part of the profit is kept as a reserve. Empty if unknown. */
+export const NextProfitNote = ({
+  aum_rate: investedShare,
+  external_management_fee_rate: reserve,
+}: EarnProduct) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const share = (fraction: Numeric) => num(fraction, { style: 'percent', precision: 2 });
   const notes = [
-    atWork && st('earn_money_at_work', { rate: share(atWork) }),
+    investedShare && st('earn_money_at_work', { rate: share(investedShare) }),
     reserve &&
       st('fsa_predict_profit_description', {
         riskPrepareRate: share(reserve),
@@ -36,7 +39,7 @@ export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate:
   return notes.length > 0 && <Text style={style.quiet}>{notes.join(' ')}</Text>;
 };
 
-/** From which rates a profit to come is worked out; one of them isn't known to everybody. */
+/** Rates from which the next profit is estimated. A tap explains the funding rate. */
 export const NextRates = ({ rates }: { rates: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -48,7 +51,7 @@ export const NextRates = ({ rates }: { rates: string }) => {
   return <DottedUnderlineText value={rates} onPress={explain} textStyle={style.quiet} />;
 };
 
-/** What the next profit would be like, for who has no money in the product. */
+/** Expected next profit, for users without an investment. */
 export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const st = useStr();
   const num = useNum();

@@ -13,7 +13,7 @@ interface Props {
   day: ProfitDay;
 }
 
-/** A day of profits, which unfolds into each of them. The day under way begins unfolded. */
+/** The profits of one day, expandable. The current day is expanded at first. */
 export const ProfitGroupHistoryListItem = ({ product, day }: Props) => {
   const style = useStyle(styles);
   const [isOpen, setOpen] = useState(() => day.records.some(({ op_type }) => op_type === 'next_profit'));

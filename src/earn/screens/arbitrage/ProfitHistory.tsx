@@ -5,7 +5,7 @@ import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { NextProfit } from './NextProfit';
 import { ProfitGroupHistoryListItem } from './ProfitGroupHistoryListItem';
 
-/** What an arbitrage product has paid the user, day by day. */
+/** Daily profits of an arbitrage product. */
 export const ProfitHistory = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   return (

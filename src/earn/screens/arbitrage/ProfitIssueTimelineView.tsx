@@ -29,8 +29,8 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const style = useStyle(styles);
   const { hour_minute, year_minute } = useDateFormatter();
   const { time, isNext, amount, records } = point;
-  /** A profit to come isn't always reckoned yet. */
-  const isUntold = isNext && amount.isNaN();
+  /** The amount of the next profit can be missing. */
+  const isAmountUnknown = isNext && amount.isNaN();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const { composite_products: parts = [] } = product;
   const nameOf = ({ product_id }: EarnRecord) =>
@@ -60,12 +60,12 @@ const Point = ({ product, point, isLast }: PointProps) => {
       </View>
       <View style={style.words}>
         <Text style={style.quiet}>
-          {isUntold
+          {isAmountUnknown
             ? st('fsa_next_profit_history_title_no_amount', { time: hour_minute(time) })
             : `${hour_minute(time)} · ${st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}`}
         </Text>
-        {!isUntold && (
-          <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
+        {!isAmountUnknown && (
+          <Text style={[style.amount, isNext ? style.pending : amount.isNegative() && style.loss]}>
             {isNext && '≈ '}
             {hide(num(amount, { ...balanceFormat(amount, product.coin), sign: 'always', coin }))}
           </Text>
@@ -76,7 +76,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
             funding: percentText(record.funding_rate, num, 4),
           });
           const text = [nameOf(record) ?? [], rates].flat().join(': ');
-          // Not every payment has an id of its own, but each part has one at a time.
+          // Ids alone aren't unique, but each part has one payment at a time.
           const key = `${record.product_id} ${record.id}`;
           return isNext ? (
             <NextRates key={key} rates={text} />
@@ -94,7 +94,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
   );
 };
 
-/** The payments of a product one after the other, with what they came from; what is next stands on top. */
+/** Payments of a product with their rates, the next one first. */
 export const ProfitIssueTimelineView = (props: { product: EarnProduct; records: readonly EarnRecord[] }) => {
   const points = profitPoints(props.records);
   return points.map((point, i) => (
@@ -115,7 +115,7 @@ const styles = createStyles((t) => ({
     color: t.increase,
     fontVariant: ['tabular-nums'],
   },
-  toCome: { color: t.accent },
+  pending: { color: t.accent },
   loss: { color: t.decrease },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

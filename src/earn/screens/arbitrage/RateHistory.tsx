@@ -20,7 +20,7 @@ import { numberOf } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Of two weeks, three a day. */
+/** Two weeks with three rates a day. */
 const count = 42;
 
 interface HeaderProps {
@@ -28,7 +28,7 @@ interface HeaderProps {
   onPress: () => void;
 }
 
-/** Whose rates are shown, and the way to those of other coins. */
+/** The selected coin. A tap opens the list of the others. */
 const ProductDetailHistoryHeaderView = ({ coin, onPress }: HeaderProps) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -41,18 +41,18 @@ const ProductDetailHistoryHeaderView = ({ coin, onPress }: HeaderProps) => {
   );
 };
 
-/** The latest stands at the right, where it is chosen first. */
+/** Chart of the rates. The latest one is on the right, and selected at first. */
 const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const shown = rates.toReversed();
-  // Kept by its time, as the next answer puts all of them in other places.
+  const chronological = rates.toReversed();
+  // Stored by its time, as its index changes with the next response.
   const [touched, setTouched] = useState<number>();
-  const found = shown.findIndex(({ time }) => time === touched);
-  const index = found < 0 ? shown.length - 1 : found;
-  const chosen = shown[index];
+  const found = chronological.findIndex(({ time }) => time === touched);
+  const index = found < 0 ? chronological.length - 1 : found;
+  const chosen = chronological[index];
   if (!chosen) return <EmptyComponent showImage={false} text={st('earn_past_rates_none')} />;
   return (
     <>
@@ -63,9 +63,9 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
       <DayChart
         kind="bars"
         label={st('earn_past_rates')}
-        values={shown.map(({ rate }) => numberOf(rate))}
+        values={chronological.map(({ rate }) => numberOf(rate))}
         chosen={index}
-        onSelectIndex={(next) => setTouched(shown[next]?.time)}
+        onSelectIndex={(next) => setTouched(chronological[next]?.time)}
       />
     </>
   );
@@ -73,11 +73,11 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
 
 interface Props {
   coins: readonly string[];
-  /** Shown first. */
+  /** Coin that is selected at first. */
   own: string;
 }
 
-/** What the sellers of a coin's future were paid lately: that is what arbitrage products live on. */
+/** Recent funding rates of a coin, the source of profit of arbitrage products. */
 export const RateHistory = ({ coins, own }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -121,6 +121,6 @@ const styles = createStyles((t) => ({
   name: { ...font.body, fontWeight: '600', color: t.accent },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rate: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  // As high as what is to come.
+  // Same height as the loaded chart.
   place: { height: 172 },
 }));

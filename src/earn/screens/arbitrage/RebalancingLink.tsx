@@ -12,11 +12,11 @@ import { openRebalancing } from './openers';
 
 interface Props {
   product: EarnProduct;
-  /** Now, unless another time is given. */
+  /** Default: now. */
   time?: number;
 }
 
-/** Leads to how a product has moved its money, last before a time; nothing for products that don't. */
+/** Opens the last rebalancing before a time. Empty for products that aren't rebalanced automatically. */
 export const RebalancingLink = ({ product, time }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -7,14 +7,14 @@ import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';
 import { arbitrageRateTitle } from './rateTitles';
 
-/** Each profit with the funding rate that it came from. */
+/** Tabs of arbitrage products, with the funding rate of each profit. */
 export const arbitrageRecords: readonly RecordTab[] = [
   { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
   { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
   { key: 'about', title: 'earn_about', Records: AboutArbitrage, isForAll: true },
 ];
 
-/** Products that live on the difference between a coin and its future. */
+/** Page of products that earn the funding rate between a coin and its future. */
 export const arbitrageFace: ProductFace = {
   title: ({ product_name }, st) => st('fs_arbitrage_detail_title', { product: product_name }),
   rateTitle: arbitrageRateTitle,

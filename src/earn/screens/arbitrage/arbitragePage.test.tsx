@@ -24,9 +24,9 @@ const open = (productId: string) =>
     productId,
   });
 
-test('each profit of a portfolio tells its rates by part, and how the money was moved', async () => {
+test('the profits of a portfolio show the rates of its parts, and link to its rebalancing', async () => {
   const user = await open('321');
-  // The day under way is unfolded: what it has paid, and what is next.
+  // The current day is expanded, with its paid profits and the next one.
   await screen.findByText(/Next profit, if the rate stays/);
   const rates = await screen.findAllByText(/^BTC\/USDT: .*% a year, funding rate 0\.\d+%$/);
   expect(rates.length).toBeGreaterThan(1);
@@ -36,18 +36,18 @@ test('each profit of a portfolio tells its rates by part, and how the money was 
   expect(screen.getAllByText(/^\d+\.\d\d%$/).length).toBeGreaterThan(5);
 });
 
-test('a profit that comes while the user looks takes its place among those that were paid', async () => {
+test('a profit that is paid while the page is open moves to the paid ones', async () => {
   const shift = 4 * hour - 3000;
   await sandbox.turn('clock', { shift });
   syncServerTime(noon + shift);
   await open('321');
-  // A busy machine may open the page when the profit at 16:00 has come already.
+  // On a slow machine the page can open after the profit at 16:00.
   const later = new Date(noon + 12 * hour).getHours();
   const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-test('whoever has no level, or none that can be told, reads for whom a product is', async () => {
+test('a VIP product names its audience to users without a known VIP level', async () => {
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
   await sandbox.turn('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
@@ -57,7 +57,7 @@ test('whoever has no level, or none that can be told, reads for whom a product i
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
-test('what leaving costs is told for the amount, by when the last money came in', async () => {
+test('the redemption fee depends on the amount and the time of the last investment', async () => {
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
   const product = await queries.fetch(earnProduct('fsArbitrageV2', '303'));
@@ -67,12 +67,12 @@ test('what leaving costs is told for the amount, by when the last money came in'
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
   await screen.findByText('Up to 0.30 USDT');
   await user.click(screen.getByRole('button', { name: 'Redeem 100 USDT' }));
-  // The last look tells the same as the form.
+  // The confirmation shows the same amounts as the form.
   for (const figure of ['Up to 0.30 USDT', '99.70 USDT'])
     await waitFor(() => expect(screen.getAllByText(figure)).toHaveLength(2));
 });
 
-test('who has nothing in a portfolio can pass on what it would pay, and sees how it moves its money', async () => {
+test('without an investment, the expected rate can be shared, and the rebalancing opened', async () => {
   const shared = vi.spyOn(posters, 'openPoster').mockReturnValue(undefined);
   const product = await queries.fetch(earnProduct('fsArbitrageV2', '321'));
   render(

@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
-/** How a portfolio moved its money at a time. */
+/** Opens the last rebalancing of a portfolio before a time. */
 export const openRebalancing = (props: { productId: string; time: number; hasStaking: boolean }) =>
   openLazySheet(() => import('./FsaInvestPortfolioRebalancingInfoSheet'), props, 510);

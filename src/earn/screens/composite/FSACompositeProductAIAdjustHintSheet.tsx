@@ -7,15 +7,15 @@ import { minAmountOf } from '@/earn/products/earnKinds';
 import { useFigures } from './useFigures';
 
 interface Props {
-  /** As it was proposed. */
+  /** The proposed split. */
   split: readonly CompositeInvestEntry[];
-  /** Without what is too little for its part. */
+  /** The split without the share that is below the minimum of its part. */
   adjusted: readonly CompositeInvestEntry[];
   onConfirmed: () => void;
   onDone: () => void;
 }
 
-/** Says before anything else that less will be invested than was typed, and why. */
+/** Explains why less than the entered amount will be invested. */
 export default function FSACompositeProductAIAdjustHintSheet({
   split,
   adjusted,
@@ -25,8 +25,8 @@ export default function FSACompositeProductAIAdjustHintSheet({
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
   const { st, plain, amount } = useFigures(coinId);
-  const left = split.at(-1);
-  if (!left) return null;
+  const dropped = split.at(-1);
+  if (!dropped) return null;
   return (
     <SheetFrame
       title={st('fsa_composite_adjust_title')}
@@ -45,9 +45,9 @@ export default function FSACompositeProductAIAdjustHintSheet({
       <View style={style.matter}>
         <Text style={style.text}>
           {st('fsa_composite_adjust_text', {
-            name: left.product.product_name,
-            min: amount(minAmountOf(left.product)),
-            rest: amount(left.amount),
+            name: dropped.product.product_name,
+            min: amount(minAmountOf(dropped.product)),
+            rest: amount(dropped.amount),
             total: amount(totalOf(adjusted)),
           })}
         </Text>

@@ -25,15 +25,15 @@ interface Props {
   onDone: () => void;
 }
 
-/** One coupon at a time. */
-const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used && isFor(coupon, product);
+/** Whether the coupon can be used on a part: each part can have one at a time. */
+const canApply = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used && isFor(coupon, product);
 
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
   const { st, coin, plain, rates } = useFigures(product.coin);
-  // A coupon raises what the money in a part earns: on a part without money it would be wasted.
+  // Parts without an investment are left out: the coupon would be wasted on them.
   const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
-  const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
+  const [chosen, choose] = useState(() => rows.find((part) => canApply(part, coupon))?.product.product_id);
   const isBusy = useBusy(earnLockKey(chosen ?? ''));
   const send = async (productId: string) => {
     const end = await applyCoupon({ coupon, productId });
@@ -79,7 +79,7 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
               end={{ value: plain(heldOf(part)) }}
               isOneOfAll
               isChosen={id === chosen}
-              disabled={!isFree(part, coupon)}
+              disabled={!canApply(part, coupon)}
               onPress={() => choose(id)}
             />
           );
@@ -89,7 +89,7 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
   );
 };
 
-/** A coupon raises the rate of one product: here the user says of which part. */
+/** Selects the part of a composite product that a coupon is applied to. */
 export default function FSACompositeProductBonusSelectProductSheet({ productId, ...props }: Props) {
   return (
     <PortfolioSheet productId={productId}>

@@ -33,23 +33,23 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const seen = useSettledProduct(product);
   const isBusy = useBusy(earnLockKey(productId));
   const { data: since, isLoading } = useQuery(lastInvestments(parts.map((part) => part.product.product_id)));
-  // What leaving costs decides how much can be invested again.
+  // The redemption fee determines how much can be reinvested.
   if (isLoading) return <FullScreenLoading />;
-  const isLeft = (id: string) => partIds.includes(id);
-  const left = parts.filter((part) => isLeft(part.product.product_id) && isInvested(part));
-  const others = parts.filter((part) => !isLeft(part.product.product_id));
-  const { cost, back, split, rest } = changeOf({ left, others, since, now: now() });
+  const isRedeemed = (id: string) => partIds.includes(id);
+  const redeemed = parts.filter((part) => isRedeemed(part.product.product_id) && isInvested(part));
+  const others = parts.filter((part) => !isRedeemed(part.product.product_id));
+  const { cost, back, split, rest } = changeOf({ redeemed, others, since, now: now() });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
-      lines: left.map((part) => ({ product: part.product, amount: heldOf(part) })),
+      lines: redeemed.map((part) => ({ product: part.product, amount: heldOf(part) })),
       thenInvest: split,
       compositeId: productId,
     });
     if (mayHaveSucceeded(end)) form.leaveFor('FSArbitrageV2Deposit', { productId });
-    // The money has left and lies in the balance: from there it can be invested.
+    // Redeeming succeeded and investing failed, so the money is in the balance and can be invested from there.
     else if (end.end === 'refused' && end.done > 0)
       navigation.dispatch(
         StackActions.replace('FSACompositeProductInvestPage', {
@@ -63,7 +63,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
     <>
       <ScrollView contentContainerStyle={style.page}>
         <Text style={style.title}>{st('fsa_composite_leaves')}</Text>
-        {left.map((part) => (
+        {redeemed.map((part) => (
           <PartRow
             key={part.product.product_id}
             product={part.product}
@@ -98,7 +98,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           {
             text: st('fsa_composite_change'),
             loading: isBusy,
-            disabled: !left.length || !split.length,
+            disabled: !redeemed.length || !split.length,
             onPress: () => void send(),
           },
         ]}
@@ -107,11 +107,11 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   );
 };
 
-/** Money leaves some parts of a composite product and goes into others, in one step. */
+/** Confirms a change of portfolio: some parts are redeemed and the money is invested in others, in one step. */
 export default function FSACompositeProductChangePortfolioConfirmPage() {
   const st = useStr();
   const { productId = '', partIds } = useParams('FSACompositeProductChangePortfolioConfirmPage') ?? {};
-  // An address doesn't tell them.
+  // Links don't contain the parts.
   if (!partIds) return <PartSelection productId={productId} pageType="change" />;
   return (
     <PortfolioPage title={st('fsa_composite_change')} productId={productId}>

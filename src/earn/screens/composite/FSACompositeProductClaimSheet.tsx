@@ -29,13 +29,13 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   const style = useStyle(styles);
   const { st, amount: show, plain, coin } = useFigures(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [left, setLeft] = useState<readonly string[]>([]);
-  // A profit that isn't told can be collected all the same.
+  const [deselected, setDeselected] = useState<readonly string[]>([]);
+  // Unknown profits can be collected, too.
   const rows = parts.filter((part) => !profitOf(part).isZero());
-  const chosen = rows.filter((part) => !left.includes(part.product.product_id));
+  const chosen = rows.filter((part) => !deselected.includes(part.product.product_id));
   const total = sumOf(chosen.map(profitOf));
   const toggle = (id: string) =>
-    setLeft((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+    setDeselected((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   const send = async () => {
     const end = await claim({
       tag: StakingModuleTag.fsArbitrageV2,
@@ -62,7 +62,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
           <HorizontalTips text={st('earn_claim_warning')} />
           <CheckBox
             checked={chosen.length === rows.length}
-            onPress={(isOn) => setLeft(isOn ? [] : rows.map((part) => part.product.product_id))}
+            onPress={(isOn) => setDeselected(isOn ? [] : rows.map((part) => part.product.product_id))}
             label={st('fsa_composite_all')}
             style={style.all}
           />
@@ -77,7 +77,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
                 key={id}
                 product={part.product}
                 end={{ value: plain(profitOf(part)) }}
-                isChosen={!left.includes(id)}
+                isChosen={!deselected.includes(id)}
                 onPress={() => toggle(id)}
               />
             );
@@ -103,7 +103,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   );
 };
 
-/** Moves the profits of some parts into the account: of all, unless the user leaves some out. */
+/** Collects the profits of the selected parts. All are selected at first. */
 export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
   return (
     <PortfolioSheet productId={productId} isAboutProfits>

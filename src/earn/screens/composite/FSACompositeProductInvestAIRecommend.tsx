@@ -31,11 +31,11 @@ import { useFigures } from './useFigures';
 interface Props extends Portfolio {
   text: string;
   onChange: (text: string) => void;
-  /** Takes the proposal on to where the user can change it, if he can. */
+  /** Opens the proposal in the manual form. Undefined if the user can't change it. */
   onAdjust?: (split: readonly CompositeInvestEntry[]) => void;
 }
 
-/** One amount, and a proposal how to spread it. */
+/** Form for one amount, with a proposed distribution over the parts. */
 export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
@@ -46,23 +46,23 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const range = rangeOf(parts, product);
   const available = new SafeDecimal(orNaN(parts[0]?.mine.available));
   const amount = readAmount(text);
-  const isUnanswered = useUnanswered(lockKey, amount);
+  const isUnansweredAmount = useUnanswered(lockKey, amount);
   const problemOf = () => {
-    // What is on its way, or may have arrived, can have left the balance already. Where it has filled the quota, too, there is
-    // nothing to spread the same over.
+    // A request that is pending, or that may have succeeded, can already have reduced the balance. If it has also filled the
+    // quotas, the same amount can't be distributed again.
     const mayBeSent =
-      isBusy || (isUnanswered && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
+      isBusy || (isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
     if (!text || mayBeSent) return undefined;
     return amount === undefined
       ? unclearAmount(st)
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();
-  // What is missing from the balance can still be paid in: the proposal stands meanwhile.
+  // With an insufficient balance, the proposal is still shown, as the user can deposit more.
   const isTooMuchForNow = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
   const isProposed = amount !== undefined && (problem === undefined || isTooMuchForNow);
   const split = isProposed ? splitAmount(parts, amount) : [];
-  const sound = problem === undefined && split.length > 0 ? amount : undefined;
+  const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
   const confirm = (chosen: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: chosen, spread: amount });
   const send = () => {
@@ -108,11 +108,11 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
         actions={[
           {
             text:
-              sound === undefined
+              validAmount === undefined
                 ? st('fixed_deposit_invest')
-                : st('earn_invest_amount', { amount: show(sound) }),
+                : st('earn_invest_amount', { amount: show(validAmount) }),
             loading: isBusy,
-            disabled: sound === undefined,
+            disabled: validAmount === undefined,
             onPress: send,
           },
         ]}

@@ -20,14 +20,14 @@ import { useFigures } from './useFigures';
 interface Props {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
-  /** The amount that the app has spread, where it has. */
+  /** Total amount, if the app distributed it. */
   spread?: string;
   onDone: () => void;
 }
 
-/** The orders as they will be sent, with their sum. */
-export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...given }: Props) {
-  const product = useLatest(StakingModuleTag.fsArbitrageV2, given.product);
+/** Confirms the orders of an investment in several parts. */
+export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...props }: Props) {
+  const product = useLatest(StakingModuleTag.fsArbitrageV2, props.product);
   const seen = useSettledProduct(product);
   const { year_minute: date } = useDateFormatter();
   const { st, num, amount: show } = useFigures(product.coin);

@@ -67,12 +67,12 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
 };
 
 interface Props extends Portfolio {
-  /** What stands in the fields, by the ids of the parts that are picked. */
+  /** Contents of the fields, by the ids of the selected parts. */
   texts: ReadonlyMap<string, string>;
   onChange: (texts: ReadonlyMap<string, string>) => void;
 }
 
-/** An amount for each part that the user picks. */
+/** Form with an amount for each selected part. */
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -91,7 +91,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
   const isTooMuch = !mayBeSent && total.greaterThan(orNaN(parts[0]?.mine.available));
-  const isSound = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
+  const isValid = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
   const pick = () =>
     openLazySheet(
       () => import('./FSACompositeProductSelectPage'),
@@ -129,9 +129,9 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
       <SheetFooter
         actions={[
           {
-            text: isSound ? st('earn_invest_amount', { amount: show(total) }) : st('fixed_deposit_invest'),
+            text: isValid ? st('earn_invest_amount', { amount: show(total) }) : st('fixed_deposit_invest'),
             loading: isBusy,
-            disabled: !isSound,
+            disabled: !isValid,
             onPress: () => openConfirm({ product, split }),
           },
         ]}
@@ -140,7 +140,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   );
 };
 
-/** The orders that the fields stand for; an empty one is none. */
+/** Orders for all fields that contain an amount. */
 const entriesOf = (parts: readonly Part[], texts: ReadonlyMap<string, string>): CompositeInvestEntry[] =>
   parts.flatMap(({ product }) => {
     const amount = readAmount(texts.get(product.product_id) ?? '');

@@ -11,13 +11,13 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 
 const titles = ['fsa_composite_recommended', 'fsa_composite_own_choice'] as const;
 
-interface Start {
+interface InitialValues {
   amount?: string;
-  /** What goes into which part: money that was on its way there goes nowhere else. */
+  /** Amount for each part by its id. Used after a failed change of portfolio, to invest in the planned parts. */
   plan?: Readonly<Record<string, string>>;
 }
 
-const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & Start) => {
+const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) => {
   const st = useStr();
   const [index, setIndex] = useState(plan ? 1 : 0);
   const [text, setText] = useState(fieldText(amount));
@@ -25,7 +25,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & Start) => {
     () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, fieldText(part)])),
   );
   const recommended = { ...portfolio, text, onChange: setText };
-  // The exchange spreads the money by itself: amounts for each part would not last.
+  // The exchange rebalances the portfolio, so amounts for single parts wouldn't last.
   if (isProductAutoRebalancing(portfolio.product.attributes))
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
   const adjust = (split: readonly CompositeInvestEntry[]) => {
@@ -49,7 +49,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & Start) => {
   );
 };
 
-/** Puts money into several parts of a composite product at once: spread by the app, or by the user. */
+/** Invests in several parts of a composite product, distributed by the app or by the user. */
 export default function FSACompositeProductInvestPage() {
   const st = useStr();
   const { productId = '', ...start } = useParams('FSACompositeProductInvestPage') ?? {};

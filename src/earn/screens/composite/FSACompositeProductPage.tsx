@@ -21,13 +21,13 @@ import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
 
-/** The page of a part has the same name as this one, and stands on top of it. */
+/** Pushes a new page, as the current one has the same name. */
 const openPart = (productId: string) =>
   navigationContainerRef.dispatch(StackActions.push('FSArbitrageV2Deposit', { productId }));
 
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
-/** In one group as long as it isn't known what is the user's. Guests have nothing. */
+/** Groups parts by whether the user has invested in them. One group while that is unknown, and for guests. */
 const sectionsOf = (parts: readonly Part[]) => {
   if (!parts.every((part) => part.mine.holding && !heldOf(part).isNaN()))
     return [{ title: undefined, rows: parts }];
@@ -36,29 +36,29 @@ const sectionsOf = (parts: readonly Part[]) => {
   return [own, others].filter(({ rows }) => rows.length);
 };
 
-/** What a composite product is made of: first the parts that the user has, then the others. */
+/** The parts of a composite product, those with the user's money first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { st, num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
-  // Where the exchange spreads the money itself, each part shows its share of the whole; else what the user has put there.
-  const isMoving = isProductAutoRebalancing(product.attributes);
-  const { data: spread } = useQuery({ ...composition(productId), enabled: isMoving });
+  // Shows the weight of each part if the exchange rebalances the portfolio, else the user's investment.
+  const isRebalanced = isProductAutoRebalancing(product.attributes);
+  const { data: compositions } = useQuery({ ...composition(productId), enabled: isRebalanced });
   const { composite_products: own = [] } = product;
-  const { parts } = useParts({ ...product, composite_products: withComposition(own, spread) });
+  const { parts } = useParts({ ...product, composite_products: withComposition(own, compositions) });
   const { sorted, columns } = useSortedParts(parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
   const lastColumn = () => {
-    if (isMoving) return [{ title: st('earn_part_share'), key: SortKey.weight }, funding];
+    if (isRebalanced) return [{ title: st('earn_part_share'), key: SortKey.weight }, funding];
     return isSignedIn
       ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
       : [funding];
   };
   const lastFigure = ({ product: { weight, product_funding_rate }, mine }: Part) => {
     const rate = percentText(product_funding_rate?.latest_rate, num, 4);
-    if (isMoving) return { value: percent(weight), below: rate };
+    if (isRebalanced) return { value: percent(weight), below: rate };
     return isSignedIn ? { value: ownAmount(mine.holding?.amount), below: rate } : { value: rate };
   };
   return (
@@ -75,7 +75,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
-              line={isMoving && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
+              line={isRebalanced && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
               mark={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}
@@ -84,7 +84,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
           ))}
         </View>
       ))}
-      {!isMoving && parts.some(isInvested) && (
+      {!isRebalanced && parts.some(isInvested) && (
         <VButton
           text={st('fsa_composite_change')}
           disabled={isBusy}

@@ -26,7 +26,7 @@ import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { useFigures } from './useFigures';
 
-/** What the user has changed of a line: all of it leaves otherwise. */
+/** The user's changes of a line. By default, everything is redeemed. */
 interface Change {
   amount: string;
   withProfit: boolean;
@@ -77,7 +77,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     if (!mayHaveSucceeded(end)) return;
     const { product_id: productId } = product;
     const wasHere = form.leaveFor('FSArbitrageV2Deposit', { productId });
-    // The money lies in the balance: what next?
+    // The money is in the balance. The result page suggests what to do with it.
     if (end.end === 'accepted' && wasHere)
       navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
   };
@@ -114,7 +114,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
           {
             text: st('earn_redeem_amount', { amount: show(total) }),
             loading: isBusy,
-            // What it costs is seen first.
+            // The user must see the fee before confirming.
             disabled: !lines.length || isLoading,
             onPress: () => void send(),
           },
@@ -124,11 +124,11 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   );
 };
 
-/** What leaves a composite product, what that costs, and where it goes. */
+/** Confirms which amounts are redeemed from a composite product, and the fee. */
 export default function FSACompositeProductRedeemConfirmPage() {
   const st = useStr();
   const { productId = '', partIds } = useParams('FSACompositeProductRedeemConfirmPage') ?? {};
-  // An address doesn't tell them.
+  // Links don't contain the parts.
   if (!partIds) return <PartSelection productId={productId} pageType="redeem" />;
   return (
     <PortfolioPage title={st('redeem')} productId={productId}>

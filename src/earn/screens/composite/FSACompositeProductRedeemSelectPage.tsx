@@ -17,7 +17,7 @@ import { FSACompositeProductRedeemSelectPageType } from './routes';
 import { useFigures } from './useFigures';
 
 const { redeem, change } = FSACompositeProductRedeemSelectPageType;
-const ways = {
+const pageTypes = {
   [redeem]: {
     title: 'redeem',
     note: 'fsa_composite_redeem_note',
@@ -39,13 +39,13 @@ const Choice = ({ product, parts, pageType }: Props) => {
   const { st, coin, plain, rates, amount } = useFigures(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
   const { sorted, columns } = useSortedParts(parts);
-  const { note, confirmPage } = ways[pageType];
+  const { note, confirmPage } = pageTypes[pageType];
   const rows = sorted.filter(isInvested);
   const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
   const isAll = chosen.length === rows.length;
   const isKnown = parts.every((part) => !heldOf(part).isNaN());
-  const none = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
-  if (!rows.length) return <EmptyComponent text={st(none)} style={style.empty} />;
+  const emptyText = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
+  if (!rows.length) return <EmptyComponent text={st(emptyText)} style={style.empty} />;
   const toggle = (id: string) =>
     setPartIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   return (
@@ -99,11 +99,11 @@ interface SelectionProps {
   pageType: FSACompositeProductRedeemSelectPageType;
 }
 
-/** Picks the parts of a composite product that money leaves. */
+/** Selects the parts of a composite product to redeem. */
 export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();
   return (
-    <PortfolioPage title={st(ways[pageType].title)} productId={productId}>
+    <PortfolioPage title={st(pageTypes[pageType].title)} productId={productId}>
       {(portfolio) => <Choice {...portfolio} pageType={pageType} />}
     </PortfolioPage>
   );

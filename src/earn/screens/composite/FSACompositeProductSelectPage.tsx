@@ -16,7 +16,7 @@ const searches = createKeptWords('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
   parts: readonly Part[];
-  /** The ids of those that are chosen already. */
+  /** Ids of the parts that are selected already. */
   chosen: readonly string[];
   onChosen: (ids: readonly string[]) => void;
   onDone: () => void;
@@ -26,19 +26,19 @@ const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () =
   const { st, plain, rates } = useFigures(part.product.coin);
   const isOpen = takesMoney(part);
   const { max } = limitsOf(part).invest;
-  const room = max.isFinite() ? plain(max) : st('earn_no_limit');
+  const remainingQuota = max.isFinite() ? plain(max) : st('earn_no_limit');
   return (
     <PartRow
       {...choice}
       product={part.product}
       disabled={!isOpen && !choice.isChosen}
       middle={rates(part)}
-      end={{ value: isOpen ? room : st('fund_not_sold_out') }}
+      end={{ value: isOpen ? remainingQuota : st('fund_not_sold_out') }}
     />
   );
 };
 
-/** Picks the parts that money goes into. */
+/** Selects the parts to invest in. */
 export default function FSACompositeProductSelectPage({ parts, chosen, onChosen, onDone }: Props) {
   const st = useStr();
   const [keyword, setKeyword] = useState('');

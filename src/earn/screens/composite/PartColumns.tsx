@@ -9,7 +9,7 @@ import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
-/** A list of parts in the order that the user has chosen. */
+/** Parts sorted by the column that the user selected. */
 export const useSortedParts = (parts: readonly Part[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((last) => sortedBy(key, last));
@@ -24,11 +24,11 @@ interface Column {
 interface Props {
   sorting: Sorting<SortKey>;
   onSort: (key: SortKey) => void;
-  /** What the last column shows, from top to bottom. */
+  /** Titles of the last column, from top to bottom. */
   last?: readonly Column[];
 }
 
-/** The titles above `PartRow`s, which sort them. */
+/** Sortable column titles for a list of `PartRow`s. */
 export const PartColumns = ({ sorting, onSort, last }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -63,11 +63,11 @@ export const PartColumns = ({ sorting, onSort, last }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
   first: { flex: 1 },
-  // Two titles need more room than their column has: they begin further to the left.
+  // Its two titles are wider than the column, so they extend to the left.
   column: { ...figureColumn, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
-  // Its titles stand above and below the one beside it, and may reach under that.
+  // Its titles are above and below those of the column beside it, so they can overlap its width.
   last: { ...figureColumn, width: '30%', marginStart: '-5%' },
-  // Titles are as high as a finger needs, and stand as close as what they are about.
+  // The titles are high enough for touch, and overlap so that they look close together.
   below: { marginTop: -16 },
   title: { ...font.label, color: t.secondary },
 }));

@@ -11,32 +11,32 @@ import type { EarnPart } from '@/earn/terms';
 
 interface Figure {
   value: string;
-  /** In the colour of gains. */
+  /** Shows the value in the color of gains. */
   isGain?: boolean;
   below?: string;
 }
 
 interface Props {
   product: EarnPart;
-  /** Below the name. */
+  /** Text below the name. */
   line?: string;
-  /** Above all: what sets it apart just now. */
+  /** Badge above the row. */
   mark?: ReactNode;
-  /** The columns behind the name. */
+  /** Columns after the name. */
   middle?: Figure;
   end?: Figure;
-  /** Only where parts are chosen. */
+  /** Set in lists where parts can be selected. */
   isChosen?: boolean;
-  /** Of which only one is chosen. */
+  /** Whether only one part can be selected. */
   isOneOfAll?: boolean;
   disabled?: boolean;
   onPress?: () => void;
 }
 
-/** The columns behind the name, wherever parts are listed. */
+/** Width of the number columns in all lists of parts. */
 export const figureColumn = { width: '25%', alignItems: 'flex-end' } as const;
 
-/** The coin that a part lives on, if it names one, and the one that is invested. */
+/** The base coin of a part, if known, and the invested coin. */
 const coinsOf = (product: EarnPart) => {
   const base = baseOf(product);
   return base ? [base, product.coin] : [product.coin];
@@ -52,7 +52,7 @@ const FigureColumn = ({ value, isGain, below }: Figure) => {
   );
 };
 
-/** A part of a composite product with its figures, in the columns of `PartColumns`. */
+/** A row with a part of a composite product. Its columns match `PartColumns`. */
 export const PartRow = ({ product, line, mark, middle, end, isChosen, onPress, ...props }: Props) => {
   const style = useStyle(styles);
   const choice = props.isOneOfAll ? 'radio' : 'checkbox';

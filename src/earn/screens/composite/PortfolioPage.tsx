@@ -9,20 +9,20 @@ import { useQuery } from '@/network/query/useQuery';
 
 export interface Portfolio {
   product: EarnProduct;
-  /** With all that is the user's of them. */
+  /** The parts with the user's holdings. */
   parts: readonly Part[];
 }
 
 interface SheetProps {
   productId: string;
-  /** Nothing but the profits is needed. */
+  /** Whether the content only needs the unclaimed profits. */
   isAboutProfits?: boolean;
   children: (portfolio: Portfolio) => ReactNode;
 }
 
-type MatterProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
+type LoadedPortfolioProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
 
-const Matter = ({ product, isAboutProfits = false, children }: MatterProps) => {
+const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPortfolioProps) => {
   const { parts, isKnown, hasProfits, isFailed, error, refetch } = useParts(product);
   return (isAboutProfits ? hasProfits : isKnown) ? (
     children({ product, parts })
@@ -31,15 +31,19 @@ const Matter = ({ product, isAboutProfits = false, children }: MatterProps) => {
   );
 };
 
-/** What moves money of a composite product. It begins once all that is needed for that is known. */
-export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
+/** Loads a composite product with the user's holdings before it renders its content. */
+export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
   const question = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  const asked = useQuery(question);
-  const { data: product } = asked;
-  return product ? <Matter {...matter} product={product} /> : <PageLoadingOrError question={asked} />;
+  const query = useQuery(question);
+  const { data: product } = query;
+  return product ? (
+    <LoadedPortfolio {...contentProps} product={product} />
+  ) : (
+    <PageLoadingOrError question={query} />
+  );
 };
 
-/** The same as a page with its name above. */
+/** Shows the same as a page with a title. */
 export const PortfolioPage = ({ title, ...props }: SheetProps & { title: string }) => (
   <SignedInPage title={title}>
     <PortfolioSheet {...props} />

@@ -6,7 +6,7 @@ import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { figureColumn, PartRow } from './PartRow';
 import { useFigures } from './useFigures';
 
-/** The titles above `ProposalRow`s. */
+/** Column titles for a list of `ProposalRow`s. */
 export const ProposalColumns = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -21,7 +21,7 @@ export const ProposalColumns = ({ coin }: { coin: string }) => {
   );
 };
 
-/** What would go into a part, and what that brings. */
+/** Proposed amount for a part, with its rates. */
 export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeInvestEntry }) => {
   const { rates, plain } = useFigures(product.coin);
   return <PartRow product={product} middle={rates({ product, mine: {} })} end={{ value: plain(amount) }} />;

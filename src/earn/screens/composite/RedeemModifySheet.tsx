@@ -13,14 +13,14 @@ import { useFigures } from './useFigures';
 
 interface Props {
   part: Part;
-  /** As it is set now. */
+  /** Current values of the line. */
   amount: string;
   withProfit: boolean;
   onConfirmed: (change: { amount: string; withProfit: boolean }) => void;
   onDone: () => void;
 }
 
-/** How much of a part leaves, and whether its profit does. Nothing is sent here. */
+/** Changes how much of a part is redeemed, and whether its profit is collected. The next page sends the request. */
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
@@ -51,7 +51,7 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
     >
       {profit.greaterThan(0) && (
         <CheckBox
-          // Who leaves takes along what is left to collect.
+          // Redeeming everything always collects the profit.
           checked={withProfit || rest.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: show(profit) })}

@@ -2,7 +2,7 @@ import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { useFigures } from './useFigures';
 
-/** How an amount is spread over products. */
+/** Chart of an amount's distribution over products. */
 export const SplitChart = ({ split }: { split: readonly CompositeInvestEntry[] }) => {
   const { st, plain } = useFigures(split[0]?.product.coin ?? '');
   return (

@@ -8,7 +8,7 @@ import { percentText } from '@/earn/views/percentText';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
 import { openClaimParts } from './openers';
 
-/** Products that are made of others. The money lies in their parts, so there are pages on which parts are chosen. */
+/** Page of composite products. They are redeemed and invested by parts, on pages of their own. */
 export const compositeFace: ProductFace = {
   title: ({ product_name }) => product_name,
   rateTitle: arbitrageRateTitle,

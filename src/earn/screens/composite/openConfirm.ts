@@ -5,11 +5,11 @@ import type { EarnProduct } from '@/earn/terms';
 interface Investment {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
-  /** The amount that the app has spread, where it has. */
+  /** Total amount, if the app distributed it. */
   spread?: string;
 }
 
-/** Shows what goes where before it is sent, the most first. */
+/** Opens the confirmation of an investment in several parts. */
 export const openConfirm = (investment: Investment) =>
   openLazySheet(
     () => import('./FSACompositeProductInvestConfirmSheet'),

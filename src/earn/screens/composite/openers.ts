@@ -2,10 +2,10 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { Subject } from '@/earn/screens/product/ProductFace';
 import type { BonusCoupon } from '@/earn/terms';
 
-/** Collects the profits of some parts of a composite product, or of all. */
+/** Opens the sheet that collects the profits of a composite product's parts. */
 export const openClaimParts = ({ productId }: Subject) =>
   openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId }, 500);
 
-/** A coupon raises the rate of one part: which? */
+/** Opens the selection of the part that a coupon is applied to. */
 export const openCouponPart = (props: { productId: string; coupon: BonusCoupon; onUsed?: () => void }) =>
   openLazySheet(() => import('./FSACompositeProductBonusSelectProductSheet'), props, 520);

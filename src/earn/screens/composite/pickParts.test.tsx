@@ -8,7 +8,7 @@ import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
 
 noonForTests();
 
-test('a coin that was searched for and picked is offered again', async () => {
+test('adds a selected search result to the search history', async () => {
   const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
   const parts = products.map((product) => ({ product, mine: {} }));
   const user = await openPageForTests(

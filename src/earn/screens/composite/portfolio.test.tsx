@@ -15,7 +15,7 @@ import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemCon
 import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSelectPage';
 
 const sandbox = noonForTests();
-// Nothing slides away here.
+// Sheets don't close by themselves here, as animations don't run.
 beforeEach(() => act(discardSheets));
 
 const pages = {
@@ -30,7 +30,7 @@ const pages = {
 const open = (page: keyof typeof pages, params = {}) =>
   openPageForTests(pages, page, { productId: '311', ...params });
 
-/** What lies in the parts of the portfolio. */
+/** Invested amounts in the parts of the portfolio. */
 const held = async () => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct('fsArbitrageV2', '311'),
@@ -39,12 +39,12 @@ const held = async () => {
   return parts.map((part) => principalOf(part).toNumber());
 };
 
-test('one amount is spread over the parts, and the sheet shows what is sent', async () => {
+test('distributes an amount over the parts, and confirms the orders that are sent', async () => {
   const [btc = 0, eth = 0, sol = 0] = await held();
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '1010');
   await user.click(screen.getByRole('button', { name: 'Invest 1,010 USDT' }));
-  // Ten are too little for the second part.
+  // 10 USDT are below the minimum of the second part.
   await user.click(await screen.findByRole('button', { name: 'Continue' }));
   const sheet = within(await screen.findByRole('dialog', { name: 'Your investment' }));
   expect(sheet.getByText('1,000 USDT')).toBeTruthy();
@@ -53,7 +53,7 @@ test('one amount is spread over the parts, and the sheet shows what is sent', as
   expect(await held()).toEqual([btc, eth, sol + 1000]);
 });
 
-test('a part has a page of its own, which knows what lies in it', async () => {
+test('the page of a part shows the amount invested in it', async () => {
   await openPageForTests(
     { Home: () => 'Home', FSArbitrageV2Deposit: EarnProductPage },
     'FSArbitrageV2Deposit',
@@ -65,7 +65,7 @@ test('a part has a page of its own, which knows what lies in it', async () => {
   expect(screen.getByRole('button', { name: 'Redeem' })).toBeTruthy();
 });
 
-test('a link, which can name no parts, lets the user choose what leaves', async () => {
+test('a link without parts opens their selection', async () => {
   const user = await open('FSACompositeProductRedeemConfirmPage');
   const all = await screen.findByRole('checkbox', { name: 'All' });
   expect(screen.queryByRole('button', { name: /^Redeem/ })).toBeNull();
@@ -74,7 +74,7 @@ test('a link, which can name no parts, lets the user choose what leaves', async 
   await screen.findByRole('button', { name: /^Redeem/ });
 });
 
-test('a part of one holding and all of another are redeemed together', async () => {
+test('redeems one part partially and another completely in one step', async () => {
   const user = await open('FSACompositeProductRedeemSelectPage');
   await user.click(await screen.findByRole('checkbox', { name: 'All' }));
   await user.click(screen.getByRole('button', { name: 'Continue' }));
@@ -91,7 +91,7 @@ test('a part of one holding and all of another are redeemed together', async () 
   expect(await held()).toEqual([0, 50, 0]);
 });
 
-test('a change of portfolio that stops half-way leads to what was chosen, with the money in the balance', async () => {
+test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
   await sandbox.turn('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
@@ -104,12 +104,12 @@ test('a change of portfolio that stops half-way leads to what was chosen, with t
 });
 
 test.each([
-  ['can be invested once more, though it may have left the balance', '20000', /^Invest 20,000 USDT$/, false],
-  ['is told what the quota lacks', '26000', /^Invest$/, true],
-])('an amount that was lost %s', async (_, amount, name, isOff) => {
+  ['can be repeated, although it may have reduced the balance', '20000', /^Invest 20,000 USDT$/, false],
+  ['is rejected if it exceeds the quota', '26000', /^Invest$/, true],
+])('an amount whose response was lost %s', async (_, amount, name, isDisabled) => {
   await simulateLostAnswer(earnLockKey('311'), amount);
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), amount);
-  expect(await screen.findByRole('button', { name })).toHaveProperty('disabled', isOff);
-  expect(screen.queryAllByRole('alert')).toHaveLength(isOff ? 1 : 0);
+  expect(await screen.findByRole('button', { name })).toHaveProperty('disabled', isDisabled);
+  expect(screen.queryAllByRole('alert')).toHaveLength(isDisabled ? 1 : 0);
 });

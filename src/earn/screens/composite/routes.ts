@@ -1,7 +1,7 @@
-/** What parts of a portfolio are chosen for. */
+/** Purpose of selecting parts. */
 export const FSACompositeProductRedeemSelectPageType = {
   redeem: 'redeem',
-  /** The money of the chosen parts moves to other ones. */
+  /** The money of the selected parts is invested in others. */
   change: 'change',
 } as const;
 export type FSACompositeProductRedeemSelectPageType =
@@ -14,7 +14,7 @@ interface ChosenParts {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** What to start with, as decimal texts: an amount for the app to spread, or one for each part by its id. */
+    /** Initial amounts as decimal strings: one to distribute, or one for each part by its id. */
     FSACompositeProductInvestPage: {
       productId: string;
       amount?: string;

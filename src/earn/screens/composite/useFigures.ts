@@ -7,7 +7,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** How lists of parts write their figures. */
+/** Formatters for lists of parts. */
 export const useFigures = (coinId: string) => {
   const st = useStr();
   const num = useNum();
@@ -21,19 +21,19 @@ export const useFigures = (coinId: string) => {
     percent,
     amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
     plain: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
-    /** What the user has, unless it is hidden. */
+    /** An amount of the user, masked if balances are hidden. */
     own: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
       return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, of: coin });
     },
-    /** What leaving costs at most. */
+    /** Maximum redemption fee. */
     costText: (cost: SafeDecimal) => {
       if (cost.isNaN()) return '--';
       return cost.isZero()
         ? st('earn_fee_none')
         : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
     },
-    /** What a part has brought in the last day, and what comes next. */
+    /** Rates of the last day and of the next profit. */
     rates: ({ product, coupon }: Part) => {
       const rate = kind.yearlyRate(product, coupon);
       return {

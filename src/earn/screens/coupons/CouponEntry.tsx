@@ -13,13 +13,13 @@ import { openCouponChoice } from './openers';
 interface Props {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** The one in use on it. */
+  /** The active coupon of the product. */
   coupon?: BonusCoupon;
-  /** The card around it has a frame already. */
+  /** Leaves out the frame, as the surrounding card has one. */
   isInCard?: boolean;
 }
 
-/** Leads to the coupon that raises a product's rate, or to those that could. Nothing where there is none. */
+/** Link to the active coupon of a product, or else to the coupons that can be applied to it. Empty if there are none. */
 export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();

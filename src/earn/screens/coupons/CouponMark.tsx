@@ -9,16 +9,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { factorText, stillRuns } from '@/earn/coupons/couponTerms';
 import { openCouponInUse } from './openCouponInUse';
 
-/** By how much a coupon raises a product's rate, and for how long; it leads to all that the coupon does. */
+/** Badge with the factor and the remaining time of an active coupon. A tap shows its details. */
 export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
   const { coupon } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
-  const left = stillRuns(coupon.maturity_time);
+  const remaining = stillRuns(coupon.maturity_time);
   const state =
-    left === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: left });
+    remaining === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: remaining });
   return (
     <TouchableOpacity
       role="button"

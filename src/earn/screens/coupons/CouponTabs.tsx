@@ -14,11 +14,11 @@ import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 interface ListProps {
   tag: StakingModuleTag;
   states: readonly BonusCouponState[];
-  /** Said where there are none. */
+  /** Text for an empty list. */
   none: string;
-  /** Leads on from an empty list. */
+  /** Action of the button in an empty list. */
   showProducts?: (tag: StakingModuleTag) => void;
-  /** What can be done with a coupon that waits to be used. */
+  /** Action of unused coupons. */
   onUse?: (coupon: BonusCoupon, tag: StakingModuleTag) => void;
 }
 
@@ -55,7 +55,7 @@ const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
   );
 };
 
-/** The user's coupons in some states, those of each line of products on a page of their own. */
+/** The user's coupons in some states, with a tab for each kind of product. */
 export const CouponTabs = (props: Omit<ListProps, 'tag'>) => {
   const st = useStr();
   const style = useStyle(styles);

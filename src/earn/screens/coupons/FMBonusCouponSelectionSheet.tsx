@@ -31,9 +31,9 @@ interface Props {
 interface Target {
   product: EarnProduct;
   held: SafeDecimal;
-  /** No other coupon is at work on it. */
+  /** Whether no other coupon is active on it. */
   isAvailable: boolean;
-  /** What it brings its user now. */
+  /** The user's current rate. */
   rate?: SafeDecimal;
 }
 
@@ -66,7 +66,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
       {targets.length ? (
         <View style={styles.list}>
           {targets.map(({ product, held, isAvailable, rate }) => {
-            // Of a portfolio it raises a part only, which is chosen next.
+            // Coupons raise a part of a portfolio instead, which is selected in the next step.
             const isRaised = isAvailable && !isFsaCompositeProduct(product);
             const next = isRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
             return (
@@ -95,7 +95,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
   );
 };
 
-/** A coupon raises the rate of one product: here the user says of which, those with his money first, and of them the best. */
+/** Selects the product that a coupon is applied to. Products with the user's money come first, then the highest rates. */
 export default function FMBonusCouponSelectionSheet(props: Props) {
   const { coupon, tag } = props;
   const products = useQuery(earnProducts(tag));

@@ -22,17 +22,17 @@ const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_ti
 
 interface Props {
   coupon: BonusCoupon;
-  /** On which product it has been used. */
+  /** Name of the product that the coupon was applied to. */
   usedOn?: string;
-  /** Where one of several is chosen. */
+  /** Set in lists where a coupon can be selected. */
   onPress?: () => void;
   isChosen?: boolean;
   button?: { title: string; onPress: () => void };
-  /** What it would bring. */
+  /** Preview of the bonus. */
   children?: ReactNode;
 }
 
-/** A bonus coupon of any kind: by how much it raises a rate, for how long, and what has become of it. */
+/** A bonus coupon with its factor, term and state. */
 export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, button, children }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -42,7 +42,7 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
   const stage = state === 'unknown' ? undefined : stages[state];
   const time = stage && coupon[stage.time];
   const isOver = state === 'settled' || state === 'expired';
-  const matter = (
+  const content = (
     <>
       <View style={style.band}>
         <Text style={[style.factor, isOver && style.over]}>{factorText(coupon, num)}</Text>
@@ -69,10 +69,10 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
       onPress={onPress}
       style={[style.card, isChosen && style.chosen]}
     >
-      {matter}
+      {content}
     </TouchableOpacity>
   ) : (
-    <View style={style.card}>{matter}</View>
+    <View style={style.card}>{content}</View>
   );
 };
 
@@ -105,7 +105,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2, paddingHorizontal: 12, paddingVertical: 16 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // Round, as only one of the coupons can be chosen.
+  // Round like a radio button.
   mark: { width: 18, height: 18, marginEnd: 12, borderRadius: 9 },
   button: { minHeight: 40, marginEnd: 12, paddingHorizontal: 16 },
 }));

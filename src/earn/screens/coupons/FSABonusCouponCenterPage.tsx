@@ -12,7 +12,7 @@ import { openCouponTarget } from './openers';
 
 const states: readonly BonusCouponState[] = ['unused', 'using', 'settling'];
 
-/** The page of the earn tab on which the raised rate can be seen. */
+/** Opens the page of the earn tab that lists these products. */
 const showProducts = (tag: StakingModuleTag) => {
   navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(tag) } });
 };
@@ -20,7 +20,7 @@ const showProducts = (tag: StakingModuleTag) => {
 const use = (coupon: BonusCoupon, tag: StakingModuleTag) =>
   openCouponTarget({ coupon, tag, onUsed: () => showProducts(tag) });
 
-/** The coupons that the user can apply, and those that are at work. */
+/** The user's unused and active coupons. */
 export default function FSABonusCouponCenterPage() {
   const st = useStr();
   const style = useStyle(styles);

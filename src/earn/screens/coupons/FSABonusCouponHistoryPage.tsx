@@ -5,7 +5,7 @@ import { CouponTabs } from './CouponTabs';
 
 const states: readonly BonusCouponState[] = ['settled', 'expired'];
 
-/** Coupons that have been used up, and those that came to nothing. */
+/** The user's completed and expired coupons. */
 export default function FSABonusCouponHistoryPage() {
   const st = useStr();
   return (

@@ -20,14 +20,14 @@ interface Props {
   onDone: () => void;
 }
 
-/** What the coupon in use on a product does, on how much money, and for how long. */
+/** Details of the active coupon of a product. */
 export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Props) {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { yearlyRate } = earnKinds[tag];
-  const { maturity_time: end = Number.NaN, max_amount: most } = coupon;
+  const { maturity_time: end = Number.NaN, max_amount: maxAmount } = coupon;
   return (
     <SheetFrame
       title={st('earn_coupon')}
@@ -44,7 +44,8 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
             {
               title: st('earn_coupon_counts'),
               value:
-                most && num(most, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
+                maxAmount &&
+                num(maxAmount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
             },
             { title: st('earn_coupon_runs_until'), value: date(end) },
             { title: st('earn_coupon_left'), value: stillRuns(end) },

@@ -30,7 +30,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** What a coupon would bring with the money that is in the product now. */
+/** Expected bonus of a coupon for the user's current investment. */
 const FSAProductBonusCouponCardProfitInfo = ({
   coupon,
   tag,
@@ -42,7 +42,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: inUse } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // Of a portfolio it raises one part, which is chosen next.
+  // Coupons raise one part of a portfolio, which is selected in the next step.
   const { composite_products: parts = [] } = product;
   const raised = parts.length
     ? parts.filter((part) => isFor(coupon, part) && !inUse?.has(part.product_id))
@@ -114,7 +114,7 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
   );
 };
 
-/** One of the user's coupons raises the rate of a product: here he says which. */
+/** Selects the coupon to apply to a product. */
 export default function FSAProductBonusSelectionSheet(props: Props) {
   const question = useQuery(couponsToUse(props.tag));
   const { data } = question;

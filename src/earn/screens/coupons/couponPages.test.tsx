@@ -9,7 +9,7 @@ import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
 
 const sandbox = noonForTests();
-// Coupons are for verified users.
+// Only verified users can use coupons.
 beforeEach(async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
@@ -24,27 +24,27 @@ const pages = {
   FSArbitrageV2Deposit: EarnProductPage,
 };
 const openSheet = async (press: () => Promise<void>) => {
-  // Nothing slides away here.
+  // Sheets don't close by themselves here, as animations don't run.
   act(discardSheets);
   await press();
   return within(await screen.findByRole('dialog'));
 };
 
-test('a coupon is put to work on a product that has none yet, and its rate can be seen', async () => {
+test('applies a coupon to a product without one, and opens the list with the new rate', async () => {
   const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
   await user.click(await screen.findByRole('tab', { name: 'Savings' }));
   const [first] = await screen.findAllByRole('button', { name: 'Use' });
   const sheet = await openSheet(() => user.click(first!));
-  // The demo user's dollars have a coupon, his bitcoin has none.
-  const taken = await sheet.findByRole('radio', { name: /USDT savings/ });
-  expect(taken.getAttribute('aria-disabled')).toBe('true');
+  // The demo user's USDT savings have a coupon, the BTC savings have none.
+  const unavailable = await sheet.findByRole('radio', { name: /USDT savings/ });
+  expect(unavailable.getAttribute('aria-disabled')).toBe('true');
   expect(sheet.getByRole('radio', { name: /BTC savings/ }).getAttribute('aria-checked')).toBe('true');
   await user.click(sheet.getByRole('button', { name: 'Confirm' }));
   await screen.findByText(/^Your coupon is in use. Time left: \d+D/);
   await screen.findByText('Savings with their rates');
 });
 
-test('a coupon for a portfolio is put to work on one of its parts, and leads to the products as well', async () => {
+test('applies a coupon to a part of a portfolio, and opens the list of products', async () => {
   const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
   await user.click(await screen.findByRole('tab', { name: 'Arbitrage' }));
   const [first] = await screen.findAllByRole('button', { name: 'Use' });
@@ -55,34 +55,34 @@ test('a coupon for a portfolio is put to work on one of its parts, and leads to 
   expect(await screen.findByText('Savings with their rates')).toBeTruthy();
 });
 
-test('of a portfolio, a coupon promises no more than one part can bring', async () => {
+test('the expected bonus of a portfolio is that of its best part', async () => {
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '311' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
   const sheet = await openSheet(() => user.click(entry));
-  const [promise] = await sheet.findAllByText(/^Brings about/);
+  const [expectedBonus] = await sheet.findAllByText(/^Brings about/);
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
   await screen.findByRole('button', { name: 'Use the coupon here' });
-  const brought = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
+  const bonuses = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
     const [, rate, held] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
-    // A tenth more for 3 days.
+    // 10% more for 3 days.
     return ((Number(held) * Number(rate)) / 100) * 0.1 * (3 / 365);
   });
-  expect(brought).toHaveLength(2);
-  expect(Number(/[\d.]+/.exec(promise?.textContent ?? '')?.[0])).toBeCloseTo(Math.max(...brought), 4);
+  expect(bonuses).toHaveLength(2);
+  expect(Number(/[\d.]+/.exec(expectedBonus?.textContent ?? '')?.[0])).toBeCloseTo(Math.max(...bonuses), 4);
 });
 
-test('a product offers the coupons that are for it, and then tells of the one at work', async () => {
+test('a product offers its coupons, and then shows the active one', async () => {
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '302' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
   const sheet = await openSheet(() => user.click(entry));
   await user.click(await sheet.findByRole('radio', { name: /× 1.2/ }));
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
   const atWork = await screen.findByRole('button', { name: /A coupon raises your rate/ });
-  const told = await openSheet(() => user.click(atWork));
-  expect(await told.findByText('× 1.2')).toBeTruthy();
+  const details = await openSheet(() => user.click(atWork));
+  expect(await details.findByText('× 1.2')).toBeTruthy();
 });
 
-test('coupons that could not be read are not "none"', async () => {
+test('shows an error instead of an empty list if coupons fail to load', async () => {
   await sandbox.turn('faults', { path: '/stakingHost/bonus_coupon/list', kind: 'errorCode' });
   await openPageForTests(pages, 'FSABonusCouponHistoryPage');
   await screen.findByRole('button', { name: 'Try again' });

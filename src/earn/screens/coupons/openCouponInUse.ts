@@ -7,6 +7,6 @@ interface Props {
   coupon: BonusCoupon;
 }
 
-/** What the coupon in use on a product does. */
+/** Opens the details of the active coupon of a product. */
 export const openCouponInUse = (props: Props) =>
   openLazySheet(() => import('./FSABonusProfitSheet'), props, 500);

@@ -2,7 +2,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { whenAllowed } from '@/earn/screens/product/gates';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
-// The service takes coupons from verified users only, as it does money.
+// The server accepts coupons from verified users only, as it does investments.
 
 interface Target {
   coupon: BonusCoupon;
@@ -10,7 +10,7 @@ interface Target {
   onUsed?: () => void;
 }
 
-/** A coupon raises the rate of one product: which? */
+/** Opens the selection of the product that a coupon is applied to. */
 export const openCouponTarget = (props: Target) =>
   void whenAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468));
 
@@ -19,6 +19,6 @@ interface Raised {
   product: EarnProduct;
 }
 
-/** Which of the user's coupons shall raise the rate of a product? */
+/** Opens the selection of the coupon to apply to a product. */
 export const openCouponChoice = (props: Raised) =>
   void whenAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));

@@ -11,25 +11,25 @@ import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
 interface Props {
   coin: string;
-  /** The other coin that can come of it. */
+  /** The other coin in which the investment can be paid out. */
   currency?: string;
   title: string;
   about?: string;
-  /** Stands beside the title. */
+  /** Shown beside the title. */
   tag?: ReactNode;
   figures?: readonly Figure[];
   children?: ReactNode;
-  /** What can be done at once, without its page. */
+  /** Button for an action that doesn't need the detail page. */
   action?: { text: string; isBusy?: boolean; onPress: () => void };
-  /** Leads to all there is to tell of it. */
+  /** Opens the detail page. */
   onPress?: () => void;
 }
 
-/** One dual investment, or one bot that makes them, in a list; also what is told of one coin. */
-export const DualCard = ({ coin, currency, title, about, tag, figures, children, ...ways }: Props) => {
+/** Card of a dual investment, of a bot, or of a coin. */
+export const DualCard = ({ coin, currency, title, about, tag, figures, children, ...actions }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { action, onPress } = ways;
+  const { action, onPress } = actions;
   const head = (
     <>
       <DualProductCoinIcon base={coin} quote={currency} imageSize={32} />

@@ -6,11 +6,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 interface Props {
   caption: string;
   figure: string;
-  /** Stands under the figure, and explains it. */
+  /** Explanation below the number. */
   children?: ReactNode;
 }
 
-/** The one figure that a page about an investment is opened for. */
+/** The main number of an investment page. */
 export const Headline = ({ caption, figure, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -9,32 +9,32 @@ import { useDualWords } from './useDualWords';
 
 interface Outcome {
   coin: string;
-  /** Nothing while it isn't known, or is hidden. */
+  /** Undefined while unknown, or if amounts are hidden. */
   amount?: string;
 }
 interface Props {
-  /** The coin that is put in: the other one comes back at the strike price itself. */
+  /** The invested coin. Exactly at the strike price, it is converted to the other one. */
   type: DualCoinType | 'unknown';
   strike: string;
-  /** What comes back at prices below the strike price, and above it. */
+  /** Payouts at prices below and above the strike price. */
   below: Outcome;
   above: Outcome;
-  /** The market's, now or at the end. */
+  /** Market price, now or at the end. */
   price?: string;
-  /** Which of the two has come about. */
-  came?: 'below' | 'above';
-  /** A bot invests anew what isn't exchanged. */
+  /** The actual outcome. */
+  outcome?: 'below' | 'above';
+  /** Whether a bot reinvests the money unless it is converted. */
   goesOn?: boolean;
 }
 
-/** How far along the line a price stands, in percent: a tenth off the strike price is half of its side. */
-const placeOf = (price: string, strike: string) => {
+/** Position of a price on the line, in percent. Strongly nonlinear: 10% above the strike price is at half of the right side. */
+const positionOf = (price: string, strike: string) => {
   const gap = new SafeDecimal(price).div(strike).minus(1).toNumber();
   return 50 + 48 * Math.tanh(gap * 5.5);
 };
 
-/** What can become of a dual investment: the strike price divides a line of prices, and each side holds what comes back there. */
-export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Props) => {
+/** The two possible payouts of a dual investment, on a price line that is divided by the strike price. */
+export const Outcomes = ({ type, strike, below, above, price, outcome, goesOn }: Props) => {
   const { st, num, priceNow, nameOf } = useDualWords();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
@@ -55,29 +55,29 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
   ] as const;
   if (type === 'unknown') return null;
   const back = goesOn ? 'dual_side_again' : 'dual_side_back';
-  const place = price === undefined ? undefined : placeOf(price, strike);
-  const known = place !== undefined && (
+  const offset = price === undefined ? undefined : positionOf(price, strike);
+  const priceLabel = offset !== undefined && (
     <Text style={style.price}>
-      {st(came ? 'dual_price_end' : 'dual_price_now', { price: priceNow(price) })}
+      {st(outcome ? 'dual_price_end' : 'dual_price_now', { price: priceNow(price) })}
     </Text>
   );
   return (
     <LeftToRight>
       <View style={style.prices}>
-        <View style={style.half}>{place !== undefined && place < 50 && known}</View>
+        <View style={style.half}>{offset !== undefined && offset < 50 && priceLabel}</View>
         <Text style={style.strike}>{at.price}</Text>
-        <View style={[style.half, style.end]}>{place !== undefined && place >= 50 && known}</View>
+        <View style={[style.half, style.end]}>{offset !== undefined && offset >= 50 && priceLabel}</View>
       </View>
       <View style={style.line}>
         <View style={style.mark} />
-        {place !== undefined && <View style={[style.dot, { left: `${place}%` }]} />}
+        {offset !== undefined && <View style={[style.dot, { left: `${offset}%` }]} />}
       </View>
       <View style={style.sides}>
         {sides.map(({ side, when, coin, amount, isExchanged }) => (
-          <View key={side} style={[style.side, came !== undefined && came !== side && style.past]}>
+          <View key={side} style={[style.side, outcome !== undefined && outcome !== side && style.past]}>
             <Text style={style.when}>{when}</Text>
             <Text style={style.amount}>
-              {/* Which coin comes back is known before there is an amount. */}
+              {/* The coin is known before the amount. */}
               {amount === undefined ? nameOf(coin) : num(amount, { precision: 8, of: nameOf(coin) })}
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>

@@ -13,7 +13,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 
-/** How dual investments are spoken of: what becomes of the money stands in every title. */
+/** Texts and formatters for dual investments. */
 export const useDualWords = () => {
   const st = useStr();
   const num = useNum();
@@ -29,32 +29,34 @@ export const useDualWords = () => {
     st,
     num,
     date,
-    /** Within a year. */
+    /** Formats a date without the year. */
     soon,
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
-    /** What the user has of a coin. */
+    /** Formats the user's balance of a coin. */
     balance: (available: Numeric | undefined, coin: string) =>
       num(available ?? Number.NaN, { ...balanceFormat(available, coin), coin: nameOf(coin) }),
     rate: ratePercent,
-    /** A price that moves, with all the decimals of its pair: its text has them. */
+    /** Formats a market price with all decimals that it was sent with. */
     priceNow: (price: string | undefined) => (price ? write(price) : '--'),
     title,
-    /** In lists: what it is for, and below that its price and its time. */
+    /** Title and description of an order in lists. */
     headOf: (order: DualOrderRecord, time: string) => {
       const { invest_tag, dual_type, base, currency } = order;
-      const aim = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), st);
-      return aim ? { title: aim, about: `${title(order)} · ${time}` } : { title: title(order), about: time };
+      const purpose = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), st);
+      return purpose
+        ? { title: purpose, about: `${title(order)} · ${time}` }
+        : { title: title(order), about: time };
     },
-    /** The same of a bot: below stands how it goes about it. */
+    /** Title and description of a bot in lists. */
     headOfBot: (bot: DualAutoBotOrder, time?: string) => {
       const { invest_tag, origin_dual_type: side = DualCoinType.currency, base, currency } = bot;
       const { sub_order_type: kind } = bot;
       const name = st('dual_bot_title', { coin: nameOf(base) });
-      const aim = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), st, kind);
+      const purpose = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), st, kind);
       const about = time ?? st(strategies[kind].title[side]);
-      return aim ? { title: aim, about: `${name} · ${about}` } : { title: name, about };
+      return purpose ? { title: purpose, about: `${name} · ${about}` } : { title: name, about };
     },
     about: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base
@@ -66,7 +68,7 @@ export const useDualWords = () => {
         ? st('dual_v2_coin_fm_details_day', { number })
         : st('dual_v2_coin_fm_details_current_day');
     },
-    /** At which prices it pays in the base coin, and at which in the other one. */
+    /** Price conditions for a payout in the base coin, and in the quote currency. */
     cases: ({ base, dual_type, strike }: Pair & { strike: string }) => {
       const about = { coin: nameOf(base), price: num(strike) };
       return dual_type === DualCoinType.base

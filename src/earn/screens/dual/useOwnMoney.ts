@@ -2,7 +2,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useDualWords } from './useDualWords';
 
-/** Writes amounts of the user's own, unless these are hidden. */
+/** Formats amounts that belong to the user. They are masked if balances are hidden. */
 export const useOwnMoney = () => {
   const { num, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { TipButton } from '@/component/form/TipButton';
 
-/** A label that can explain what happens to a deposit that is taken back before its day. */
+/** Adds a button that explains the early redemption of a deposit. */
 export const DepositReturnBeforeDueDateTip = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   return (

@@ -13,11 +13,11 @@ interface Props {
   onAgree: (isAgreed: boolean) => void;
 }
 
-/** The yes to the terms of the exchange that lends the money on. */
+/** Checkbox for the terms of the external exchange that lends the money. */
 export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // The sheet stays as it is while the document is read.
+  // The sheet stays open while the document is shown.
   const read = () =>
     void openUrl(getHostConfig().webHost + st('earn_fixed_agreement_link')).catch(showErrorToast);
   const toggle = () => onAgree(!isAgreed);

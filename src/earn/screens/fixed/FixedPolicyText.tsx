@@ -5,23 +5,23 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   onPolicyClick: () => void;
-  /** On all that is not the link. */
+  /** Called after a tap outside the link. */
   onPress?: () => void;
 }
 
-/** What the user of a fixed deposit agrees to, with the way to the document wherever a language names it. */
+/** Text about the terms of fixed deposits. The name of the document is a link, wherever it is in the translation. */
 export const FixedPolicyText = ({ onPolicyClick, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const policy = st('bitfinex_fixed_agreement');
-  const [before, ...behind] = st('bitfinex_fixed_agree_policy', { policy }).split(policy);
+  const [before, ...after] = st('bitfinex_fixed_agree_policy', { policy }).split(policy);
   return (
     <Text onPress={onPress} style={style.text}>
       {before}
       <Text role="link" onPress={onPolicyClick} style={style.link}>
         {policy}
       </Text>
-      {behind.length === 1 && behind[0]}
+      {after.length === 1 && after[0]}
     </Text>
   );
 };

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { DepositReturnBeforeDueDateTip } from './DepositReturnBeforeDueDateTip';
 import { FixedConsent } from './FixedConsent';
 
-/** The rules of fixed deposits, to which the user agrees with each. */
+/** Rules of fixed deposits, which the user accepts with each deposit. */
 export const FixedTerms = (consent: ComponentProps<typeof FixedConsent>) => {
   const st = useStr();
   const style = useStyle(styles);

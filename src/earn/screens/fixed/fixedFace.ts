@@ -4,7 +4,7 @@ import { Transactions } from '@/earn/screens/records/Transactions';
 import { stakingFace } from '@/earn/screens/staking/stakingFace';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
-/** Money that is lent for a term, and comes back with its interest. All else is as with staked coins. */
+/** Page of fixed deposits, which are lent for a term. Apart from title and history it equals that of staking. */
 export const fixedFace: ProductFace = {
   ...stakingFace,
   title: ({ coin, lock_days: days }, st) => {

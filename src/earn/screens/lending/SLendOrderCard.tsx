@@ -15,14 +15,14 @@ import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 
 /** A loan with its state and actions. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
-  const words = useLoanWords();
-  const { st, money, nameOf } = words;
+  const texts = useLoanWords();
+  const { st, money, nameOf } = texts;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
   const operation = operationOf(order);
   // Before the end, the tip says when the loan is due.
-  const figures = <FigureGrid figures={loanFigures(order, words, operation !== 'close').figures} />;
+  const figures = <FigureGrid figures={loanFigures(order, texts, operation !== 'close').figures} />;
   return (
     <Card isFramed>
       <TouchableOpacity
@@ -31,9 +31,9 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
         style={style.head}
       >
         <IconCoinMarket target={order.coin ?? ''} size={32} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.name}>{st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
-          <Text style={style.pledged}>{money(order.amount, order.coin)}</Text>
+          <Text style={style.collateral}>{money(order.amount, order.coin)}</Text>
         </View>
         {state && <TagView style={isOverdue(order) && style.overdue}>{st(state)}</TagView>}
         <ForwardArrow size={16} color={secondary} />
@@ -57,8 +57,8 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
 
 const styles = createStyles((t) => ({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
-  pledged: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  collateral: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   overdue: { color: t.error },
 }));

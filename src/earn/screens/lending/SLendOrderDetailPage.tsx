@@ -58,9 +58,9 @@ const Summary = ({ order }: { order: SLendOrder }) => {
 };
 
 const LoanDetail = ({ order }: { order: SLendOrder }) => {
-  const words = useLoanWords();
-  const { st, money, fullDate } = words;
-  const { figures, further } = loanFigures(order, words);
+  const texts = useLoanWords();
+  const { st, money, fullDate } = texts;
+  const { figures, further } = loanFigures(order, texts);
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
@@ -100,7 +100,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   );
 };
 
-/** One loan with all that has happened to it. */
+/** Page of one loan with its terms and transactions. */
 export default function SLendOrderDetailPage() {
   const { st } = useLoanWords();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};

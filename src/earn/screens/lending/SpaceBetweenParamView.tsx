@@ -13,7 +13,7 @@ interface RowProps extends Styles {
   viewStyle?: StyleProp<ViewStyle>;
 }
 
-/** Two texts, each with half of the width to itself. */
+/** Two texts, each in one half of the width. */
 export const SpaceBetweenParamRow = ({ leftTitle, rightTitle, ...props }: RowProps) => {
   const style = useStyle(styles);
   return (
@@ -36,12 +36,12 @@ interface Props extends Styles {
   itemViewStyle?: StyleProp<ViewStyle>;
 }
 
-/** Named values, one a row; a name may come twice. */
+/** List of names and values. Names can occur more than once. */
 export const SpaceBetweenParamView = ({ params, itemViewStyle, ...texts }: Props) => (
   <View>
-    {params.map(({ left, right }, place) => (
+    {params.map(({ left, right }, index) => (
       <SpaceBetweenParamRow
-        key={[left, place].join(' ')}
+        key={[left, index].join(' ')}
         leftTitle={left}
         rightTitle={right}
         viewStyle={itemViewStyle}

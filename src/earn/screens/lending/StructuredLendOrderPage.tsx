@@ -14,7 +14,7 @@ import { whenAllowed } from '@/earn/screens/product/gates';
 import { isOverdue } from './loanWords';
 import { SLendOrderPage } from './SLendOrderPage';
 
-/** Offers a new loan. `isPrimary` is false if the user should rather pay back an overdue one. */
+/** Card with a button for a new loan. `isPrimary` is false if the user should repay an overdue one first. */
 const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -52,7 +52,7 @@ const SLendSectionHeader = () => {
   );
 };
 
-/** The user's running loans, and those with something left to collect. */
+/** The user's running loans, and those that can be collected. */
 export default function StructuredLendOrderPage() {
   return (
     <SignedInPage title={useStr()('structured_lend_title')}>

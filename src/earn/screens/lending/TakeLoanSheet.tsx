@@ -28,7 +28,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { useLoanWords } from './loanWords';
 
-/** Pills have a margin of their own at both ends, which the sheet's edge already gives. */
+/** Removes the margin of the pills, as the sheet has one already. */
 const pills = { marginHorizontal: -16 };
 
 interface FormProps {
@@ -36,7 +36,7 @@ interface FormProps {
   onDone: () => void;
 }
 
-/** Which coin stands for the loan and for how long, and what follows from it at today's price. */
+/** Form for the collateral and the terms of a loan. */
 const Form = ({ coins, onDone }: FormProps) => {
   const { st, nameOf, exact, price: priceText, rate, fullDate } = useLoanWords();
   const num = useNum();
@@ -44,11 +44,11 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [chosenId, chooseProduct] = useState<string>();
   const [chosenMode, chooseMode] = useState<string>();
   const [text, setText] = useState('');
-  const [isPaidByItself, payByItself] = useState(true);
+  const [isPaidByItself, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoan);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
-  // Once shown, a term stays: one that is no longer offered must not turn into another under the finger.
+  // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
   if (chosenId === undefined && products[0]) chooseProduct(products[0].product_id);
   if (chosenMode === undefined && modeRules[0]?.mode) chooseMode(modeRules[0].mode);
   const product = products.find(({ product_id }) => product_id === chosenId);
@@ -67,20 +67,22 @@ const Form = ({ coins, onDone }: FormProps) => {
     return amountProblem({ amount, limits, coin });
   };
   const problem = problemOf();
-  const isSound = amount !== undefined && problem === undefined && available !== undefined;
+  const isValid = amount !== undefined && problem === undefined && available !== undefined;
   const { price, quote, apr, term_days: days } = product ?? {};
-  const { loan_ratio: lent, closeout_ratio: most } = rule ?? {};
+  const { loan_ratio: loanRatio, closeout_ratio: closeoutRatio } = rule ?? {};
   const loan =
-    isSound && price && lent ? new SafeDecimal(amount).times(price).times(lent).toFixed() : undefined;
+    isValid && price && loanRatio
+      ? new SafeDecimal(amount).times(price).times(loanRatio).toFixed()
+      : undefined;
   const interest =
     loan && apr && days ? new SafeDecimal(loan).times(apr).times(days).div(365).toFixed() : undefined;
-  // The coin is sold where the debt is this much of its value.
-  const selling =
-    price && lent && most
-      ? new SafeDecimal(price).times(lent).div(most).toSignificantDigits(6).toFixed()
+  // The collateral is liquidated when the debt reaches this share of its value.
+  const closeoutPrice =
+    price && loanRatio && closeoutRatio
+      ? new SafeDecimal(price).times(loanRatio).div(closeoutRatio).toSignificantDigits(6).toFixed()
       : undefined;
   const send = async () => {
-    if (!isSound || !product || !rule?.mode) return;
+    if (!isValid || !product || !rule?.mode) return;
     const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isPaidByItself });
     if (mayHaveSucceeded(end)) onDone();
   };
@@ -155,15 +157,15 @@ const Form = ({ coins, onDone }: FormProps) => {
                 { title: st('structured_lend_rate'), value: rate(apr) },
                 { title: st('structured_lend_interest'), value: exact(interest, quote, 'up') },
                 { title: st('structured_lend_ends'), value: fullDate(now() + (days ?? Number.NaN) * day) },
-                { title: st('structured_lend_closeout_price'), value: priceText(selling) },
+                { title: st('structured_lend_closeout_price'), value: priceText(closeoutPrice) },
               ]}
             />
             <CheckBox
               checked={isPaidByItself}
-              onPress={payByItself}
+              onPress={setAutoRepaid}
               label={st('structured_lend_pay_by_itself')}
             />
-            {isSound && !loan && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
+            {isValid && !loan && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
           </>
         )}
       </View>
@@ -171,22 +173,22 @@ const Form = ({ coins, onDone }: FormProps) => {
   );
 };
 
-/** Borrows dollars on a coin. */
+/** Takes out a USD loan with a coin as collateral. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const { st } = useLoanWords();
   const permission = useSLendPermission(true);
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
-  const isComing = permission === '' || (permission === true && isLoading);
-  const answer = () => {
-    if (isComing) return <LoadingView size={24} />;
+  const isPermissionLoading = permission === '' || (permission === true && isLoading);
+  const renderContent = () => {
+    if (isPermissionLoading) return <LoadingView size={24} />;
     if (typeof permission === 'string')
       return <PageLoadingOrError isLoading={false} text={permission} onRetry={askLoanPermission} />;
     return <EmptyComponent text={st('structured_lend_not_offered')} />;
   };
   return (
     <SheetFrame title={st('structured_lend_new')} onClose={onDone}>
-      {answer()}
+      {renderContent()}
     </SheetFrame>
   );
 }

@@ -7,12 +7,12 @@ import { type ParamPair, SpaceBetweenParamRow, SpaceBetweenParamView } from './S
 
 interface Props {
   title: string;
-  /** When it came to its state. */
+  /** Time of the transaction. */
   stateTime: string;
   params: readonly ParamPair[];
 }
 
-/** One thing that has happened to an order. */
+/** One transaction of an order. */
 export const TransactionCard = ({ title, stateTime, params }: Props) => {
   const style = useStyle(styles);
   return (

@@ -17,7 +17,7 @@ interface Props {
   order: SLendOrder;
 }
 
-/** What was lent, and what ends it now, or has cost. */
+/** Amount of the loan, and the amount due or the total cost. */
 export const SLendCardInfoBar = ({ order }: Props) => {
   const { st, money } = useLoanWords();
   const style = useStyle(styles);
@@ -26,7 +26,7 @@ export const SLendCardInfoBar = ({ order }: Props) => {
     isSettled(order)
       ? [
           st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
-          // Who paid in time has no penalty.
+          // Loans that were repaid in time have no penalty.
           new SafeDecimal(order.interest).plus(order.penalty ?? 0).toFixed(),
         ]
       : [st('structured_lend_due'), order.repay_amount],
@@ -43,10 +43,10 @@ export const SLendCardInfoBar = ({ order }: Props) => {
   );
 };
 
-/** Says what happens next, or what the user has to do. */
+/** Explains the next step of the loan, with a button if the user has to act. */
 export const SLendCardTip = ({ order }: Props) => {
-  const words = useLoanWords();
-  const { st, date, nameOf } = words;
+  const texts = useLoanWords();
+  const { st, date, nameOf } = texts;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const isBusy = useBusy(loanLockKey(order.order_id));
@@ -66,7 +66,7 @@ export const SLendCardTip = ({ order }: Props) => {
         />
       </View>
     );
-  const text = tipOf(order, words);
+  const text = tipOf(order, texts);
   return text === undefined ? null : (
     <View style={style.tip}>
       <Info size={16} color={secondary} />
@@ -89,14 +89,14 @@ const tipOf = (
   });
 };
 
-/** What came of a loan, and the way to collect it. */
+/** Result of a loan, with a button to collect the collateral. */
 export const SLendCardResultOverlay = ({ order }: Props) => {
   const { st, money, nameOf } = useLoanWords();
   const style = useStyle(styles);
   const { green } = useTheme();
   const isBusy = useBusy(loanLockKey(order.order_id));
   const { settle_state, return_amount, return_coin } = order;
-  // An amount that isn't known is no 0.
+  // An unknown amount can be above 0.
   const hasLeft = Number(return_amount) !== 0;
   const result = () => {
     if (settle_state !== 'CLOSEOUT_PAID') return st('structured_lend_result_paid');
@@ -125,7 +125,7 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   );
 };
 
-/** The way out before the end. */
+/** Button for early repayment. */
 export const SLendCardCloseControl = ({ order }: Props) => {
   const { st, money } = useLoanWords();
   const style = useStyle(styles);

@@ -8,14 +8,14 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
-const requested: ByState<SLendInvestStatus> = {
+const requestTexts: ByState<SLendInvestStatus> = {
   SUBMITTED: 'structured_lend_submitted',
   CONFIRMED: 'structured_lend_confirmed',
   FILLED: 'structured_lend_running',
   CANCELLED: 'structured_lend_cancelled',
   REJECTED: 'structured_lend_rejected',
 };
-const settled: ByState<SLendSettleStatus> = {
+const settlementTexts: ByState<SLendSettleStatus> = {
   UNSETTLED: 'structured_lend_running',
   SETTLING: 'structured_lend_settling',
   PAID: 'structured_lend_paid',
@@ -26,21 +26,21 @@ const settled: ByState<SLendSettleStatus> = {
 
 export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
-/** How a loan stands, in a word or two; nothing where that isn't known. */
+/** Text id of the state of a loan. Undefined if unknown. */
 export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   const { investment_state, settle_state } = order;
-  return isPaidOut(order) ? settled[settle_state] : requested[investment_state];
+  return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
 };
 
 const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
 
-/** Writes what belongs to loans; "--" for what isn't known. */
+/** Texts and formatters for loans. Unknown values read "--". */
 export const useLoanWords = () => {
   const st = useStr();
   const num = useNum();
   const { month_minute, year_second } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  /** Debts are rounded up. */
+  /** `rounding: 'up'` is for debts. */
   const exact = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
     if (amount === undefined) return '--';
     const isDollar = coin === 'USDT';
@@ -49,7 +49,7 @@ export const useLoanWords = () => {
   return {
     st,
     nameOf,
-    /** For questions, whose answer hangs on it: it is never hidden. */
+    /** For confirmations: never masked, as the user needs the amount. */
     exact,
     money: (...amount: Parameters<typeof exact>) => (isHidden ? HIDDEN_TEXT : exact(...amount)),
     price: (price: string | undefined) => (Number(price) ? num(price) : '--'),

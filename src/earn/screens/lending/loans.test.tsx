@@ -32,7 +32,7 @@ const pages = { Home: () => 'Home', StructuredLendOrderPage, SLendHistoryOrderPa
 const open = () => openPageForTests(pages, 'StructuredLendOrderPage');
 const runningOrders = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
 
-test('an overdue loan is paid back once, although the answer is lost', async () => {
+test('repays an overdue loan once if the response is lost', async () => {
   const before = await runningOrders();
   const overdue = before.find((order) => operationOf(order) === 'repay');
   const user = await open();
@@ -52,14 +52,14 @@ test('an overdue loan is paid back once, although the answer is lost', async () 
   expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
 });
 
-test('a loan is taken out once, although the answer is lost', async () => {
+test('takes out a loan once if the response is lost', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const before = await runningOrders();
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
-  // It stands under the same address.
+  // This path also starts with the one of the fault below.
   vi.spyOn(StructuredLendApi, 'getSLendSqNum').mockReturnValue(of('7'));
   await sandbox.turn('faults', { path: '/FM_HOST/structured_lend/invest/', kind: 'lostAnswer', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
@@ -69,22 +69,22 @@ test('a loan is taken out once, although the answer is lost', async () => {
   expect(after[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
 });
 
-test('a coin that a lost loan may have taken can be put aside once more', async () => {
+test('a loan can be requested again after a lost response, although its collateral may have left the balance', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
-  const wish = { product: products[0], rule: modeRules[0], amount: '1.9', isPaidByItself: true };
-  const settle = await simulateLostAnswer(newLoan, loanWishOf(wish));
+  const lostLoan = { product: products[0], rule: modeRules[0], amount: '1.9', isPaidByItself: true };
+  const resolveLostRequest = await simulateLostAnswer(newLoan, loanWishOf(lostLoan));
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '1.9');
   const borrow = await screen.findByRole('button', { name: /^Borrow about/ });
   expect(borrow).toHaveProperty('disabled', false);
-  await act(settle);
+  await act(resolveLostRequest);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Borrow about/ })).toBeNull());
 });
 
-test('a term that is no longer offered is not replaced by another one', async () => {
+test('a selected term that is no longer offered isn’t replaced by another one', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const user = await open();
@@ -101,7 +101,7 @@ test('a term that is no longer offered is not replaced by another one', async ()
   await screen.findByRole('button', { name: /^Borrow about/ });
 });
 
-test('a loan whose coin is sold while an answer is lost has not been paid back', async () => {
+test('a loan whose collateral is liquidated during a lost request isn’t reported as repaid', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   const sellCoin = async () => {
     await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
@@ -113,8 +113,8 @@ test('a loan whose coin is sold while an answer is lost has not been paid back',
   expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(/has changed/) } });
 });
 
-test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
-  // Each step of a loan takes the exchange but a few seconds.
+test('a new loan appears at once, and can’t be repaid after its collateral was liquidated', async () => {
+  // Freezes the clock, as each step of a loan takes the exchange only a few seconds.
   sandbox.clock.set(sandbox.clock.now(), true);
   const user = await open();
   await screen.findAllByText(/^Loan on/);
@@ -136,7 +136,7 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
   expect(await screen.findAllByText('Being sold')).not.toHaveLength(0);
 });
 
-test('a page that stays open tells that the price has sold what covered a loan', async () => {
+test('an open page shows the liquidation of a loan', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
@@ -149,7 +149,7 @@ test('a page that stays open tells that the price has sold what covered a loan',
   expect(await screen.findAllByText(/^(Being sold|Sold)$/)).not.toHaveLength(0);
 });
 
-test('a list that can not be had says so, and none is said only after an answer', async () => {
+test('shows an error instead of an empty list if the history fails to load', async () => {
   const path = '/FM_HOST/structured_lend/invest/paids/';
   await sandbox.turn('faults', { path, kind: 'errorCode' });
   const user = await openPageForTests(pages, 'SLendHistoryOrderPage');
@@ -160,7 +160,7 @@ test('a list that can not be had says so, and none is said only after an answer'
   expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
 });
 
-test('nothing is left to pay of a collected loan, also where that is not told', async () => {
+test('a collected loan shows no amount due if the server omits it', async () => {
   const [running] = await runningOrders();
   if (!running) throw new Error('There is no loan');
   const order = { ...running, collect_time: 1, repay_amount: 'NaN' };

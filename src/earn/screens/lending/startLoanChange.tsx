@@ -17,7 +17,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Names what leaves the balance and what comes back, before a loan is ended or collected. */
+/** Confirms what is paid from the balance, and what is returned. */
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
   const { st, exact, nameOf } = useLoanWords();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
@@ -85,6 +85,6 @@ const confirmWith =
           { ifLeft: false },
         );
 
-/** Ends a loan, or collects what came of it, once its user has seen what that means now. */
+/** Repays a loan or collects its collateral, after the user has confirmed the current amounts. */
 export const startLoanChange = ({ order_id }: SLendOrder, operation: LoanOperation) =>
   void changeLoan(order_id, operation, confirmWith(operation));

@@ -21,7 +21,7 @@ interface Props {
   question: AskedQuestion;
 }
 
-/** The running arbitrage bots, each with its share of their money and its profit so far. */
+/** Running arbitrage bots with their share of the total investment and their profit. */
 export const ArbitrageBots = ({ property, totals, question }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -8,7 +8,7 @@ import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { asGain, balanceFormat } from '@/network/number/moneyFormat';
 
-/** What the user's arbitrage bots have brought from day to day, by the coin in which they are paid. */
+/** Chart of the daily profit of the user's arbitrage bots, by the coin in which it is paid. */
 export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {
   const st = useStr();
   const num = useNum();

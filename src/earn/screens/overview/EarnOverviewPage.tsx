@@ -29,7 +29,7 @@ interface LineProps {
   title: string;
   /** What `profit` counts, and over which period. */
   note?: string;
-  /** Both in dollars, `undefined` while unknown. */
+  /** Both in USD, `undefined` while unknown. */
   invested?: Numeric;
   profit?: Numeric;
 }
@@ -64,17 +64,19 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
   );
 };
 
-/** What a profit is, and which coins its sum leaves out. */
+/** Explains what a profit contains, and which coins are missing in it for lack of a price. */
 const useNote = () => {
   const st = useStr();
   const isUntraded = useIsUntraded();
-  return (rows: readonly CoinAmount[], said?: string) => {
+  return (rows: readonly CoinAmount[], explanation?: string) => {
     const coins = [...new Set(rows.map(({ coin }) => coin))].filter(isUntraded).join(', ');
-    return [said, coins && st('earn_overview_unpriced', { coins })].filter(Boolean).join('\n') || undefined;
+    return (
+      [explanation, coins && st('earn_overview_unpriced', { coins })].filter(Boolean).join('\n') || undefined
+    );
   };
 };
 
-/** What dual investments have paid so far, whatever their coins are worth since. Their graphs tell it by coin. */
+/** Total profit of dual investments, at current prices. Their charts show it by coin. */
 const useDualProfit = () => {
   const st = useStr();
   const { data: profits } = useStructuredWallet();
@@ -93,7 +95,7 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const worth = useEarnWorth();
   const noteOf = useNote();
-  /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
+  /** The number of lines isn't known yet. The content below them waits, so that it doesn't move. */
   const isWaiting = !useBalancesStale() && worth.isLoading;
   /** Profit by kind of product, where known, with a note that says over which period. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
@@ -138,7 +140,7 @@ const Overview = () => {
   );
 };
 
-/** What the user's money in earn products comes to and brings, and below that, how their arbitrage bots do. */
+/** Value and profit of the user's earn products, and the performance of the arbitrage bots. */
 export default function EarnOverviewPage() {
   return (
     <SignedInPage title={useStr()('earn_overview')}>

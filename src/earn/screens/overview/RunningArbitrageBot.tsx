@@ -11,7 +11,7 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { useArbitrageInvestment } from '@/earn/overview/arbitrage';
 import { ShareRing } from '@/earn/views/ShareRing';
 
-/** How the money of the running arbitrage bots is spread over coins, and what each of these has brought. */
+/** Distribution of investments and profits of the running arbitrage bots over coins. */
 export const RunningArbitrageBot = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -20,10 +20,10 @@ export const RunningArbitrageBot = () => {
   const { data, isLoading, error, refetch } = useArbitrageInvestment();
   if (!data && isLoading) return <SkeletonCard height={291} />;
   if (!data) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
-  // That no bot runs stands in the list above.
+  // The list above already says that there are no bots.
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;
-  // Losses have no share of the ring, but they count.
+  // Losses aren't part of the chart, but are included in the total.
   const sum = data.profitDetails.reduce((all, { profit }) => all + profit, 0);
   const total = isProfit ? sum : data.total;
   const values = isProfit

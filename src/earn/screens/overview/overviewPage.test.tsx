@@ -11,7 +11,7 @@ noonForTests();
 
 const dollarsIn = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
 
-test('the overview tells what the assets do, and its lines add up to that', async () => {
+test('the total equals that of the assets page, and the sum of the lines', async () => {
   await openPageForTests({ Home: () => 'Home', EarnOverviewPage }, 'EarnOverviewPage');
   const names = [
     'Collateral less debt',
@@ -27,18 +27,18 @@ test('the overview tells what the assets do, and its lines add up to that', asyn
     .slice(0, names.length + 1)
     .map(({ textContent }) => dollarsIn(textContent));
   expect(parts).toHaveLength(lines.length);
-  // Each line is cut to the cent.
+  // Each line is rounded down to the cent.
   const missing = total - parts.reduce((sum, part) => sum + part, 0);
   expect(missing).toBeGreaterThan(-0.001);
   expect(missing).toBeLessThan(0.01 * lines.length);
-  // Savings and dual investments say what their profits count.
+  // Savings and dual investments explain their profits.
   expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
-  const told = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
-  expect(Number(told) / total).toBeCloseTo(1, 2);
+  const lendingTotal = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
+  expect(Number(lendingTotal) / total).toBeCloseTo(1, 2);
 });
 
-test('what share a bot has is told only once the prices are known', async () => {
+test('the share of a bot is unknown until the prices are loaded', async () => {
   const property = {
     arbitrage_orders: [{ hm_order_id: 'b1', base: 'BTC', quote: 'USDT', investment: '100' }],
   };

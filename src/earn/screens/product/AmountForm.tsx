@@ -23,27 +23,27 @@ import { useCoinWorth } from '@/wallet/worth/coinWorth';
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
   title: string;
-  /** Says what will happen with the amount: "Invest 20 USDT". */
+  /** Text of the main button, such as "Invest 20 USDT". */
   action: (amount: string) => string;
   text: string;
   onChange: (text: string) => void;
   limits: Limits;
-  /** All that can be given. */
+  /** Amount that the "All" button fills in. */
   most: Numeric;
   hint: string;
   rows: readonly { title: string; value: string | undefined }[];
   onSend: (amount: string) => void;
   onDone: () => void;
-  /** Stands above the amount: what it is taken from. */
+  /** Content above the amount. */
   head?: ReactNode;
-  /** What the change is known by after a lost answer; nothing where none is sent from here. */
+  /** Key that identifies a repeated request after a lost response. Undefined if this form sends nothing itself. */
   wish?: unknown;
-  /** Something in `head` has to be chosen before the amount can be sent. */
+  /** Disables the button until something is selected in `head`. */
   mustChoose?: boolean;
   children?: ReactNode;
 }
 
-/** The frame of the sheets that take an amount: what can be given, what follows from it, and one way on. */
+/** Sheet with an amount field, its validation and one main button. */
 export const AmountForm = (props: Props) => {
   const { product, title, action, text, onChange, limits, most, hint, rows, wish, onSend, onDone } = props;
   const st = useStr();
@@ -55,15 +55,15 @@ export const AmountForm = (props: Props) => {
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
   const { worthText } = useCoinWorth(product.coin);
-  const wrong = () => {
+  const findProblem = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
   };
-  const problem = wrong();
-  const isSound = amount !== undefined && problem === undefined;
+  const problem = findProblem();
+  const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
-  const isOpen = !isFull(limits);
-  const needsMoney = !mayBeSent && isOpen && available && (available.isZero() || available.lessThan(min));
+  const canSend = !isFull(limits);
+  const needsMoney = !mayBeSent && canSend && available && (available.isZero() || available.lessThan(min));
   const money = useMoneyAction(product.coin, {
     isActive: Boolean(needsMoney),
     from: 'earn',
@@ -77,10 +77,10 @@ export const AmountForm = (props: Props) => {
         needsMoney
           ? money
           : {
-              text: isSound ? action(num(amount, { coin })) : title,
+              text: isValid ? action(num(amount, { coin })) : title,
               loading: isBusy,
-              disabled: !isSound || isForbidden || props.mustChoose,
-              onPress: () => isSound && onSend(amount),
+              disabled: !isValid || isForbidden || props.mustChoose,
+              onPress: () => isValid && onSend(amount),
             },
       ]}
     >
@@ -93,9 +93,9 @@ export const AmountForm = (props: Props) => {
           coin={coin}
           most={Number.isNaN(Number(most)) ? undefined : String(most)}
           problem={problem}
-          // Why the way on stays shut, before anything is typed.
+          // Explains why the button is disabled, before the user types an amount.
           hint={
-            limits.isHolding || isOpen
+            limits.isHolding || canSend
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
               : st('fund_not_sold_out')
           }

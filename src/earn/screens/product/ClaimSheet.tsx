@@ -60,7 +60,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   );
 };
 
-/** Moves what a product has earned into the account. */
+/** Collects the profit of a product. */
 export default function ClaimSheet({ tag, productId, onDone }: Props) {
   const question = useQuery(earnProduct(tag, productId));
   const { data: product } = question;

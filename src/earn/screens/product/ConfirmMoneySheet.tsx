@@ -22,11 +22,11 @@ export interface MoneyToConfirm {
   product: EarnProduct;
   way: 'invest' | 'redeem';
   amount: string;
-  /** Collects the profit as well. */
+  /** Whether the profit is collected, too. */
   withProfit?: boolean;
-  /** What comes along, as it was shown. */
+  /** Collected profit, as shown in the form. */
   profit?: string;
-  /** It is on its way, or may be. */
+  /** Called when the request was accepted, or may have been. */
   onConfirmed: () => void;
 }
 
@@ -34,7 +34,7 @@ interface Props extends MoneyToConfirm {
   onDone: () => void;
 }
 
-/** The last look before money goes into a product or leaves it: what that costs, and what comes back. */
+/** Confirms an investment or a redemption, with its fee and payout. */
 export default function ConfirmMoneySheet(props: Props) {
   const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatest(tag, props.product);
@@ -43,9 +43,9 @@ export default function ConfirmMoneySheet(props: Props) {
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const cost = useLeavingCost(tag, product, amount);
-  const isIn = way === 'invest';
+  const isInvestment = way === 'invest';
   const times = profitTimes(product, now());
-  const rows = isIn
+  const rows = isInvestment
     ? [
         {
           title: st('flexible_invest_earn_issue_day1'),
@@ -62,22 +62,22 @@ export default function ConfirmMoneySheet(props: Props) {
   const send = async () => {
     reportStaking(tag, way);
     const money = { tag, seen: seen(), lines: [{ product, amount }] };
-    const end = await (isIn ? invest(money) : redeem({ ...money, withProfit }));
+    const end = await (isInvestment ? invest(money) : redeem({ ...money, withProfit }));
     if (!mayHaveSucceeded(end)) return;
     onDone();
     onConfirmed();
   };
   return (
     <SheetFrame
-      title={st(isIn ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
+      title={st(isInvestment ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
       onClose={onDone}
       actions={[
         { text: st('button_cancel'), onPress: onDone },
         {
-          text: st(isIn ? earnKinds[tag].investWord : 'redeem'),
+          text: st(isInvestment ? earnKinds[tag].investWord : 'redeem'),
           loading: isBusy,
-          // What it costs is seen first.
-          disabled: !isIn && !cost,
+          // The user must see the fee before confirming.
+          disabled: !isInvestment && !cost,
           onPress: () => void send(),
         },
       ]}

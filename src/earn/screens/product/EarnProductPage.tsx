@@ -14,7 +14,7 @@ import { faceOf } from './productFaces';
 import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';
 
-/** The server's word for a product that it doesn't know. */
+/** Error code for an unknown product. */
 const noProduct = 40020300;
 
 /** The page of an earn product of any kind. */
@@ -24,7 +24,7 @@ export default function EarnProductPage() {
   const { name } = useRoute<RouteProp<StackParams, ProductPageName>>();
   const tag = productTags[name];
   const { productId = '' } = useParams(name) ?? {};
-  // The list that has led here knows it already.
+  // The product is often cached by the list that the user came from.
   const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
   const question = useQuery(earnProduct(tag, productId));
   const { data, error } = question;

@@ -27,7 +27,7 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `amount`: what has come back at least, as a decimal text. */
+    /** `amount` is the minimum payout, as a decimal string. */
     FSAResultPage: { productId: string; amount?: string };
   }
 }
@@ -36,19 +36,19 @@ const wide = { paddingHorizontal: 16 };
 
 const coins = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: 'USDT' }));
 
-/** The coin that has fallen most today. */
+/** Suggests the coin that has fallen most today. */
 const BuyTheDip = () => {
   const st = useStr();
   const num = useNum();
   const theme = useTheme();
   const tickers = useTickerBatch({ symbols: coins, isActive: usePageActive(), interval: 1000 });
-  // Once proposed, a coin stays: a tap must not buy another one.
+  // The suggestion doesn't change afterwards, so that a tap never buys another coin.
   const [proposed, setProposed] = useState<string>();
   const dip = [...tickers.values()].toSorted((a, b) => a.changePercent - b.changePercent)[0];
   if (!proposed && dip && tickers.size === coins.length) setProposed(dip.base);
-  const shown = [...tickers.values()].find(({ base }) => base === proposed);
-  if (!shown) return null;
-  const { base, quote, latest, changePercent } = shown;
+  const suggestion = [...tickers.values()].find(({ base }) => base === proposed);
+  if (!suggestion) return null;
+  const { base, quote, latest, changePercent } = suggestion;
   const buy = () => {
     report('fsa_result_spot');
     changeSpotPageSymbol({ base, quote });
@@ -71,7 +71,7 @@ const BuyTheDip = () => {
   );
 };
 
-/** Buying or selling at a price of one's own, which pays for the waiting. */
+/** Suggests a dual investment. */
 const DualInvestment = () => {
   const st = useStr();
   const num = useNum();
@@ -84,7 +84,7 @@ const DualInvestment = () => {
     : '--';
   const open = () => {
     report('fsa_result_dual');
-    // What has come back are dollars: they buy.
+    // The payout is in USD, so products for buying are preferred.
     const product = offered.find(({ dual_type }) => dual_type === DualCoinType.currency) ?? offered[0];
     if (!product) return;
     const { product_id } = product;
@@ -103,13 +103,13 @@ const DualInvestment = () => {
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** What a form for investing begins with: money that has come back, as far as it is enough. */
-const rolloverAmount = (total: Numeric = 0, least: Numeric = 0): string | undefined => {
+/** Initial amount for investing the payout again. Undefined if it is below the minimum. */
+const rolloverAmount = (total: Numeric = 0, minAmount: Numeric = 0): string | undefined => {
   const amount = new SafeDecimal(total).toDecimalPlaces(8);
-  return amount.greaterThan(0) && amount.greaterThanOrEqualTo(least) ? amount.toFixed() : undefined;
+  return amount.greaterThan(0) && amount.greaterThanOrEqualTo(minAmount) ? amount.toFixed() : undefined;
 };
 
-/** What can be done next with money that has come back from a composite product. */
+/** Suggests what to do with the payout of a composite product. */
 export default function FSAResultPage() {
   const st = useStr();
   const num = useNum();

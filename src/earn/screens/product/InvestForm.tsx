@@ -21,7 +21,7 @@ import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 import { useSettledProduct } from './useLatest';
 
-/** Money on its way into a product: when it earns, and when it is free again. */
+/** Form for investing in a product, with the start of interest and the end of the lock. */
 export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
   const st = useStr();
   const num = useNum();
@@ -33,8 +33,8 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const limits = kind.limits(product, mine).invest;
   const rate = kind.yearlyRate(product, coupon);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // Deposits for a term sell out: what they still take stands with the amount.
-  const room =
+  // Fixed deposits sell out, so their remaining quota is shown.
+  const quotaText =
     kind.isLent &&
     limits.max.isFinite() &&
     st('dual_fixed_invest_range', {
@@ -65,7 +65,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         st('earn_available', {
           amount: num(limits.available, { ...balanceFormat(limits.available, product.coin), coin }),
         }),
-        room,
+        quotaText,
       ]
         .filter(Boolean)
         .join('\n')}
@@ -87,7 +87,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
           title: st('flexible_invest_earn_issue_day1'),
           value: times?.firstProfit ? date(times.firstProfit) : undefined,
         },
-        // A product that is sold out takes no money: no interest is worked out for what was typed.
+        // No interest is calculated for sold-out products.
         ...(investRows?.(product, isFull(limits) ? '' : (readAmount(text) ?? ''), { st, num, date }) ?? []),
       ]}
       wish={ordersOf([{ product, amount: readAmount(text) ?? '0' }])}

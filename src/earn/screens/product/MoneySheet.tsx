@@ -17,26 +17,34 @@ interface Props extends Subject {
   onDone: () => void;
 }
 
-/** Takes an amount only once it is known what there is to give and to take. */
+/** Shows the form after holdings, quota and balance are loaded. */
 const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
   const { mine, unclaimed, isFailed, error, refetch } = useMine(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));
-  const isKnown = mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
-  if (!isKnown)
+  const isLoaded =
+    mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
+  if (!isLoaded)
     return (
-      <ToCome way={way} tag={tag} isLoading={!isFailed} error={error} onRetry={refetch} onDone={onDone} />
+      <LoadingSheet
+        way={way}
+        tag={tag}
+        isLoading={!isFailed}
+        error={error}
+        onRetry={refetch}
+        onDone={onDone}
+      />
     );
   const props = { tag, product, mine, coupon: coupons?.get(product.product_id), onDone };
   if (way === 'invest') return <InvestForm {...props} />;
   return hasStakes(tag) ? <RedeemStakeForm {...props} /> : <RedeemForm {...props} unclaimed={unclaimed} />;
 };
 
-interface ToComeProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
+interface LoadingSheetProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
   isLoading: boolean;
   error: unknown;
   onRetry: () => unknown;
 }
-const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
+const LoadingSheet = ({ way, tag, onDone, ...state }: LoadingSheetProps) => {
   const st = useStr();
   return (
     <SheetFrame title={st(way === 'invest' ? earnKinds[tag].investWord : 'redeem')} onClose={onDone}>
@@ -45,10 +53,10 @@ const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
   );
 };
 
-/** Puts money into a product, or takes it out. */
+/** Invests in a product, or redeems from it. */
 export default function MoneySheet(props: Props) {
   const { tag, productId, way, onDone } = props;
-  // Rates, fees and the hour from which money earns change while a sheet is open.
+  // Polls, as rates, fees and the start of interest change while the sheet is open.
   const {
     data: product,
     isLoading,
@@ -61,6 +69,6 @@ export default function MoneySheet(props: Props) {
   return product ? (
     <Form {...props} product={product} />
   ) : (
-    <ToCome way={way} tag={tag} isLoading={isLoading} error={error} onRetry={refetch} onDone={onDone} />
+    <LoadingSheet way={way} tag={tag} isLoading={isLoading} error={error} onRetry={refetch} onDone={onDone} />
   );
 }

@@ -24,28 +24,28 @@ import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 
 interface Props extends ProductProps {
-  known: ReturnType<typeof useMine>;
+  holdings: ReturnType<typeof useMine>;
 }
 
-/** What a product has paid its user: yesterday, and since the beginning. */
+/** Profit of a product: of yesterday, and in total. */
 const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
   const today = startOfDay(now());
   const yesterday = startOfDay(today, -1);
-  const asked = { enabled, pollEvery: minute };
+  const options = { enabled, pollEvery: minute };
   return {
-    lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...asked }).data?.amount,
-    all: useQuery({ ...profitSum(tag, product), ...asked }).data?.amount,
+    lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...options }).data?.amount,
+    all: useQuery({ ...profitSum(tag, product), ...options }).data?.amount,
   };
 };
 
-/** What the user has in a product, what it has earned, and what of that can be collected. */
-export const MyPart = ({ tag, product, known }: Props) => {
+/** The user's holding in a product, with its profit and a button to collect it. */
+export const MyPart = ({ tag, product, holdings }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
-  const { mine, unclaimed, isFailed, refetch } = known;
+  const { mine, unclaimed, isFailed, refetch } = holdings;
   const { holding } = mine;
   const { claim = openClaim } = faceOf(tag, product);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
@@ -56,7 +56,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
   const hasNone = holding !== undefined && Number(holding.amount) === 0;
   const earned = useEarned(tag, product, holding !== undefined);
   const rows = [
-    // Who has left still reads what it has brought; who was never in it has nothing to read.
+    // Hidden without a holding, unless there was a profit before.
     ...(hasNone && !Number(earned.all)
       ? []
       : [

@@ -4,7 +4,7 @@ import { isSoldOut } from '@/earn/products/earnKinds';
 import { ProductButtons } from './ProductButtons';
 import type { ProductProps } from './ProductFace';
 
-/** The ways in and out, at the thumb. */
+/** Footer with the buttons for investing and redeeming. */
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const style = useStyle(styles);
   return (

@@ -13,25 +13,27 @@ import { faceOf } from './productFaces';
 interface Props {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** What the user has in it; nothing while that isn't known. */
+  /** Undefined while unknown. */
   holding?: EarnBalance;
   isSoldOut: boolean;
-  /** Its name, where other products stand on the page: there, none of the buttons is the one thing to do next. */
+  /** Name of the product for screen readers, if a page has several. No button is then highlighted as the main one. */
   owner?: string;
   onInvest?: () => void;
 }
 
-/** The ways into a product and out of it, side by side. */
+/** Buttons for investing in a product and for redeeming. */
 export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInvest }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
-  const isLost = useRecentlyUnanswered(lockKey);
-  // After a lost answer its user may still ask what became of it.
-  const isClosed = isSoldOut && !isLost && !isBusy;
+  const isUnanswered = useRecentlyUnanswered(lockKey);
+  // After a lost response the form stays available, so that the user can check the outcome.
+  const isClosed = isSoldOut && !isUnanswered && !isBusy;
   const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
-  const [goIn, goOut] = isGated ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)] : [invest, redeem];
+  const [openInvestForm, openRedeemForm] = isGated
+    ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)]
+    : [invest, redeem];
   const subject = { tag, productId: product.product_id };
   return (
     <>
@@ -40,7 +42,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
           text={st('redeem')}
           owner={owner}
           disabled={isBusy}
-          onPress={() => goOut(subject)}
+          onPress={() => openRedeemForm(subject)}
           style={style.button}
         />
       )}
@@ -52,7 +54,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
         disabled={isClosed}
         onPress={() => {
           onInvest?.();
-          goIn(subject);
+          openInvestForm(subject);
         }}
         style={style.button}
       />

@@ -12,9 +12,9 @@ export interface Subject {
 export interface ProductProps {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** Each part is missing until it is known. */
+  /** Fields are undefined while loading. */
   mine: Mine;
-  /** The one in use on the product. */
+  /** The active coupon of the product. */
   coupon?: BonusCoupon;
 }
 
@@ -26,9 +26,9 @@ interface Row {
 interface Texts {
   st: Translate;
   num: WriteNumber;
-  /** To the minute, in the user's format. */
+  /** Formats a time to the minute. */
   date: (time: number) => string;
-  /** Those in use, by product. */
+  /** Active coupons by product id. */
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
@@ -36,26 +36,26 @@ export interface RecordTab {
   key: string;
   title: PlainMessageId;
   Records: ComponentType<ProductProps>;
-  /** Explains the product: guests see it, too, and who has nothing in it sees it first. */
+  /** Explains the product. Shown to guests, too, and first to users without a holding. */
   isForAll?: boolean;
 }
 
-/** What a kind of product adds to the one product page. What is left out is as with flexible savings. */
+/** Differences of a kind of product on the common product page. The defaults are those of flexible savings. */
 export interface ProductFace {
   title: (product: EarnProduct, st: Translate) => string;
   /** Title of the large yearly rate, if the page shows further ones. `isNext`: the expected rate, not that of the last day. */
   rateTitle?: (product: EarnProduct, isNext: boolean, texts: Texts) => string;
   /** Terms below the yearly rate. */
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
-  /** Cards between what the user has and the records. */
+  /** Cards between the user's holding and the records. */
   Cards?: ComponentType<ProductProps>;
-  /** The lists of records, the first of them shown first. */
+  /** Tabs with records. The first one is selected initially. */
   records?: readonly RecordTab[];
-  /** Rows of the sheet for investing: what follows from the amount, and when the money is free. */
+  /** Further rows in the form for investing, calculated from the amount. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
-  /** Only who may trade gets in and out. */
+  /** Whether users must be verified before they invest or redeem. */
   isGated?: boolean;
-  /** In place of the common sheets. */
+  /** Replace the default sheets. */
   invest?: (subject: Subject) => void;
   redeem?: (subject: Subject) => void;
   claim?: (subject: Subject) => void;

@@ -16,18 +16,18 @@ import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 
 interface Props extends Pick<ProductProps, 'tag' | 'product'> {
-  /** A fraction a year. */
+  /** Yearly rate, as a fraction. */
   rate: SafeDecimal | undefined;
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
-/** The yearly rate of a product and its terms. */
+/** Yearly rate and terms of a product. */
 export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const style = useStyle(styles);
-  const { coin, min_amount: least, profit_info } = product;
+  const { coin, min_amount: minAmount, profit_info } = product;
   const period = profit_info?.profit_issue_duration;
   const { facts, rateTitle } = faceOf(tag, product);
   const texts = { st, num, date, coupons };
@@ -48,7 +48,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
           },
           {
             title: st('earn_product_least'),
-            value: least && num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+            value: minAmount && num(minAmount, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
           },
           ...(facts?.(product, texts) ?? []),
         ]}

@@ -22,44 +22,49 @@ interface Props {
   product: EarnProduct;
 }
 
-/** What a product brings, what the user has in it, and what has happened to that. */
+/** Content of a product's page: terms, the user's holding and its records. */
 export const ProductView = ({ tag, product }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
-  const known = useMine(tag, product);
-  const { data: coupons, error: noCoupons } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
+  const holdings = useMine(tag, product);
+  const { data: coupons, error: couponsError } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
   const rateOf = useOwnRate(tag);
   const { Cards, records = recordTabs } = faceOf(tag, product);
   const [chosen, choose] = useState<string>();
-  // Parts are opened from their portfolio, which has explained them.
+  // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
-  const isNew = !isSignedIn || (!isPart && Number(known.mine.holding?.amount) === 0);
-  const first = (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
-  const shown = records.find(({ key }) => key === chosen) ?? first;
-  /** The user's own part decides how much room it takes: until it is known, nothing is seen of what stands below. */
-  const isToCome =
-    isSignedIn && !known.isFailed && (!known.mine.holding || !known.unclaimed || !(coupons ?? noCoupons));
-  const props = { tag, product, mine: known.mine, coupon: coupons?.get(product.product_id) };
+  const isNew = !isSignedIn || (!isPart && Number(holdings.mine.holding?.amount) === 0);
+  const initialTab =
+    (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
+  const currentTab = records.find(({ key }) => key === chosen) ?? initialTab;
+  /** The height of the holding isn't known yet. The content below it is hidden meanwhile, so that it doesn't visibly move. */
+  const isHoldingLoading =
+    isSignedIn &&
+    !holdings.isFailed &&
+    (!holdings.mine.holding || !holdings.unclaimed || !(coupons ?? couponsError));
+  const props = { tag, product, mine: holdings.mine, coupon: coupons?.get(product.product_id) };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
           <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
           {!isSignedIn && <SignInUpView disableImage text={st('earn_product_guest')} />}
-          {isToCome && <SkeletonCard height={216} />}
-          {isSignedIn && !isToCome && <MyPart {...props} known={known} />}
-          {isSignedIn && !isToCome && <CouponEntry tag={tag} product={product} coupon={props.coupon} />}
-          {Cards && !isToCome && <Cards {...props} />}
+          {isHoldingLoading && <SkeletonCard height={216} />}
+          {isSignedIn && !isHoldingLoading && <MyPart {...props} holdings={holdings} />}
+          {isSignedIn && !isHoldingLoading && (
+            <CouponEntry tag={tag} product={product} coupon={props.coupon} />
+          )}
+          {Cards && !isHoldingLoading && <Cards {...props} />}
         </View>
-        <View style={isToCome && styles.toCome}>
+        <View style={isHoldingLoading && styles.invisible}>
           {isSignedIn && records.length > 1 && (
             <ChoicePills
               choices={records.map(({ key, title }) => ({ key, title: st(title) }))}
-              chosen={shown?.key}
+              chosen={currentTab?.key}
               onChoose={choose}
             />
           )}
-          {shown && <shown.Records {...props} />}
+          {currentTab && <currentTab.Records {...props} />}
         </View>
       </ScrollView>
       {isSignedIn && <ProductActions {...props} />}
@@ -70,5 +75,5 @@ export const ProductView = ({ tag, product }: Props) => {
 const styles = StyleSheet.create({
   content: { paddingBottom: 24 },
   part: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
-  toCome: { opacity: 0 },
+  invisible: { opacity: 0 },
 });

@@ -20,41 +20,41 @@ interface Props extends ProductProps {
   onDone: () => void;
 }
 
-/** Money on its way back: what stays, what leaving costs, and the profit that can come along. */
+/** Form for redeeming from a flexible product, with the fee and the option to collect the profit. */
 export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
   const { st, num, amount: show, costText } = useFigures(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const seen = useSettledProduct(product);
   const limits = earnKinds[tag].limits(product, mine).redeem;
-  const wanted = readAmount(text) ?? '0';
-  const rest = limits.max.minus(wanted);
-  const cost = useLeavingCost(tag, product, wanted);
+  const amountText = readAmount(text) ?? '0';
+  const rest = limits.max.minus(amountText);
+  const cost = useLeavingCost(tag, product, amountText);
   const feeOrCost = () => {
-    // The rules, until there is an amount.
-    if (!Number(wanted)) return feeText(product, { st, num });
+    // Without an amount, shows the general fees.
+    if (!Number(amountText)) return feeText(product, { st, num });
     return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(orNaN(unclaimed?.amount));
-  // Who leaves takes along what is left to collect.
-  const bringsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
+  // Redeeming everything always collects the profit.
+  const collectsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
   const send = async (amount: string) => {
-    // Savings that leave for nothing come back as they stand here: there is nothing more to show.
+    // Free redemptions need no confirmation: the form shows everything already.
     if (!earnKinds[tag].isFree || !cost?.isZero())
       return openConfirmMoney({
         tag,
         product,
         way: 'redeem',
         amount,
-        withProfit: bringsProfit,
-        profit: bringsProfit ? profit.toFixed() : undefined,
+        withProfit: collectsProfit,
+        profit: collectsProfit ? profit.toFixed() : undefined,
         onConfirmed: onDone,
       });
     const end = await redeem({
       tag,
       seen: seen(),
       lines: [{ product, amount }],
-      withProfit: bringsProfit,
+      withProfit: collectsProfit,
     });
     if (mayHaveSucceeded(end)) onDone();
   };
@@ -74,17 +74,19 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
         {
           title: st('earn_leave_back'),
           value:
-            Number(wanted) && cost && !rest.isNegative() ? show(new SafeDecimal(wanted).minus(cost)) : '--',
+            Number(amountText) && cost && !rest.isNegative()
+              ? show(new SafeDecimal(amountText).minus(cost))
+              : '--',
         },
       ]}
-      wish={redemptionWishOf({ product, amount: wanted })}
+      wish={redemptionWishOf({ product, amount: amountText })}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
       {coupon && <HorizontalTips text={st('earn_redeem_coupon')} />}
       {profit.greaterThan(0) && (
         <CheckBox
-          checked={bringsProfit}
+          checked={collectsProfit}
           disabled={rest.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: show(profit) })}

@@ -16,21 +16,21 @@ import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import type { Subject } from './ProductFace';
 
-/** Goes on for who may trade. Others see what is missing, and the way there. */
+/** Calls `goOn` if the user may trade. Others are told what is missing, and sent there. */
 export const whenAllowed = async (goOn: () => void) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   if (await firstValueFrom(CreateOrderPrepare())) goOn();
 };
 
-/** Whoever's level can't be told has none. */
-const hasLevel = async () => {
+/** Whether the user has a VIP level. False if it can't be loaded. */
+const hasVipLevel = async () => {
   ProgressHud.show();
   const membership = await AccountManager.shared.getMembership({ useDefaultDataOnError: false });
   ProgressHud.dismiss();
   return isVip({ membership });
 };
 
-const tellVipOnly = () =>
+const explainVipOnly = () =>
   AlertOb({
     title: $st('fsa_vip_only'),
     content: $st('fsa_vip_only_text'),
@@ -42,11 +42,11 @@ const reportOpened = ({ tag }: Subject, way: 'openInvest' | 'openRedeem') => {
   if (event) report(event);
 };
 
-/** Opens the way into a product for who may take it. */
+/** Opens the form for investing if the user is eligible for the product. */
 export const investWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
   const goOn = async () => {
     const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
-    if (isFsaVipProduct(product) && !(await hasLevel())) tellVipOnly();
+    if (isFsaVipProduct(product) && !(await hasVipLevel())) explainVipOnly();
     else open(subject);
   };
   reportOpened(subject, 'openInvest');

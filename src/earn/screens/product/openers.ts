@@ -1,8 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { Subject } from './ProductFace';
 
-// The sheets in which money goes into a product, comes back, and profit is collected.
-
 const openMoney = (subject: Subject, way: 'invest' | 'redeem') =>
   openLazySheet(() => import('./MoneySheet'), { ...subject, way }, 350);
 

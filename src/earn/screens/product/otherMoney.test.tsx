@@ -13,7 +13,7 @@ import { AmountForm } from './AmountForm';
 shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
-test('who has too few dollars to invest, but bitcoin, is led to exchange it, not to pay in', async () => {
+test('suggests a conversion instead of a deposit if the user has another coin', async () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
     base === 'BTC' && quote === 'USDT' ? symbol : undefined,
   );

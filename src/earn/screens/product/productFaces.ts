@@ -6,8 +6,8 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { flexibleFace } from './flexibleFace';
 import type { ProductFace } from './ProductFace';
 
-/** What each kind adds to the product page. A forgotten one does not compile. */
-const productFaces: Record<StakingModuleTag | 'composite', ProductFace> = {
+/** Differences between the kinds on the product page. Typed as a complete record, so that a missing kind doesn't compile. */
+const productPageConfigs: Record<StakingModuleTag | 'composite', ProductFace> = {
   fmFlexible: flexibleFace,
   staking: stakingFace,
   bitfinexFixedTrade: fixedFace,
@@ -16,4 +16,4 @@ const productFaces: Record<StakingModuleTag | 'composite', ProductFace> = {
 };
 
 export const faceOf = (tag: StakingModuleTag, product: EarnProduct): ProductFace =>
-  productFaces[product.composite_products?.length ? 'composite' : tag];
+  productPageConfigs[product.composite_products?.length ? 'composite' : tag];

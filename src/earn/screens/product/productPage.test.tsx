@@ -22,13 +22,13 @@ const open = () =>
     productId: '201',
   });
 const openSheet = async (user: Awaited<ReturnType<typeof open>>, name: string) => {
-  // Nothing slides away here.
+  // Sheets don't close by themselves here, as animations don't run.
   act(discardSheets);
   await user.click(await screen.findByRole('button', { name }));
   return within(await screen.findByRole('dialog'));
 };
 
-test('money goes in, earns for a day, and leaves as a whole with its profit', async () => {
+test('invests, earns for a day, and redeems everything with the profit', async () => {
   const user = await open();
   await screen.findByText('1,200.00 USDT');
   const into = await openSheet(user, 'Invest');
@@ -42,30 +42,30 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
   await out.findByText(/What would stay is less than this product takes/);
   await user.click(out.getByText('All'));
-  // Who leaves takes the profit along, whether it was wanted or not.
+  // Redeeming everything always collects the profit.
   const withProfit = out.getByRole('checkbox', { checked: true });
   expect(withProfit.getAttribute('aria-disabled')).toBe('true');
-  // Leaving costs nothing: what comes back stands here, and nobody asks twice.
+  // Redeeming is free, so the form shows the payout and needs no confirmation.
   expect(out.getByText('You get back').parentElement?.textContent).toContain('1,300 USDT');
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
   await screen.findByText('Back in your balance: 1,300 USDT');
-  // Neither money nor profit is left.
+  // Both the holding and the profit are empty.
   await waitFor(() => expect(screen.getAllByText('0.00 USDT')).toHaveLength(2));
 });
 
-test('who invests what an earlier try may have taken can press again', async () => {
+test('an investment can be sent again after a lost response, although it exceeds the balance', async () => {
   const into = await openSheet(await open(), 'Invest');
   const amount = '99999999';
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
   const orders = [{ coin: 'USDT', product_id: '201', amount }];
-  const settle = await simulateLostAnswer(earnLockKey('201'), orders);
+  const resolveLostRequest = await simulateLostAnswer(earnLockKey('201'), orders);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
   expect(button).toHaveProperty('disabled', false);
-  await settle();
+  await resolveLostRequest();
 });
 
-test('the profit that a ticked box promises comes along, whatever can be read afterwards', async () => {
+test('collects the selected profit, even if the balance can’t be read after redeeming', async () => {
   await sandbox.turn('clock', { shift: day });
   syncServerTime(noon + day);
   const user = await open();
@@ -75,8 +75,10 @@ test('the profit that a ticked box promises comes along, whatever can be read af
   await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
   await user.click(out.getByRole('button', { name: 'Redeem 1,200 USDT' }));
   await screen.findByText('Back in your balance: 1,200 USDT');
-  const left = await firstValueFrom(getUserUnclaimedProfitV2('USDT', ['201'], StakingModuleTag.fmFlexible));
-  expect(left.map(({ amount }) => Number(amount))).toEqual([0]);
+  const unclaimed = await firstValueFrom(
+    getUserUnclaimedProfitV2('USDT', ['201'], StakingModuleTag.fmFlexible),
+  );
+  expect(unclaimed.map(({ amount }) => Number(amount))).toEqual([0]);
 });
 
 const openForm = (max: number, available: number) => {
@@ -98,18 +100,18 @@ const openForm = (max: number, available: number) => {
   return openPageForTests({ Home: () => form }, 'Home');
 };
 
-test('who has no money for it is led to a deposit', async () => {
+test('suggests a deposit if the balance is empty', async () => {
   const user = await openForm(Infinity, 0);
   await user.click(screen.getByRole('button', { name: 'Deposit USDT' }));
   expect(await screen.findByText('Bank transfer')).toBeTruthy();
 });
 
-test('what is sold out says so before an amount is typed', async () => {
+test('shows that a product is sold out before an amount is typed', async () => {
   await openForm(0, 50);
   expect(screen.getByText('Sold out for now')).toBeTruthy();
 });
 
-test('what could not be read is neither "none" nor "sold out"', async () => {
+test('shows an error if the holding fails to load, not "0" or "sold out"', async () => {
   await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
   const user = await open();
   await screen.findByRole('alert');

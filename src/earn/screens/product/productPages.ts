@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import type { StakingModuleTag } from '@/earn/terms';
 
-/** Each kind of product has an address of its own; one page stands behind all. A forgotten one does not compile. */
+/** Route names by kind of product. All of them open the same page. Typed so that a missing kind doesn't compile. */
 const productPages = {
   fmFlexible: 'FMDetailPage',
   staking: 'FMStakingDetailPage',
@@ -19,7 +19,6 @@ declare module '@/base/route/params' {
   }
 }
 
-/** The kind that each page shows. */
 export const productTags = Object.fromEntries(
   Object.entries(productPages).map(([tag, page]) => [page, tag]),
 ) as Record<ProductPageName, StakingModuleTag>;

@@ -3,10 +3,10 @@ import { earnProduct } from '@/earn/products/questions';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
-/** The product that a sheet was opened with, as it is by now: who is told that it has changed can read how. */
+/** The current record of the product that a sheet was opened with, so that the user can see what has changed. */
 export const useLatest = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>
   useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
 
-/** The product as its user has read it: rates and fees can change right under the finger. */
+/** Returns the product as the user has read it: rates and fees can change just before a tap. */
 export const useSettledProduct = (product: EarnProduct): (() => EarnProduct) =>
   useSettledValue(JSON.stringify(product), product);

@@ -18,7 +18,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** An hour: what was paid and at which rate, or that this is still to come. */
+/** Profit and rate of one hour, or that it isn't paid yet. */
 const Hour = ({ record }: { record: EarnRecord }) => {
   const st = useStr();
   const num = useNum();
@@ -55,8 +55,8 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const question = useQuery(profitDay({ tag, productId }, timestamp));
   const { data: day, isSuccess, error, isFetching, refetch } = question;
   if (!day) {
-    const none = isSuccess ? st('earn_records_none_that_day') : undefined;
-    return <PageLoadingOrError question={question} text={none} />;
+    const emptyText = isSuccess ? st('earn_records_none_that_day') : undefined;
+    return <PageLoadingOrError question={question} text={emptyText} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');
@@ -86,7 +86,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   );
 };
 
-/** What a product has paid on one day, hour by hour. */
+/** Hourly profit of a product on one day. */
 export default function FMProfitRecordDetailPage() {
   const st = useStr();
   const { tag, productId, timestamp } = useParams('FMProfitRecordDetailPage') ?? {};

@@ -12,7 +12,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** What the user's money in some lines of products has done lately, whichever product it was. */
+/** The user's latest transactions in all products of some kinds. */
 export default function HistorySheet({ tags, onDone }: Props) {
   const st = useStr();
   const list = useQuery(lastTransactions(tags));
@@ -27,5 +27,5 @@ export default function HistorySheet({ tags, onDone }: Props) {
   );
 }
 
-// The rows have edges of their own.
+// The rows have their own margins.
 const styles = StyleSheet.create({ list: { marginHorizontal: -16 } });

@@ -5,7 +5,7 @@ import { useProfitDays } from '@/earn/records/profitDays';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { ProfitIssueGroupHistoryListItem } from './ProfitIssueGroupHistoryListItem';
 
-/** What a product has paid the user, day by day. */
+/** Daily profits of a product. */
 export const ProfitDays = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const subject = { tag, productId: product.product_id };

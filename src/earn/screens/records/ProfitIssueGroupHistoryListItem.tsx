@@ -14,7 +14,7 @@ import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** When the next profit comes, and how long that is. */
+/** Time of the next profit, with a countdown. */
 const NextProfit = ({ time }: { time: number }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,7 +41,7 @@ interface Props {
   day: ProfitDay;
 }
 
-/** A day of profits. A press tells them hour by hour. */
+/** Profit of one day. A tap shows it by the hour. */
 export const ProfitIssueGroupHistoryListItem = ({ subject, coin, day }: Props) => {
   const style = useStyle(styles);
   const next = day.records.find(({ op_type }) => op_type === 'next_profit');

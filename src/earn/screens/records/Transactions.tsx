@@ -5,7 +5,7 @@ import { useTransactions } from '@/earn/records/transactions';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { RecordRow } from '@/earn/views/RecordRow';
 
-/** The user's money on its way into a product and back. */
+/** The user's investments in a product, and redemptions. */
 export const Transactions = ({ tag, product }: ProductProps) => {
   const st = useStr();
   return (
@@ -23,6 +23,6 @@ export const Transactions = ({ tag, product }: ProductProps) => {
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: 16 },
-  // The rows have edges of their own.
+  // The rows have their own margins.
   row: { marginHorizontal: -16 },
 });

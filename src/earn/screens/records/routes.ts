@@ -2,7 +2,7 @@ import type { StakingModuleTag } from '@/earn/terms';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `timestamp`: any time of the day, in milliseconds; a text, which an address can show. */
+    /** `timestamp` is any time of the day in milliseconds. It is a string, as it is part of the address. */
     FMProfitRecordDetailPage: { tag: StakingModuleTag; productId: string; timestamp: string };
   }
 }

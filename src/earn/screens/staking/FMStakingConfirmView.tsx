@@ -34,9 +34,9 @@ interface Props {
   onDone: () => void;
 }
 
-/** The last look before money is locked: until when, what it brings, and what leaving earlier costs. */
-export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...given }: Props) {
-  const product = useLatest(tag, given.product);
+/** Confirms an investment with a term: the end of the lock, the interest, and the fee for early redemption. */
+export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
+  const product = useLatest(tag, props.product);
   const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
@@ -53,7 +53,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const cost = costOf(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const show = (value: Numeric) => num(value, { precision: 8, coin });
-  const words = termWords(tag);
+  const texts = termWords(tag);
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
@@ -71,7 +71,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         {
           text: st(investWord),
           loading: isBusy,
-          // Nobody locks money without knowing for how long.
+          // The user must know the length of the term.
           disabled: (isLent && !isAgreed) || Number.isNaN(days),
           onPress: () => void send(),
         },
@@ -81,7 +81,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         <HorizontalTips
           text={[
             st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
-            repeat ? '' : st(words.afterwards),
+            repeat ? '' : st(texts.afterwards),
             cost.isZero() ? '' : st('earn_leaving_costs', { cost: show(cost) }),
           ]
             .filter(Boolean)
@@ -103,8 +103,8 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
           ]}
         />
         <View style={style.row}>
-          <Text style={style.label}>{st(words.repeat)}</Text>
-          <VelkorSwitch aria-label={st(words.repeat)} value={repeat} onValueChange={setRepeat} />
+          <Text style={style.label}>{st(texts.repeat)}</Text>
+          <VelkorSwitch aria-label={st(texts.repeat)} value={repeat} onValueChange={setRepeat} />
         </View>
         {isLent && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
       </View>

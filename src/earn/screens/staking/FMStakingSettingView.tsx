@@ -25,7 +25,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** What happens to each part of the user's money when its term is over. */
+/** Sets for each stake whether it is renewed at the end of its term. */
 export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const st = useStr();
   const num = useNum();
@@ -34,17 +34,17 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const { product_id: productId, coin } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const stakes = useQuery(runningStakes(tag, product));
-  const words = termWords(tag);
+  const texts = termWords(tag);
   return (
     <SheetFrame
-      title={st(words.settings)}
+      title={st(texts.settings)}
       actions={[{ text: st('common_close'), onPress: onDone }]}
       onClose={onDone}
     >
-      {words.settingsHint && <Text style={style.quiet}>{st(words.settingsHint)}</Text>}
+      {texts.settingsHint && <Text style={style.quiet}>{st(texts.settingsHint)}</Text>}
       <PagedRows
         isPart
-        // What is free already has no term to follow, and what has no name can't be set.
+        // Leaves out stakes that are unlocked already, and those without an id, which can't be changed.
         rows={stakes.data
           ?.map((stake) => termAt(stake, now()))
           .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []))}
@@ -53,23 +53,23 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       >
         {(stake) => {
           const amount = num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
-          const label = `${st(words.repeat)}: ${amount}`;
+          const label = `${st(texts.repeat)}: ${amount}`;
           const set = (repeat: boolean) => void updateStake({ tag, product, stake, repeat });
           return (
             <View key={stake.txid} style={style.row}>
-              <View style={style.words}>
+              <View style={style.texts}>
                 <Text style={style.amount}>{amount}</Text>
                 <Text style={style.quiet}>{termState(stake, { st, date })}</Text>
               </View>
               {stake.repeat === undefined ? (
-                // Whether it is on isn't known, and a switch would show one of both: the user presses what they want.
+                // The current setting is unknown, so there are two buttons instead of a switch.
                 [true, false].map((repeat) => (
                   <VButton
                     key={String(repeat)}
                     text={st(repeat ? 'setting_switch_on' : 'setting_switch_off')}
                     disabled={isBusy}
                     onPress={() => set(repeat)}
-                    style={style.way}
+                    style={style.option}
                   />
                 ))
               ) : (
@@ -85,8 +85,8 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 16 },
-  words: { flex: 1, gap: 2 },
-  way: { minHeight: 40, paddingHorizontal: 12 },
+  texts: { flex: 1, gap: 2 },
+  option: { minHeight: 40, paddingHorizontal: 12 },
   amount: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -26,9 +26,9 @@ interface Props {
   onDone: () => void;
 }
 
-/** Asks once more before money leaves before its time, which can't be taken back. */
-export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...given }: Props) {
-  const product = useLatest(tag, given.product);
+/** Confirms an early redemption, which can't be undone. */
+export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
+  const product = useLatest(tag, props.product);
   const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
@@ -45,7 +45,7 @@ export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDon
   const send = async () => {
     const latest = termAt(stake, now());
     if (latest.end > stake.end) {
-      // The user has said yes to another day, and perhaps to another price.
+      // The user has confirmed an earlier date, and possibly another fee.
       tellTermBegun(latest.end);
       return onDone();
     }

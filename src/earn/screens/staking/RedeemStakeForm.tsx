@@ -36,7 +36,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const seen = useSettledProduct(product);
   const [chosen, setChosen] = useState<Stake>(stakes[0]);
   const current = stakes.find(({ txid }) => txid === chosen.txid);
-  // One that has left meanwhile is replaced by its user alone: the money would come out of another one.
+  // If the selected stake was redeemed meanwhile, the user has to select another one.
   const stake = termAt(current ?? chosen, now());
   const [text, setText] = useState(fieldText(stake.amount));
   const { product_id, coin: coinId } = product;
@@ -44,9 +44,9 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
-  const wanted = readAmount(text);
-  const amount = new SafeDecimal(wanted ?? 0);
-  // Nothing is known of what more than there is would bring.
+  const typedAmount = readAmount(text);
+  const amount = new SafeDecimal(typedAmount ?? 0);
+  // The fee of more than the stake contains is unknown.
   const isTooMuch = amount.greaterThan(limits.max);
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
@@ -56,7 +56,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     setText(fieldText(next.amount));
   };
   const send = (sent: string) => {
-    // Another term can have begun since this was drawn.
+    // The next term can have started since the last render.
     const latest = termAt(stake, now());
     const redemption = { tag, stake: latest, amount: sent };
     if (latest.end > now()) openLeaveEarly({ ...redemption, product, onConfirmed: onDone });
@@ -77,7 +77,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
         { title: st('earn_redeem_fee'), value: isTooMuch ? '--' : show(cost) },
         { title: st('earn_leave_back'), value: isTooMuch ? '--' : show(amount.minus(cost)) },
       ]}
-      wish={redemptionWishOf({ product, amount: wanted ?? '0' }, stake.txid)}
+      wish={redemptionWishOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
       mustChoose={!current}
@@ -100,7 +100,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   );
 };
 
-/** Money on its way back from a product with a term: each part of it has a day and a price of its own. */
+/** Form for redeeming from a product with a term. Each stake has its own end and fee. */
 export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
   const st = useStr();
   const question = useQuery(runningStakes(tag, product));

@@ -18,7 +18,7 @@ import { openTermSettings } from './openers';
 import { termState } from './termState';
 import { termWords } from './termWords';
 
-/** What the user has in a product with a term: until when each part is locked, and the way to what happens then. */
+/** The user's stakes with the ends of their terms, and a link to the renewal settings. */
 export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   const num = useNum();
@@ -26,10 +26,11 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const { secondary } = useTheme();
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const hasSome = isLocked(tag, product) && mine.holding !== undefined && Number(mine.holding.amount) !== 0;
-  // Money leaves by itself when its term is over.
-  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome, pollEvery: 30_000 });
-  if (!hasSome) return null;
+  const hasLockedHolding =
+    isLocked(tag, product) && mine.holding !== undefined && Number(mine.holding.amount) !== 0;
+  // Polls, as stakes are paid out by themselves at the end of their terms.
+  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasLockedHolding, pollEvery: 30_000 });
+  if (!hasLockedHolding) return null;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return (
     <Card style={style.card}>

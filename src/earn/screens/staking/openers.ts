@@ -7,15 +7,15 @@ interface Money {
   tag: StakingModuleTag;
   product: EarnProduct;
   amount: string;
-  /** It is on its way, or may be. */
+  /** Called when the request was accepted, or may have been. */
   onConfirmed: () => void;
 }
 
-/** Says until when money will be locked, and asks for it. */
+/** Opens the confirmation of an investment with a term. */
 export const openLock = (money: Money) =>
   openLazySheet(() => import('./FMStakingConfirmView'), money, earnKinds[money.tag].isLent ? 580 : 470);
 
-/** Says what it costs to take money out before its time. */
+/** Opens the confirmation of an early redemption. */
 export const openLeaveEarly = (money: Money & { stake: Stake }) =>
   openLazySheet(() => import('./LeaveEarlySheet'), money, 440);
 

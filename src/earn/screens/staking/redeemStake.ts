@@ -11,7 +11,7 @@ interface Redemption {
   amount: string;
 }
 
-/** Takes money out of one stake, and tells whether it is on its way, or may be. */
+/** Redeems an amount from a stake. Returns whether the request was accepted, or may have been. */
 export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
   reportStaking(tag, 'redeem', stake.end);
   const end = await redeem({ tag, seen: product, lines: [{ product, amount }], txid: stake.txid });

@@ -31,7 +31,7 @@ const sheetWith = async (button: string) => {
   return sheet;
 };
 
-test('staked coins are locked for one term only, and leaving it early has its price', async () => {
+test('stakes for a single term by default, and charges a fee for early redemption', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^Locked until .*, then again$/);
@@ -44,7 +44,7 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await screen.findByText('0.9 ETH');
   await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
 
-  // Nothing slides away here.
+  // Sheets don't close by themselves here, as animations don't run.
   act(discardSheets);
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('radio', { name: /^0.5 ETH/ }));
@@ -53,20 +53,20 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await user.click((await sheetWith('Keep it')).getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
-  // What has come back isn't told as free to leave.
+  // The redeemed stake disappears from the list.
   act(discardSheets);
   await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
 });
 
-test('the next interest is told with its date, and with the time until then', async () => {
+test('shows the time of the next interest, with a countdown', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
-  // Interest comes at midnight UTC, twelve hours from now; some seconds may have passed.
+  // Interest is paid at midnight UTC, twelve hours from now. Some seconds may have passed.
   const countdown = /^Next profit at 2026\/05\/0\d \d\d:00:00 \((12:00:00|11:59:\d\d)\)$/;
   expect(await screen.findByText(countdown)).toBeTruthy();
 });
 
-test('coins that are free at any time leave stake by stake, too', async () => {
+test('flexible stakes are redeemed one by one, too', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await screen.findByText('0.5 ETH');
@@ -82,7 +82,7 @@ test('coins that are free at any time leave stake by stake, too', async () => {
   expect(redemption?.txid).toBe(stake?.txid);
 });
 
-test('nothing is promised for more than there is', async () => {
+test('shows no payout for more than the holding', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
@@ -94,38 +94,38 @@ test('nothing is promised for more than there is', async () => {
   expect(await back()).toContain('--');
 });
 
-describe('what is sold out', () => {
-  test('says so in its list', async () => {
+describe('a sold-out product', () => {
+  test('has a tag in the list', async () => {
     await openPageForTests({ Home: FMStakingPage }, 'Home');
     const card = await screen.findByRole('button', { name: /Sold out for now/ });
     expect(card.textContent).toMatch(/^SOL/);
   });
 
-  test('is judged by what the product takes from all, anew with each refresh', async () => {
-    const told = (product_quota_available: string) =>
+  test('is detected by its total quota, which is refetched with each refresh', async () => {
+    const reported = (product_quota_available: string) =>
       of([{ product_id: '101', user_quota_available: '0', product_quota_available }]);
-    const ask = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(told('0'));
+    const ask = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(reported('0'));
     const user = await openPageForTests({ Home: FMStakingPage }, 'Home');
     await screen.findByRole('button', { name: /Sold out for now/ });
-    ask.mockReturnValue(told('50000'));
+    ask.mockReturnValue(reported('50000'));
     await user.click(screen.getByRole('button', { name: 'Refresh' }));
     await waitFor(() => expect(screen.queryByText('Sold out for now')).toBeNull());
     expect(screen.getAllByText('ETH')).not.toHaveLength(0);
   });
 
-  test('takes nothing on its page, where only a lost answer can still be asked for', async () => {
-    const settle = await simulateLostAnswer(earnLockKey('104'), []);
+  test('can’t be invested in, except to check the outcome of a lost request', async () => {
+    const resolveLostRequest = await simulateLostAnswer(earnLockKey('104'), []);
     const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
     await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });
     await screen.findAllByText('0 SOL');
     expect(await screen.findByRole('button', { name: 'Stake' })).toHaveProperty('disabled', false);
-    await act(settle);
+    await act(resolveLostRequest);
     const button = await screen.findByRole('button', { name: 'Sold out for now' });
     expect(button).toHaveProperty('disabled', true);
   });
 });
 
-test('a stake that has left meanwhile is not replaced by another one', async () => {
+test('a stake that was redeemed meanwhile isn’t replaced by another one', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const order = { product_id: '101', coin: 'ETH' };
   await firstValueFrom(doStake({ ...order, amount: '0.7', unique_id: 'in', repeat: false }));
@@ -147,11 +147,11 @@ test('a stake that has left meanwhile is not replaced by another one', async () 
   expect(Number(held?.amount)).toBe(0.5);
 });
 
-test('what a lost redemption may have taken out of a stake can be asked for once more', async () => {
+test('a redemption can be sent again after a lost response, although it exceeds the stake', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
   const product = { product_id: '101', coin: 'ETH' };
-  const settle = await simulateLostAnswer(
+  const resolveLostRequest = await simulateLostAnswer(
     earnLockKey('101'),
     redemptionWishOf({ product, amount: '0.8' }, records[0]?.txid),
   );
@@ -161,7 +161,7 @@ test('what a lost redemption may have taken out of a stake can be asked for once
   await user.clear(amount);
   await user.type(amount, '0.8');
   expect(await screen.findByRole('button', { name: 'Redeem 0.8 ETH' })).toHaveProperty('disabled', false);
-  await act(settle);
+  await act(resolveLostRequest);
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Redeem 0.8 ETH' })).toBeNull());
 });
 
@@ -178,7 +178,7 @@ describe('a term that ends while its sheet is open', () => {
     syncServerTime(noon + 15 * day);
   };
 
-  test('is followed by another one, which costs as much to leave, and is asked about', async () => {
+  test('is followed by another one, with the same fee for early redemption', async () => {
     const user = await open(/^Redeem$/);
     const amount = await screen.findByRole('textbox', { name: 'Amount' });
     await nextTerm();
@@ -189,12 +189,12 @@ describe('a term that ends while its sheet is open', () => {
     await screen.findByText(/Leaving now costs 0.002 ETH/);
   });
 
-  test('is told to have been followed by another one, when that was to be prevented', async () => {
+  test('is renewed if the setting is changed too late, which the user is told', async () => {
     const user = await open(/^Automatic re-staking$/);
     const repeat = await screen.findByRole('switch', { checked: true });
     await nextTerm();
     await user.click(repeat);
-    const told = await screen.findByText(/^Another term has begun already: .* until 2026\/06\/19/);
-    expect(told).toBeTruthy();
+    const reported = await screen.findByText(/^Another term has begun already: .* until 2026\/06\/19/);
+    expect(reported).toBeTruthy();
   });
 });

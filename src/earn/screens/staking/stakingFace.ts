@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { StakesCard } from './StakesCard';
 import { termFacts, termRows } from './termRows';
 
-/** Coins that help to run their network, free at any time or for a term. */
+/** Page of staking products, flexible or with a term. */
 export const stakingFace: ProductFace = {
   title: ({ coin, lock_days: days }, st) => {
     const name = SymbolDataProvider.getCoinDisplay(coin);

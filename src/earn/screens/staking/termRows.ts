@@ -5,7 +5,7 @@ import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 
-/** What of products with a term one should know beside their rate. */
+/** Terms of staking products and fixed deposits. */
 export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => {
   const { st, num, date } = texts;
   const extra = extraRateOf(product, now());
@@ -23,7 +23,7 @@ export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => 
   ];
 };
 
-/** The same while money is on its way in, with what the amount will have earned at the end. */
+/** The same rows for the form, with the expected interest of the amount. */
 export const termRows: NonNullable<ProductFace['investRows']> = (product, amount, texts) => {
   const interest = amount ? expectedInterest(product, amount, now()) : undefined;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);

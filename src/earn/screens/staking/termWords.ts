@@ -21,5 +21,5 @@ const fixed: Words = {
   settings: 'fixed_deposit_setting_management',
 };
 
-/** What the sheets of products with a term call things: coins are staked, deposits are invested. */
+/** Texts of the sheets for products with a term: they differ between staking and deposits. */
 export const termWords = (tag: StakingModuleTag): Words => (earnKinds[tag].isLent ? fixed : staking);

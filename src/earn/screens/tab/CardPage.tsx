@@ -3,7 +3,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SkeletonPage } from './SkeletonCards';
 
-/** Payment cards belong to an area of their own, which comes when it is chosen. */
+/** Payment cards belong to another area, so the code is loaded when the page is opened. */
 export const CardPage = lazyView(
   async () => {
     const [{ CardTab }] = await Promise.all([import('@/card/screens/tab/CardTab'), loadTexts('card')]);

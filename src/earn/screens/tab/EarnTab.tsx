@@ -15,10 +15,10 @@ import { Constants } from '@/platform/build/constants';
 import { earnPages } from './earnPages';
 import { EntryBar } from './EntryBar';
 
-/** The sister edition has no payment cards. */
+/** One edition of the app has no payment cards. */
 const names = earnPageNames.filter((name) => name !== 'CARD' || !Constants.isDunra);
 
-/** The bottom tab "Earn": products of all kinds, and the ways to what belongs to them. The last page opens next time. */
+/** The bottom tab "Earn" with its pages. The last opened page is restored after a restart. */
 export default function EarnTab() {
   const style = useStyle(styles);
   const st = useStr();
@@ -26,9 +26,9 @@ export default function EarnTab() {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
-  // Savings are for users alone.
-  const wanted = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
-  const shown = names.find((name) => name === wanted) ?? 'fm_arbitrage';
+  // The savings page is for signed-in users only.
+  const requested = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
+  const shown = names.find((name) => name === requested) ?? 'fm_arbitrage';
   const { Page } = earnPages[shown];
   const show = (screen: EarnPageName) => {
     LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);
@@ -36,7 +36,7 @@ export default function EarnTab() {
   };
   return (
     <View style={[style.page, { paddingTop: top }]}>
-      {/* Its tabs name it to the eye. */}
+      {/* Sighted users see the name of the page in its tabs. */}
       <HeardText role="heading" aria-level={1}>
         {st('word_earn')}
       </HeardText>

@@ -21,8 +21,8 @@ interface Entry {
   open: (shown: EarnPageName) => void;
 }
 
-/** Whose records each page of the tab leads to; arbitrage and dual investments have theirs on pages of their own. */
-const lines: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
+/** Kinds of products whose history each page opens. Arbitrage and dual investments have their own history pages. */
+const historyTags: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
   arbitrage_v2: undefined,
   fm_arbitrage: tagsOn('fm_arbitrage'),
   staking: tagsOn('staking'),
@@ -30,13 +30,12 @@ const lines: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
   CARD: undefined,
 };
 const openHistory = (shown: EarnPageName) => {
-  const tags = lines[shown];
+  const tags = historyTags[shown];
   if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags }, '85%');
   else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
   else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
 };
 
-/** Ways to what belongs to all products, and to what has happened in those that are shown. */
 const entries: readonly Entry[] = [
   { title: 'earn_overview', icon: ChartPie, open: () => navigate('EarnOverviewPage') },
   { title: 'earn_coupons', icon: TicketPercent, open: () => navigate('FSABonusCouponCenterPage') },
@@ -44,7 +43,7 @@ const entries: readonly Entry[] = [
   { title: 'structured_lend_title', icon: HandCoins, open: () => navigate('StructuredLendOrderPage') },
 ];
 
-/** The user's own pages of the tab, in a row that scrolls. */
+/** Links to the user's own pages, in a scrollable row. */
 export const EntryBar = ({ shown }: { shown: EarnPageName }) => {
   const st = useStr();
   const style = useStyle(styles);

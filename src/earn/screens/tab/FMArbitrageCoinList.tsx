@@ -24,43 +24,43 @@ const columns = [
   { key: SortKey.asset, title: 'earn_sort_asset' },
   { key: SortKey.yesterdayApr, title: 'earn_sort_rate' },
 ] as const;
-const promises = ['fsa_dw_any_time', 'fsa_auto_recur_profit', 'fsa_safe_and_transparent'] as const;
+const advantages = ['fsa_dw_any_time', 'fsa_auto_recur_profit', 'fsa_safe_and_transparent'] as const;
 
 const isFound = ({ coin, product_name }: EarnProduct, keyword: string) =>
   [coin, SymbolDataProvider.getCoinDisplay(coin), product_name].some((name) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
 
-/** What savings are, in a line, and what they promise. */
+/** Short description of savings with their advantages. */
 const Banner = ({ tag }: { tag: StakingModuleTag }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { data } = useQuery(earnProducts(tag));
   return (
     <View style={style.banner}>
-      {/* The line keeps its place until it is known. */}
+      {/* A space keeps the height of the line while loading. */}
       <Text style={style.title}>{data ? st('flexible_title_banner', { count: data.length }) : ' '}</Text>
-      <View style={style.promises}>
-        {promises.map((promise) => (
-          <TagView key={promise}>{st(promise)}</TagView>
+      <View style={style.advantages}>
+        {advantages.map((advantage) => (
+          <TagView key={advantage}>{st(advantage)}</TagView>
         ))}
       </View>
     </View>
   );
 };
 
-/** Coins that earn while they lie here: free at any time, or for a term. */
+/** Savings products, flexible or with a term. */
 export const FMArbitrageCoinList = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [index, setIndex] = useState(0);
-  /** Nothing while the user doesn't search. */
+  /** Undefined unless the search is open. */
   const [keyword, setKeyword] = useState<string>();
   const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
   const balances = useBalancesFull(useLocale());
   const prices = balances?.prices;
-  const isToCome = !useBalancesStale() && !balances;
+  const arePricesLoading = !useBalancesStale() && !balances;
   const { tag = StakingModuleTag.fmFlexible } = savings[index] ?? {};
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
@@ -105,7 +105,7 @@ export const FMArbitrageCoinList = () => {
         key={tag}
         tag={tag}
         arrange={arrange}
-        isToCome={isToCome}
+        isToCome={arePricesLoading}
         none={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>
@@ -135,6 +135,6 @@ const styles = createStyles((t) => ({
   field: { marginHorizontal: 16 },
   banner: { gap: 8, paddingTop: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  promises: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  advantages: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   columns: { flexDirection: 'row', justifyContent: 'space-between' },
 }));

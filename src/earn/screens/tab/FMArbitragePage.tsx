@@ -1,7 +1,7 @@
 import { FMArbitrageCoinList } from './FMArbitrageCoinList';
 import { UserList } from './UserList';
 
-/** Savings: free at any time, or for a term. */
+/** Savings, flexible or with a term. */
 export const FMArbitragePage = () => (
   <UserList>
     <FMArbitrageCoinList />

@@ -5,7 +5,6 @@ import { report } from '@/network/report/analytics';
 import { ProductList } from './ProductList';
 import { UserList } from './UserList';
 
-/** Coins that help to run their network, and are paid for it. */
 export const FMStakingPage = () => {
   const st = useStr();
   useEffectOnce(() => report('velkor_staking_entryPV'));

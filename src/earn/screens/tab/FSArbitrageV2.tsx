@@ -19,11 +19,11 @@ import { SkeletonPage } from './SkeletonCards';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Products for some only: those who are new, or of a certain standing. */
+/** Whether a product is for new users or VIPs only. */
 const isExclusive = (product: EarnProduct) =>
   isProductNewUser(product.attributes) || isFsaVipProduct(product);
 
-/** What the tab is about, for those who see it first. */
+/** Headline with the highest rate. */
 const BestRate = () => {
   const st = useStr();
   const num = useNum();
@@ -35,7 +35,7 @@ const BestRate = () => {
     .flatMap((product) => rateOf(product) ?? [])
     .filter((rate) => !rate.isNaN());
   if (!rates.length && !isLoading) return null;
-  // Until it is known, another one takes the same lines, unread.
+  // While loading, an invisible placeholder keeps the height.
   const best = rates.length ? SafeDecimal.max(...rates) : 0.125;
   return (
     <View style={style.promise}>
@@ -47,11 +47,11 @@ const BestRate = () => {
   );
 };
 
-/** Products that live on the difference between a coin and its future. Guests see them, too. */
+/** Arbitrage products. Guests see them, too. */
 export const FSArbitrageV2 = () => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
-  // The cards lead to those that could raise their rates.
+  // The cards link to coupons that can be applied to them.
   const coupons = useQuery({ ...couponsToUse(tag), enabled: useIsLogin() });
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {

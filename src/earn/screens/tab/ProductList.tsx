@@ -35,7 +35,7 @@ export interface CardProps {
   product: EarnProduct;
   holding?: EarnBalance;
   isHoldingUnknown?: boolean;
-  /** The mark of the one in use on it. */
+  /** Badge of the active coupon. */
   coupon?: ReactNode;
   rate: SafeDecimal | undefined;
   isSoldOut?: boolean;
@@ -54,32 +54,32 @@ const ProductCard = (props: CardProps) => {
   );
 };
 
-/** Milliseconds for which products wait for the user's coupons. */
-const couponPatience = 3000;
+/** Milliseconds that the products wait for the user's coupons. */
+const couponWaitLimit = 3000;
 
 interface Props {
   tag: StakingModuleTag;
-  /** Chooses and orders what is shown, in groups. */
+  /** Filters, sorts and groups the products. */
   arrange?: (
     products: readonly EarnProduct[],
     holdings: ReadonlyMap<string, EarnBalance> | undefined,
   ) => readonly Section[];
   Card?: ComponentType<CardProps>;
   header?: ReactElement;
-  /** Something is still missing by which they are ordered: cards that have been seen stay where they are. */
+  /** Whether data for sorting is still loading. The products wait for it, so that they don't move afterwards. */
   isToCome?: boolean;
-  /** The cards tell of the user's coupons, and those are on their way. */
+  /** Whether the cards show coupons that are still loading. */
   areCouponsToCome?: boolean;
-  /** Said where nothing is left to show. */
+  /** Text for an empty list. */
   none: string;
 }
 
-const inOneGroup: NonNullable<Props['arrange']> = (products) => [{ products }];
+const asSingleGroup: NonNullable<Props['arrange']> = (products) => [{ products }];
 
-/** The products of a kind, with what the user has in them. One read each brings all; the cards ask nothing. */
+/** Products of a kind with the user's holdings. The list loads the data of all cards. */
 export const ProductList = ({
   tag,
-  arrange = inOneGroup,
+  arrange = asSingleGroup,
   Card = ProductCard,
   header,
   isToCome = false,
@@ -93,8 +93,8 @@ export const ProductList = ({
   const holdings = held.data;
   const quotas = useQuery({ ...earnQuotas(tag), enabled });
   const { data: coupons, isLoading } = useQuery({ ...activeCoupons(tag), enabled });
-  // Their marks would push away what stands below. The wait begins with the products.
-  const { isLate } = useLoadTimeout(list.isLoading ? minute : couponPatience);
+  // Badges that appeared later would move the cards below them. The time limit starts when the products are loaded.
+  const { isLate } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
     () =>

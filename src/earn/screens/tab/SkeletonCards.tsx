@@ -4,7 +4,7 @@ import { SkeletonCard } from '@/component/loading/SkeletonCard';
 
 const cards = [1, 2, 3, 4];
 
-/** Stand where the cards of a list will be. */
+/** Placeholders for the cards of a list. */
 export const SkeletonCards = () => {
   const st = useStr();
   return (
@@ -16,7 +16,7 @@ export const SkeletonCards = () => {
   );
 };
 
-/** Stands where a page of the tab will be. */
+/** Placeholder for a page of the tab. */
 export const SkeletonPage = () => (
   <View style={{ flex: 1, paddingHorizontal: 16, paddingTop: 8 }}>
     <SkeletonCards />

@@ -4,12 +4,12 @@ import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
 import { SkeletonPage } from './SkeletonCards';
 
-const place = { paddingTop: 96, paddingHorizontal: 16 };
+const guestStyle = { paddingTop: 96, paddingHorizontal: 16 };
 
-/** A list for who can invest. Guests see the way in, and nothing is asked for them. */
+/** A list for signed-in users. Guests see a sign-in button, and the list sends no requests. */
 export const UserList = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
   if (useIsLogin()) return children;
-  return isInitialized ? <SignInUpView text={st('no_login_text')} style={place} /> : <SkeletonPage />;
+  return isInitialized ? <SignInUpView text={st('no_login_text')} style={guestStyle} /> : <SkeletonPage />;
 };

@@ -2,14 +2,14 @@ import type { ArbitrageRouterName } from '@/base/route/names';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
-    /** `navigate('main', { screen: 'ARBITRAGE', params: { screen: 'staking' } })` */
+    /** Example: `navigate('main', { screen: 'ARBITRAGE', params: { screen: 'staking' } })` */
     ARBITRAGE:
       | {
           screen: keyof typeof ArbitrageRouterName | 'CARD';
           params?: object;
-          /** Of links: the dual investment that they open. */
+          /** Dual investment product that a link opens. */
           product_id?: string;
-          /** The cards to begin with, and the one in front. */
+          /** Kind of payment cards to show, and the selected card. */
           card_type?: string;
           card_id?: string;
         }

@@ -17,18 +17,18 @@ const products = [
 ];
 const holding = (product_id: string, coin: string, amount: string) =>
   [product_id, { product_id, coin, amount }] as const;
-const known = {
+const sortData = {
   tag: 'fmFlexible',
   holdings: new Map([holding('1', 'USDT', '900'), holding('3', 'BTC', '0.02')]),
   priceOf: (coin: string) => ({ BTC: '60000', USDT: '1' })[coin],
 } as const;
 
 test.each<[string, SortKey, SortMethod, string]>([
-  ['money is compared by its worth', DEFAULT_SORT_METHOD.key, DEFAULT_SORT_METHOD.method, '3124'],
-  ['a rate that is not known comes last', SortKey.yesterdayApr, 'desc', '1234'],
-  ['or first, the other way round', SortKey.yesterdayApr, 'asc', '4321'],
-  ['coins by their names', SortKey.coin, 'asc', '3421'],
-])('savings in order: %s', (_, key, method, ids) => {
-  const sorted = sortSavings(products, { key, method }, known);
+  ['by the value of the holdings', DEFAULT_SORT_METHOD.key, DEFAULT_SORT_METHOD.method, '3124'],
+  ['by rate, unknown ones last', SortKey.yesterdayApr, 'desc', '1234'],
+  ['by ascending rate, unknown ones first', SortKey.yesterdayApr, 'asc', '4321'],
+  ['by the name of the coin', SortKey.coin, 'asc', '3421'],
+])('sorts savings %s', (_, key, method, ids) => {
+  const sorted = sortSavings(products, { key, method }, sortData);
   expect(sorted.map(({ product_id }) => product_id).join('')).toBe(ids);
 });

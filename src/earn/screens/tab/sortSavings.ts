@@ -4,31 +4,31 @@ import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What savings can be sorted by: their coin, what they bring, and what the user has in them. */
+/** Sort keys of savings: coin, rate, and the value of the user's holding. */
 export const SortKey = { coin: 'coin', yesterdayApr: 'yesterday_apr', asset: 'asset' } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** The user's own money first. */
+/** Products with the user's money come first. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.asset, method: SortMethod.desc };
 
-interface Known {
+interface SortData {
   tag: StakingModuleTag;
   holdings?: ReadonlyMap<string, EarnBalance>;
-  /** Of a coin, in US dollars: amounts of different coins can't be compared. */
+  /** Price of a coin in USD, to compare amounts of different coins. */
   priceOf: (coin: string) => Numeric | undefined;
 }
 
-/** Products that are alike in this follow by what they bring. */
+/** Equal products are sorted by descending rate. */
 export const sortSavings = (
   products: readonly EarnProduct[],
   { key, method }: Sorting<SortKey>,
-  { tag, holdings, priceOf }: Known,
+  { tag, holdings, priceOf }: SortData,
 ): EarnProduct[] => {
   const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product);
   const worthOf = ({ product_id, coin }: EarnProduct) => {
-    const held = holdings?.get(product_id);
-    // What isn't in the list isn't held.
-    return held ? new SafeDecimal(held.amount).times(orNaN(priceOf(coin))) : holdings && 0;
+    const balance = holdings?.get(product_id);
+    // Products without a balance have no holding.
+    return balance ? new SafeDecimal(balance.amount).times(orNaN(priceOf(coin))) : holdings && 0;
   };
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),

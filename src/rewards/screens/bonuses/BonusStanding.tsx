@@ -7,7 +7,7 @@ import { BonusTicket } from '@/rewards/views/BonusTicket';
 
 interface Props {
   bonus?: Bonus;
-  /** Where nothing else has said it. */
+  /** Set if the title isn't shown elsewhere on the page. */
   title?: string;
   text?: string;
   children?: ReactNode;
@@ -15,7 +15,7 @@ interface Props {
   isOnSheet?: boolean;
 }
 
-/** A bonus, and in words where it stands. */
+/** A bonus with a description of its state. */
 export const BonusStanding = ({ bonus, title, text, children, isPast, isOnSheet }: Props) => {
   const style = useStyle(styles);
   return (

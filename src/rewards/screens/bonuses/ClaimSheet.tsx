@@ -6,12 +6,12 @@ import { useBonusStep } from './useBonusStep';
 
 interface Props {
   bonus_id: string;
-  /** The bonus belongs to a task for which the user must register. */
+  /** Called if the user has to take part in the bonus's task first. */
   onRegister: (task_id: string) => void;
   onDone: () => void;
 }
 
-/** Where a bonus stands, and what can be done with it now. */
+/** State of a bonus, with the next action. */
 export default function ClaimSheet({ bonus_id, onRegister, onDone }: Props) {
   const st = useStr();
   const { bonus, step, isLoading, error, retry } = useBonusStep(bonus_id, {

@@ -5,12 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
-/** A bonus on its way. The bar is never full before the servers have said yes. */
+/** Progress bar while a bonus is collected. It stops at 90%, as the server may refuse. */
 export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isStill = useReducedMotion();
-  const [share] = useState(() => new Animated.Value(isStill ? 0.9 : 0));
+  const isMotionReduced = useReducedMotion();
+  const [share] = useState(() => new Animated.Value(isMotionReduced ? 0.9 : 0));
   useEffect(() => {
     const running = Animated.timing(share, {
       toValue: 0.9,

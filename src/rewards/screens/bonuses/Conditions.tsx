@@ -13,7 +13,7 @@ const names: Record<BonusConditionType, PlainMessageId> = {
   deposit_cumulative: 'bonus_task_register_deposit_cumulative',
 };
 
-/** What has to be deposited for a bonus, and how far the user has come. */
+/** Required deposits for a bonus, with the user's progress. */
 export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) => {
   const st = useStr();
   const num = useNum();

@@ -18,7 +18,7 @@ import { useBonusStep } from './useBonusStep';
 
 const routeName = 'GridV4FuturesBonusDetailsPage';
 
-const Standing = ({ bonusId }: { bonusId: string }) => {
+const BonusState = ({ bonusId }: { bonusId: string }) => {
   const style = useStyle(styles);
   const { bonus, step, isLoading, error, retry } = useBonusStep(bonusId, {
     register: (task_id) =>
@@ -40,7 +40,7 @@ const Standing = ({ bonusId }: { bonusId: string }) => {
   );
 };
 
-/** Those of the user that can open a grid, or will once they are collected. */
+/** The user's bonuses for grid bots, including those to be collected first. */
 const OwnBonuses = () => {
   const st = useStr();
   const num = useNum();
@@ -63,19 +63,19 @@ const OwnBonuses = () => {
           />
         </View>
       )}
-      <Standing key={bonus.bonus_id} bonusId={bonus.bonus_id} />
+      <BonusState key={bonus.bonus_id} bonusId={bonus.bonus_id} />
     </>
   );
 };
 
-/** Where a bonus for a futures grid stands: waiting, on its way, or ready. */
+/** State of a bonus for futures grid bots. */
 export default function G4FBonusStatePage() {
   const st = useStr();
   const { bonus_id } = useParams(routeName) ?? {};
   return (
     <SignedInPage title={st('bonus_state_title')}>
-      {/* "1" stands for the user's own, whichever that is. */}
-      {bonus_id && bonus_id !== '1' ? <Standing key={bonus_id} bonusId={bonus_id} /> : <OwnBonuses />}
+      {/* "1" in a link means any of the user's own bonuses. */}
+      {bonus_id && bonus_id !== '1' ? <BonusState key={bonus_id} bonusId={bonus_id} /> : <OwnBonuses />}
     </SignedInPage>
   );
 }

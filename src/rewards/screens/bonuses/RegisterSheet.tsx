@@ -35,35 +35,35 @@ interface Props {
   onDone: () => void;
 }
 
-/** What the sheet says: the lines, something smaller under them, and the ways on. */
-interface Said {
+/** Texts and buttons of the sheet. */
+interface SheetContent {
   title: string;
   textDesc: readonly string[];
   tips?: string;
-  /** The bonus itself can still be had. */
+  /** Whether the bonus is still available. */
   isOpen?: boolean;
   actions: readonly SheetAction[];
 }
 
-/** What a task gives, and the tap that registers for it. */
+/** Offers to take part in a task, and describes its bonus. */
 export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
   const isBusy = useBusy(taskLockKey(task_id));
-  const { data: known, isLoading, refetch } = useQuery(bonusTask(task_id));
+  const { data: loaded, isLoading, refetch } = useQuery(bonusTask(task_id));
   const [reply, setReply] = useState<BonusTaskRegisterResult>();
-  // What a reply leaves out is as it was.
-  const bonus = reply?.bonus ?? known?.bonus;
-  const task = reply?.task ?? known?.task;
+  // Fields that the response omits keep their values.
+  const bonus = reply?.bonus ?? loaded?.bonus;
+  const task = reply?.task ?? loaded?.task;
   const time = useTime(task && second);
-  if (!known && !reply && isLoading)
+  if (!loaded && !reply && isLoading)
     return <SheetToCome title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
-  // Who can't be told what a task gives can register for it all the same.
-  const { task_registered = false, failed_reason } = reply ?? known ?? {};
+  // If the task can't be loaded, the user can still take part in it.
+  const { task_registered = false, failed_reason } = reply ?? loaded ?? {};
   const data = { task_registered, failed_reason, bonus, task };
-  const leaveTo = (go: () => void) => () => {
+  const closeAnd = (go: () => void) => () => {
     onDone();
     go();
   };
@@ -74,11 +74,11 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 
-  const say = (): Said => {
+  const contentOfSheet = (): SheetContent => {
     if (task_registered) {
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
       const bonusId = bonus?.bonus_id ?? '';
-      const claim = leaveTo(() => onClaim(bonusId));
+      const claim = closeAnd(() => onClaim(bonusId));
       const isOpen = bonusId !== '';
       return {
         title,
@@ -88,16 +88,16 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         actions: isOpen ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
       };
     }
-    const isOutside = task !== undefined && (time < task.start_time || time > task.end_time);
+    const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
     if (!userId) {
-      if (isOutside) {
-        // Nobody is asked to sign in for what they can't have.
+      if (isInactive) {
+        // A sign-in wouldn't help, as the task isn't active.
         const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
         return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
       }
       const signIn = {
         text: st('transaction_export_goto_sign_in'),
-        onPress: leaveTo(onSignIn),
+        onPress: closeAnd(onSignIn),
       };
       return {
         title: st('bonus_task_register_login'),
@@ -106,7 +106,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
       };
     }
-    if (!isOutside && !reply)
+    if (!isInactive && !reply)
       return {
         title: st('bonus_task_offer'),
         textDesc: [],
@@ -123,12 +123,12 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       textDesc,
       actions: btnType.map((type) => ({
         text: bonusButtons[type].text(),
-        onPress: leaveTo(() => bonusButtons[type].go({})),
+        onPress: closeAnd(() => bonusButtons[type].go({})),
       })),
     };
   };
 
-  const { title, textDesc, tips, isOpen = false, actions } = say();
+  const { title, textDesc, tips, isOpen = false, actions } = contentOfSheet();
   return (
     <SheetFrame title={title} onClose={onDone} actions={actions}>
       <BonusStanding bonus={isOpen ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>

@@ -11,7 +11,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Stands in for a sheet about a bonus that isn't known yet. */
+/** Shown while a sheet for a bonus is loading, and after an error. */
 export const SheetToCome = ({ title, isLoading, error, onRetry, onClose }: Props) => {
   const st = useStr();
   return (

@@ -12,17 +12,17 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 
-/** A service with one task, whose bonus is asked for at `collect`. */
-const serve = (collect: (give: () => void) => Observable<unknown>) => {
+/** Mocks a server with one task. `collect` handles the request for its bonus. */
+const mockServer = (collect: (grant: () => void) => Observable<unknown>) => {
   let status = '';
-  const standing = () => ({
+  const currentState = () => ({
     task_registered: status !== '',
     bonus: {
       bonus_id: status && '7',
       bonus_amount: '5',
       bonus_copywriting: 'For a grid',
       status,
-      // What is only promised doesn't run out yet.
+      // Bonuses that aren't granted yet have no expiry.
       ...(status && { expire_time: now() + day }),
     },
     task: { task_id: 'grid', start_time: now() - day, end_time: String(now() + day) },
@@ -30,12 +30,12 @@ const serve = (collect: (give: () => void) => Observable<unknown>) => {
   });
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     const isOne = url.endsWith('/bonus/7/');
-    return of(isOne ? standing().bonus : standing()) as never;
+    return of(isOne ? currentState().bonus : currentState()) as never;
   });
   return vi.spyOn(Network, 'post').mockImplementation(({ url }) => {
     if (url.endsWith('/collect/')) return collect(() => (status = 'un_use')) as never;
     status = 'un_collect';
-    return of(standing()) as never;
+    return of(currentState()) as never;
   });
 };
 
@@ -50,16 +50,16 @@ const tap = async (name: string) => userEvent.click(await screen.findByRole('but
 test.each([
   [
     'yes',
-    (give: () => void) => {
-      give();
+    (grant: () => void) => {
+      grant();
       return of({ collect_success: true });
     },
     'Your bonus is ready',
   ],
   [
-    'yes, which is lost on its way',
-    (give: () => void) => {
-      give();
+    'accepted, with a lost response',
+    (grant: () => void) => {
+      grant();
       return throwError(() => ({ isUnknown: true }));
     },
     'Your bonus is ready',
@@ -69,27 +69,24 @@ test.each([
     () => of({ collect_success: false, collect_fail_reason: 'need_deposit' }),
     'For this bonus you have to make a deposit first.',
   ],
-])(
-  'a task is entered at a tap, and its bonus is there when the servers say so: %s',
-  async (_, collect, end) => {
-    setDependenciesForTests('http://localhost');
-    dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
-    const post = serve(collect);
-    render(<SheetsForTests />);
-    act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
-    await screen.findByText('For a grid');
-    expect(screen.queryByText(/--/)).toBeNull();
-    expect(post).not.toHaveBeenCalled();
-    await tap('Register');
-    await tap('Collect');
-    expect(post).toHaveBeenCalledTimes(1);
-    await tap('Collect 5 USDT');
-    await screen.findByText(end);
-    expect(post).toHaveBeenCalledTimes(2);
-  },
-);
+])('taking part in a task and collecting its bonus needs one tap each: %s', async (_, collect, end) => {
+  setDependenciesForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  const post = mockServer(collect);
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await screen.findByText('For a grid');
+  expect(screen.queryByText(/--/)).toBeNull();
+  expect(post).not.toHaveBeenCalled();
+  await tap('Register');
+  await tap('Collect');
+  expect(post).toHaveBeenCalledTimes(1);
+  await tap('Collect 5 USDT');
+  await screen.findByText(end);
+  expect(post).toHaveBeenCalledTimes(2);
+});
 
-test('a guest is told that a task is over, and not to sign in for it', async () => {
+test('guests see that a task has ended, and aren’t asked to sign in', async () => {
   setDependenciesForTests('http://localhost');
   const task = { task_id: 'grid', start_time: now() - 2 * day, end_time: now() - day };
   vi.spyOn(Network, 'get').mockReturnValue(of({ bonus: { bonus_copywriting: 'For a grid' }, task }) as never);
@@ -100,10 +97,10 @@ test('a guest is told that a task is over, and not to sign in for it', async () 
   expect(screen.queryByText(/Sign in/)).toBeNull();
 });
 
-test('a reply that tells of the registration alone leaves the bonus as it was known', async () => {
+test('a response without the bonus keeps the known one', async () => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
-  const post = serve(() => of({}));
+  const post = mockServer(() => of({}));
   const register = post.getMockImplementation();
   post.mockImplementation((options) => {
     register?.(options);
@@ -119,7 +116,7 @@ test('a reply that tells of the registration alone leaves the bonus as it was kn
 test.each([
   [{ task_registered: true }, 'You are registered'],
   [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
-])('a task of which nothing is told can be entered all the same: %o', async (reply, title) => {
+])('a task that can’t be loaded can still be taken part in: %o', async (reply, title) => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 404 })));

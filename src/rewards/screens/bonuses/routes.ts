@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Without an id it shows what the user has. */
+    /** Without an id, the page shows the user's bonuses. */
     GridV4FuturesBonusDetailsPage: { bonus_id?: string } | undefined;
   }
 }

@@ -15,20 +15,20 @@ import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
 import { Conditions } from './Conditions';
 
-/** Where a bonus stands, and the one way on from there. */
+/** State of a bonus, with its texts and the next action. */
 interface BonusStep {
   title: string;
   text?: string;
   extra?: ReactNode;
-  /** Nothing more comes of it. */
+  /** The bonus was used or has expired. */
   isPast?: boolean;
   action?: SheetAction;
 }
 
 interface Options {
-  /** Opens the sheet that registers for a task. */
+  /** Opens the sheet for taking part in a task. */
   register: (taskId: string) => void;
-  /** What comes before another page is opened. */
+  /** Called before another page is opened. */
   leave?: () => void;
 }
 
@@ -44,17 +44,17 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const isWaiting = bonus?.status === BonusStatus.un_collect;
   const state = useQuery({ ...bonusTaskState(bonusId), enabled: isWaiting });
 
-  const goOn = (text: string, go: () => void): SheetAction => ({
+  const openAction = (text: string, go: () => void): SheetAction => ({
     text,
     onPress: () => {
-      // Whoever comes back has perhaps done what was missing.
+      // The user may fulfil the condition on the next page, so the refusal is reset.
       setRefused(undefined);
       leave?.();
       go();
     },
   });
   const buttonFor = (type: EBonusButtonType, about: Bonus, taskId?: string): SheetAction =>
-    goOn(bonusButtons[type].text(), () =>
+    openAction(bonusButtons[type].text(), () =>
       bonusButtons[type].go({
         family: familyOf(about),
         order_id: about.hm_order_id,
@@ -67,41 +67,41 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       else reportOutcome()(end);
     });
 
-  const stepOf = (shown: Bonus): BonusStep | undefined => {
-    const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = shown;
+  const stepOf = (currentBonus: Bonus): BonusStep | undefined => {
+    const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = currentBonus;
     const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
     if (status === BonusStatus.used || hm_order_id)
       return {
         title: st('bonus_used_title'),
         isPast: true,
-        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, shown) : undefined,
+        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
       };
-    // A word that is new to the app says neither that it can be used nor that it is over.
-    if (!Object.hasOwn(BonusStatus, status) && !isOver(shown, time))
-      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, shown) };
-    if (isOver(shown, time) || !(status === BonusStatus.un_use || isWaiting))
+    // An unknown status means neither that the bonus can be used nor that it has expired.
+    if (!Object.hasOwn(BonusStatus, status) && !isOver(currentBonus, time))
+      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
+    if (isOver(currentBonus, time) || !(status === BonusStatus.un_use || isWaiting))
       return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
     const collecting = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
       return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collecting };
     if (status === BonusStatus.un_use) {
-      const { useText, use } = familyOf(shown);
+      const { useText, use } = familyOf(currentBonus);
       return {
         title: st('gf_fortunes_collected_title'),
         text: st('gf_fortunes_collected_desc'),
-        action: goOn(st(useText), () => use(shown)),
+        action: openAction(st(useText), () => use(currentBonus)),
       };
     }
-    // Until the user's level is known, the servers' word on collecting tells enough.
+    // While the user's level is loading, the state from the server is enough.
     if (level !== undefined && kyc_level > Number(level))
       return {
         title: st('bonus_grid_identity'),
         text: st('gf_fortunes_collected_kyc_desc', {
-          from: shown.bonus_copywriting,
+          from: currentBonus.bonus_copywriting,
           value: amount,
           level: kyc_level,
         }),
-        action: buttonFor(EBonusButtonType.gotoKycPage, shown),
+        action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
       };
     if (!state.data) return undefined;
     const { task_registered, sendable, refusal = refused, conditions, task } = state.data;
@@ -109,7 +109,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       return {
         title: st('bonus_not_yet'),
         text: st('bonus_register_first'),
-        action: task && buttonFor(EBonusButtonType.register, shown, task.task_id),
+        action: task && buttonFor(EBonusButtonType.register, currentBonus, task.task_id),
       };
     if (sendable && !refused)
       return {
@@ -121,7 +121,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       title: st('bonus_not_yet'),
       text: refusal && textOfRefusal(refusal),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
-      action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, shown),
+      action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, currentBonus),
     };
   };
 

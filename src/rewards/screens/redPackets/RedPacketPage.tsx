@@ -33,7 +33,7 @@ const rules = [
   'red_packet_rule_link',
 ] as const;
 
-/** Shows the packet of the link by which the page was opened. Its code is money: the page's address forgets it at once. */
+/** Shows the packet of a link, and removes its code from the address at once: the code is enough to take the money. */
 const useLinkedPacket = (show: (code: string) => void) => {
   const { gift_box_token: linked } = useParams('RedPacket') ?? {};
   const navigation = useNavigation();
@@ -53,22 +53,26 @@ const Content = () => {
   const [text, setText] = useState('');
   const { dialog, show } = useRedPacketOpen();
 
-  /** Gives false for what is no code. */
-  const look = (given: string): boolean => {
-    const code = findCode(given);
+  /** Shows the packet for a text. Returns false if the text contains no code. */
+  const showPacketFor = (input: string): boolean => {
+    const code = findCode(input);
     if (code) show(code);
-    else toast(st('red_packet_paste_error_invalid_code', { code: given.trim().slice(0, 40) }));
+    else toast(st('red_packet_paste_error_invalid_code', { code: input.trim().slice(0, 40) }));
     return code !== undefined;
   };
-  useLinkedPacket(look);
+  useLinkedPacket(showPacketFor);
 
   const paste = async () => {
     const copied = await getStringAsync().catch(() => '');
     if (!copied.trim()) toast(st('red_packet_paste_error_empty'));
-    else if (look(copied)) setText(findCode(copied) ?? '');
+    else if (showPacketFor(copied)) setText(findCode(copied) ?? '');
   };
   const scan = () =>
-    navigate('RQScanner', { title: st('qr_scanner_title'), from: QRScannerType.login, onResult: look });
+    navigate('RQScanner', {
+      title: st('qr_scanner_title'),
+      from: QRScannerType.login,
+      onResult: showPacketFor,
+    });
 
   return (
     <>
@@ -81,7 +85,7 @@ const Content = () => {
           autoCapitalize="none"
           autoComplete="off"
           returnKeyType="go"
-          onSubmitEditing={() => look(text)}
+          onSubmitEditing={() => showPacketFor(text)}
           button={
             <View style={style.tools}>
               {text ? (
@@ -107,7 +111,7 @@ const Content = () => {
           type={VButtonType.primary}
           text={st('red_packet_look')}
           disabled={!text.trim()}
-          onPress={() => look(text)}
+          onPress={() => showPacketFor(text)}
         />
       </View>
       <TouchableOpacity onPress={() => navigate('RedPacketCreation')} style={[style.card, style.send]}>
@@ -133,7 +137,7 @@ const Content = () => {
   );
 };
 
-/** Where packets are opened and sent. Guests can look at one, too. */
+/** Opens and sends red packets. Guests can look at packets, too. */
 export default function RedPacketPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -153,8 +157,8 @@ export default function RedPacketPage() {
               />
             }
           />
-          <Text style={style.claim}>{st('red_packet_claim')}</Text>
-          <Text style={style.subClaim}>{st('red_packet_claim_note')}</Text>
+          <Text style={style.headline}>{st('red_packet_claim')}</Text>
+          <Text style={style.subHeadline}>{st('red_packet_claim_note')}</Text>
         </View>
         <View style={style.content}>{isInitialized && <Content key={userId ?? 'guest'} />}</View>
       </FormScroll>
@@ -164,16 +168,16 @@ export default function RedPacketPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bgUI },
-  // The first card covers its end.
+  // The first card overlaps its lower end.
   band: { minHeight: 300, paddingBottom: 100, backgroundColor: packetColors.band },
-  claim: {
+  headline: {
     paddingHorizontal: 24,
     paddingTop: 24,
     ...font.figure,
     fontWeight: '600',
     color: packetColors.white,
   },
-  subClaim: { paddingHorizontal: 24, paddingTop: 8, ...font.large, color: packetColors.white },
+  subHeadline: { paddingHorizontal: 24, paddingTop: 8, ...font.large, color: packetColors.white },
   content: { gap: 12, marginTop: -84, paddingHorizontal: 16 },
   card: { gap: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.card },
   tools: { flexDirection: 'row', alignItems: 'center' },

@@ -36,10 +36,10 @@ const open = (params?: object) =>
   openPageForTests({ main: () => null, RedPacket: RedPacketPage }, 'RedPacket', params);
 const address = () => navigationContainerRef.getCurrentRoute()?.params;
 
-test('a link shows the packet and leaves the address; only a tap opens it', async () => {
+test('a link shows the packet without opening it, and its code is removed from the address', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const user = await open({ gift_box_token: token });
-  // Whoever sends it can't speak as the exchange: their words are quoted, and no title.
+  // Names and messages are quoted, so that a sender can't imitate the exchange.
   await screen.findByRole('dialog', { name: '\u2068Ann\u2069 sent you a red packet' });
   screen.getByText('“\u2068For you\u2069”');
   expect(address()).toEqual({ gift_box_token: undefined });
@@ -49,7 +49,7 @@ test('a link shows the packet and leaves the address; only a tap opens it', asyn
   expect(post).toHaveBeenCalledOnce();
 });
 
-test('a guest signs up first, and finds the packet again with or without an account', async () => {
+test('guests sign up before opening a packet, and see it again afterwards', async () => {
   dispatch(AccountAction.init, {});
   const goTo = vi.spyOn(sign, 'GotoSignInOrSignUpPage').mockReturnValue();
   const user = await open();

@@ -2,11 +2,11 @@ import type { PacketDirection } from '@/rewards/redPackets/packets';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Shows a packet, which a tap opens. */
+    /** Shows the packet, without opening it. */
     RedPacket: { gift_box_token?: string } | undefined;
     RedPacketCreateResult: { redPacketToken: string };
     RedPacketDetail: { redPacketToken: string };
-    /** The list to begin with. */
+    /** List to show first. */
     RedPacketRecords: { kind?: PacketDirection } | undefined;
   }
 }

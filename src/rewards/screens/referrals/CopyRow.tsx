@@ -11,7 +11,7 @@ interface Props {
   text: string;
 }
 
-/** Something to pass on: a tap copies it. */
+/** A text that is copied with a tap. */
 export const CopyRow = ({ title, text }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -25,7 +25,7 @@ export const CopyRow = ({ title, text }: Props) => {
       <Text style={style.title}>{title}</Text>
       <View style={style.end}>
         <Text numberOfLines={1} ellipsizeMode="middle" style={style.text}>
-          {/* Its first letters say nothing, and take the room of those that do. */}
+          {/* Leaves out the protocol to save space. */}
           {text.replace(/^https?:\/\//, '')}
         </Text>
         <Copy size={16} color={secondary} style={style.icon} />

@@ -17,7 +17,7 @@ import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { useReferralLink } from '@/share/links';
 
-/** Where people tell others of the exchange, each with words that fit there. */
+/** Media for recommending the exchange, each with a suitable text. */
 const channels = [
   { name: 'rebate_channel_news', text: 'rebate_material_news', Icon: Newspaper },
   { name: 'rebate_channel_bitcoin', text: 'rebate_material_bitcoin', Icon: Bitcoin },
@@ -56,7 +56,7 @@ const Channel = ({ name, text, Icon }: (typeof channels)[number]) => {
   );
 };
 
-/** Words that the user can pass on as they are, with the invitation in them. */
+/** Texts with the user's invitation link, to copy and share. */
 export default function InvitationMaterials() {
   const st = useStr();
   const style = useStyle(styles);

@@ -13,11 +13,11 @@ import { useInvitationData } from './overview/figures';
 
 interface Props {
   baseInfo?: BaseInfo;
-  /** The highest fraction of a friend's fee that anybody gets; 0 while that isn't known. */
+  /** Highest possible share of a friend's fees, as a fraction; 0 while unknown. */
   highestRate: number;
 }
 
-/** What the user's friends have brought so far, and to what that can grow. */
+/** The user's total rebates, with yesterday's change and the highest possible rate. */
 export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -27,15 +27,15 @@ import type { InvestTabType } from './routes';
 const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { tab: wanted } = useParams('InvitedRebatePage') ?? {};
+  const { tab: requestedTab } = useParams('InvitedRebatePage') ?? {};
   const [chosen, setTab] = useState<InvestTabType>();
   const tabs = [
     { key: 'Overview', title: st('rebate_tab_overview') },
     { key: 'MyInvitees', title: st('rebate_tab_invitees') },
     { key: 'Rules', title: st('rebate_tab_rules') },
   ] as const;
-  // A link can ask for anything.
-  const tab = chosen ?? tabs.find(({ key }) => key === wanted)?.key ?? 'Overview';
+  // Links can contain any value.
+  const tab = chosen ?? tabs.find(({ key }) => key === requestedTab)?.key ?? 'Overview';
   const { referralCode } = useAccountInfo();
   const { baseInfo, levelInfo, maxRate, error, loading } = useRebateBaseFull();
   return (
@@ -70,7 +70,7 @@ const Content = () => {
   );
 };
 
-/** What the user earns from the friends they have invited, and the way to invite more. */
+/** Rebates that the user earns with invited friends, and a button to invite more. */
 export default function InvitedRebatePage() {
   return (
     <SignedInPage title={useStr()('word_invite_friends')}>

@@ -12,7 +12,7 @@ import { useReferralLink } from '@/share/links';
 import { CopyRow } from './CopyRow';
 import { SplitBars } from './SplitBars';
 
-/** How the user invites: the code, its link, and how the fees of whoever comes with it are shared. */
+/** The user's invitation code and link, and the distribution of the friends' fees. */
 export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
   const st = useStr();
   const style = useStyle(styles);

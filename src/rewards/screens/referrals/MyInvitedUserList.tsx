@@ -11,7 +11,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Invitee, useInvitedUserList } from '@/rewards/referrals/rebates';
 import { useQueryMyInviteCount } from '@/rewards/referrals/statistics';
 
-/** How far a friend has come. */
+/** Text id of a friend's progress. */
 const stageOf = ({ has_deposited, has_traded }: Invitee) => {
   if (has_traded) return 'rebate_friend_trades';
   return has_deposited ? 'rebate_friend_deposited' : 'rebate_friend_new';
@@ -39,7 +39,7 @@ const Row = ({ friend }: { friend: Invitee }) => {
   );
 };
 
-/** Who has come through the user, and what each has brought. */
+/** The friends that the user has invited, with the rebate from each. */
 export const MyInvitedUserList = () => {
   const st = useStr();
   const num = useNum();

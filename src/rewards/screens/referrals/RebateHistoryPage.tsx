@@ -42,7 +42,7 @@ const Record = ({ record }: { record: RebateRecord }) => {
   );
 };
 
-/** By whom the user was invited: that is why something of their own fees comes back. */
+/** Names the user who invited the current one, which is the reason for cashbacks. */
 const Inviter = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -132,7 +132,7 @@ const Content = () => {
   );
 };
 
-/** Every rebate that the user has got, each in the coin of its fee. */
+/** All rebates and cashbacks of the user. */
 export default function RebateHistoryPage() {
   return (
     <SignedInPage title={useStr()('word_history')}>

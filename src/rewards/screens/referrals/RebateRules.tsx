@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** What is paid, to whom and when. Each language has its own page of rules. */
+/** Summary of the rules for rebates, with a link to all of them. Each language has its own page. */
 export const RebateRules = () => {
   const st = useStr();
   const style = useStyle(styles);

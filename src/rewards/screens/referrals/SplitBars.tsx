@@ -29,7 +29,7 @@ const Bar = ({ split }: { split: RateSplit }) => {
 };
 
 /**
- * Shares of the trading fees by product: the user's in full colour, that of invited friends in a pale one. The exchange keeps the
+ * Shares of the trading fees by product: the user's in full color, that of invited friends in a pale one. The exchange keeps the
  * rest of the bar.
  */
 export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: Parts }) => {

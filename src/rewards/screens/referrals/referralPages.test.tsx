@@ -34,10 +34,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('figures tell how invitations do, and what yesterday has added', () => {
+test('shows the results of invitations with yesterday’s changes', () => {
   const { amountD, countD } = renderHook(() => useInvitationData(baseInfo)).result.current;
-  const told = [...amountD, ...countD].map(({ value, diffValue }) => [value, diffValue]);
-  expect(told).toEqual([
+  const values = [...amountD, ...countD].map(({ value, diffValue }) => [value, diffValue]);
+  expect(values).toEqual([
     ['$5.00', '+$5.00'],
     ['$100.00', '+$100.00'],
     ['$20.30', '+$20.10'],
@@ -47,12 +47,12 @@ test('figures tell how invitations do, and what yesterday has added', () => {
   ]);
 });
 
-test('rates are told with all their decimals, and that of bots is unknown where nobody tells it', () => {
+test('shows rates with all decimals, and an unknown rate of bots as "--"', () => {
   const { spot, futures } = renderHook(() => useDisplayRate(levelInfo)).result.current;
   expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/--']);
 });
 
-test('a new link gives friends a part of the rate, and no more than there is', async () => {
+test('a new link can give friends up to the user’s whole rate', async () => {
   vi.spyOn(Network, 'get').mockImplementation(
     ({ url }) => of(url.endsWith('rebate_full') ? { rebate_level: levelInfo } : { list: [] }) as never,
   );
@@ -65,7 +65,7 @@ test('a new link gives friends a part of the rate, and no more than there is', a
   await waitFor(() => expect(open.getAttribute('aria-disabled')).not.toBe('true'));
   await user.click(open);
   const slider = await screen.findByRole('slider', { name: 'Spot: what friends get' });
-  // Nothing can be given of what has no rate.
+  // Products without a rate have no slider.
   expect(screen.getAllByRole('slider')).toHaveLength(2);
   slider.focus();
   await user.keyboard('{PageUp}');
@@ -75,7 +75,7 @@ test('a new link gives friends a part of the rate, and no more than there is', a
   expect(post.mock.calls[0]?.[0].data).toEqual({ remark: '', param_ratio: '0.1', prep_param_ratio: '0' });
 });
 
-test('a link whose code nobody tells is not passed on; the default one has that of the account', async () => {
+test('a link without a code can’t be shared, and the default one uses the code of the account', async () => {
   dispatch(AccountAction.signIn, { userId: '1', accounts: [], referralCode: 'OWN1' });
   const list = [{ default: 1 }, { default: 0, remark: 'Friends' }];
   vi.spyOn(Network, 'get').mockImplementation(

@@ -11,7 +11,7 @@ import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/auto
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
-/** What a bot is, since when, and under which number support finds it. */
+/** Kind, start and id of a bot. Support asks for the id. */
 export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
   const { st, date } = useDualWords();
   const style = useStyle(styles);

@@ -8,11 +8,11 @@ import { ItemCycleComponent } from './ItemCycleComponent';
 
 interface Props {
   bot: DualAutoBotOrder;
-  /** How many are shown at first. */
+  /** Number of rounds that are shown at first. */
   most?: number;
 }
 
-/** The investments of a bot, the one that runs first. */
+/** Rounds of a bot, newest first. */
 export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
   const { st } = useDualWords();
   const [isOpen, setOpen] = useState(false);

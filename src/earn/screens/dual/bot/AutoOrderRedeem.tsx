@@ -43,7 +43,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     return new SafeDecimal(finalSettlement).minus(owedOf(coin, latest)).toFixed();
   };
   const own = redemption && ownOf(redemption);
-  const meant = useSettledValue(own, { paid: info?.finalSettlement, own });
+  const getConfirmed = useSettledValue(own, { paid: info?.finalSettlement, own });
   if (isTooLate && !isBusy)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
@@ -71,7 +71,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       void closeDualBot(bot);
       return;
     }
-    const { paid, own: shown } = meant();
+    const { paid, own: shown } = getConfirmed();
     if (paid === undefined || shown === undefined) return;
     const outcome = await redeemDualBot(bot, paid, { shown, of: ownOf });
     // This sheet only knows the round that it was opened for.

@@ -14,7 +14,7 @@ import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
 const maxShown = 2;
 
-/** What can be done about a bot: the first two at hand, all of it behind a third button. */
+/** Buttons for the first two actions of a bot, and for a menu with all of them. */
 export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, nameOf } = useDualWords();
   const style = useStyle(styles);

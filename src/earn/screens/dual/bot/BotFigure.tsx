@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
-/** One figure of a bot. What has a coin is money, which its user can hide. */
+/** A value of a bot. Values with a coin are masked if balances are hidden. */
 export const BotFigure = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();

@@ -8,7 +8,7 @@ import { canResume } from '@/earn/dual/bot/canResume';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
-/** Says until when a bot goes on that is to end, and lets its user think better of it. */
+/** Notice that a bot will close, with a button to keep it running. */
 export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualWords();
   const theme = useTheme();
@@ -18,7 +18,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
     : st('dual_auto_order_will_close_tip');
-  // Between the end of its round and the payment, it can still go on.
+  // After the end of a round the bot can still be kept running, until the payout has arrived.
   if (!bot.current_invest) return <HorizontalTips text={text} />;
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;

@@ -18,7 +18,7 @@ const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessage
   transfer_out: 'dual_bot_cash_out',
 };
 
-/** Every movement of a bot's money, the newest first. */
+/** All movements of a bot's money, newest first. */
 export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: DualAutoBotOrder }) => {
   const { st, date, money } = useDualWords();
   const style = useStyle(styles);

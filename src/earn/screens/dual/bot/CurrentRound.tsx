@@ -21,11 +21,11 @@ import { now } from '@/network/clock/now';
 
 interface Props {
   bot: DualAutoBotOrder;
-  /** Of the base coin, now. */
+  /** Current price of the base coin. */
   price: string | undefined;
 }
 
-/** What the bot's money does right now: an investment with its two ends, or the wait for the next one. */
+/** The current investment of a bot with its possible payouts, or the state of the bot between two investments. */
 export const CurrentRound = ({ bot, price }: Props) => {
   const { st, money, title } = useDualWords();
   const style = useStyle(styles);
@@ -33,7 +33,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   const [end, left] = useSettlementInfo(bot);
   const { current_invest: round, strategy_state, true_strategy_state, sub_state } = bot;
 
-  const say = (text: string, about?: string) => (
+  const message = (text: string, about?: string) => (
     <View style={style.card}>
       <View>
         <Text style={style.title}>{text}</Text>
@@ -45,14 +45,14 @@ export const CurrentRound = ({ bot, price }: Props) => {
     const received = receivedFrom(bot).map(({ value, unit }) =>
       isHidden ? HIDDEN_TEXT : money(value, unit),
     );
-    return received.length > 0 ? say(received.join(' + '), st('dual_bot_received')) : null;
+    return received.length > 0 ? message(received.join(' + '), st('dual_bot_received')) : null;
   }
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
-    return say(
+    return message(
       st('dual_bot_releasing'),
       sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
     );
-  if (!round || isSearching(bot)) return say(st('dual_bot_searching'), st('dual_bot_searching_text'));
+  if (!round || isSearching(bot)) return message(st('dual_bot_searching'), st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);

@@ -12,7 +12,7 @@ import { strategies } from '@/earn/dual/strategies/strategies';
 import { StrategyFields } from '@/earn/screens/dual/create/StrategyFields';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
-/** Changes by what a running bot chooses its next investments. */
+/** Changes the parameters by which a running bot selects its next investments. */
 export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
   const { st, date } = useDualWords();
   const style = useStyle(styles);

@@ -29,7 +29,7 @@ interface Props {
   onDone: () => void;
 }
 
-const words = {
+const texts = {
   in: {
     title: 'dual_bot_add',
     when: 'dual_bot_add_when',
@@ -44,12 +44,12 @@ const words = {
   },
 } as const;
 
-/** Adds money to a bot, or takes some out, once its current investment has ended. */
+/** Transfers money into or out of a bot at the end of its current investment. */
 export default function DCTransferAction({ way, bot, onDone }: Props) {
   const { st, date, nameOf, money, balance } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  // The investment may end while the sheet is open.
+  // The investment can end while the sheet is open.
   useMinuteTick();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
@@ -59,7 +59,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
   const mayBeSent = useMayBePending(lockKey, transferWishOf(way, bot.hm_order_id, amount));
-  const { title, when, next, action } = words[way];
+  const { title, when, next, action } = texts[way];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
@@ -76,10 +76,10 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
-  const isSound = amount !== undefined && Number(amount) > 0 && !problem;
+  const isValid = amount !== undefined && Number(amount) > 0 && !problem;
   const most = way === 'out' ? max : spendable && SafeDecimal.min(spendable, max);
   const send = async () => {
-    if (!isSound) return;
+    if (!isValid) return;
     const outcome = await transferDualBot(way, bot, amount);
     // This sheet only knows the round that it was opened for.
     if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
@@ -91,8 +91,8 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
       onClose={onDone}
       actions={[
         {
-          text: isSound ? st(action, { amount: money(amount, coin) }) : st(title),
-          disabled: !isSound || (way === 'in' && !spendable),
+          text: isValid ? st(action, { amount: money(amount, coin) }) : st(title),
+          disabled: !isValid || (way === 'in' && !spendable),
           loading: isBusy,
           onPress: () => void send(),
         },

@@ -7,12 +7,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
-  /** Whether all is shown. */
+  /** Whether everything is shown. */
   showEnfolder: boolean;
   onShowEnfolderChange: (isOpen: boolean) => void;
 }
 
-/** Shows the rest of a card, and puts it away again. */
+/** Button that expands and collapses the rest of a card. */
 export const Drawer = ({ showEnfolder: isOpen, onShowEnfolderChange }: Props) => {
   const { st } = useDualWords();
   const style = useStyle(styles);

@@ -58,13 +58,13 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
   );
 };
 
-/** One bot of the user's that invests in dual products: how it stands, what it has done, and all that can be changed. */
+/** Page of one of the user's dual investment bots. */
 export const DualBotDetail = ({ id }: { id: string }) => {
   const { st } = useDualWords();
   const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
   if (isLoading) return <SkeletonRows hasIcons={false} />;
-  // The server has answered that there is none, which is no trouble with the network.
+  // The server returned that the bot doesn't exist, so this is no network error.
   const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
   return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={text} />;
 };

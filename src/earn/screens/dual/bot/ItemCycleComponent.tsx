@@ -12,19 +12,19 @@ import { Drawer } from './Drawer';
 
 interface Props {
   round: DualRound;
-  /** When one ends that still runs. */
+  /** End of the round, if it is still running. */
   expireTime?: number;
 }
 
-/** One investment of a bot: what went in, what it has become, and what of that is interest. */
+/** One round of a bot: investment, payout and interest. */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
   const { st, num, date, money, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [isOpen, setOpen] = useState(false);
-  const shown = (amount: string, coin: string) => (isHidden ? HIDDEN_TEXT : money(amount, coin));
+  const amountText = (amount: string, coin: string) => (isHidden ? HIDDEN_TEXT : money(amount, coin));
   const earned = end && isNumber(end.income) ? end.income : undefined;
-  // What is interest is counted in the coin that has come back.
+  // Interest is paid in the coin of the payout.
   const share = end && shareOf(earned, Number(end.amount) - Number(earned));
   return (
     <Card isFramed style={style.card}>
@@ -37,10 +37,10 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
         </Text>
       </View>
       <View style={style.row}>
-        <Text style={style.amount}>{shown(start.amount, start.coin)}</Text>
+        <Text style={style.amount}>{amountText(start.amount, start.coin)}</Text>
         <Text style={style.arrow}>→</Text>
         <Text style={[style.amount, style.end, !end && style.open]}>
-          {end ? shown(end.amount, end.coin) : '…'}
+          {end ? amountText(end.amount, end.coin) : '…'}
         </Text>
       </View>
       {earned !== undefined && (

@@ -22,7 +22,7 @@ import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
 import { TransferNotice } from './TransferNotice';
 
-/** How the bot's money has done from day to day. */
+/** Chart of the bot's daily value. */
 const Worth = ({ id }: { id: string }) => {
   const { st } = useDualWords();
   const { increase, decrease } = useTheme();
@@ -30,7 +30,7 @@ const Worth = ({ id }: { id: string }) => {
     .map(({ amount }) => amount)
     .filter((amount) => !Number.isNaN(amount));
   const [first = 0, last = 0] = [values[0], values.at(-1)];
-  // A level line tells nothing.
+  // Empty if the value hasn't changed.
   if (new Set(values).size < 2) return null;
   return (
     <Curve
@@ -42,7 +42,7 @@ const Worth = ({ id }: { id: string }) => {
   );
 };
 
-/** What a bot has brought, what its money does right now, and what its user should know. */
+/** First tab of a bot's page: profit, pending changes and the current round. */
 export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, num } = useDualWords();
   const style = useStyle(styles);

@@ -5,7 +5,7 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
-/** By what a bot chooses its investments, and what of that is about to change. */
+/** Parameters of a bot, with pending changes. */
 export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st } = useDualWords();
   const style = useStyle(styles);

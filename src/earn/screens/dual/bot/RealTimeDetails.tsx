@@ -11,7 +11,7 @@ import { ArbitrageReport } from './ArbitrageReport';
 import { BotFigure } from './BotFigure';
 import { CurrentRound } from './CurrentRound';
 
-/** What a published bot does right now, what its coins have gained, and its latest rounds. */
+/** Current round, unrealized profit and latest rounds of a published bot. */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
   useLocale();
   const style = useStyle(styles);
@@ -31,7 +31,7 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
           }))}
         />
       )}
-      {/* Guests are told nothing of single rounds. */}
+      {/* The server doesn't return rounds to guests. */}
       {isSignedIn && <ArbitrageReport bot={bot} most={3} />}
     </View>
   );

@@ -8,11 +8,11 @@ export type REDEEMDCLOSETYPE = keyof typeof REDEEMDCLOSETYPE;
 interface Props {
   chosen: REDEEMDCLOSETYPE;
   onChoose: (type: REDEEMDCLOSETYPE) => void;
-  /** What each of them means, in a line. */
+  /** Description of each option. */
   about: Readonly<Record<REDEEMDCLOSETYPE, string>>;
 }
 
-/** Whether a bot ends at once, or with the investment that runs. */
+/** Selects whether a bot closes now, or at the end of its current investment. */
 export const RedeemCloseCheckBox = ({ chosen, onChoose, about }: Props) => {
   const { st } = useDualWords();
   return (

@@ -15,7 +15,7 @@ const texts = {
   transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2'],
 } as const satisfies Record<keyof typeof DCTransferType, unknown>;
 
-/** Money that joins a bot, or leaves it, when its investment ends; until then, its user can think better of it. */
+/** Notice of a pending transfer into or out of a bot, with a button to cancel it. */
 export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, money, nameOf } = useDualWords();
   const theme = useTheme();
@@ -24,11 +24,11 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
   const [text, question] = texts[type];
-  const shown = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
+  const textValues = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
   const cancel = () =>
     AlertOb({
       title: st('dual_auto_transfer_sheet_title'),
-      content: st(question, shown),
+      content: st(question, textValues),
       cancelText: st('dual_bot_transfer_keep'),
       okText: st('dual_bot_transfer_stop'),
     }).subscribe((isSure) => {
@@ -40,7 +40,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
     });
   return (
     <HorizontalTips
-      text={st(text, shown)}
+      text={st(text, textValues)}
       icon={<Clock size={16} color={theme.secondary} />}
       buttonText={isBusy ? undefined : st('button_cancel')}
       onButtonPress={isBusy ? undefined : cancel}

@@ -33,13 +33,13 @@ const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
     onSuccess: refreshDual,
   });
 
-/** As high as what can be changed asks for. */
+/** The height of the sheet depends on the number of changeable fields. */
 const changeSettings: Run = (bot) => {
   const { length } = strategies[bot.sub_order_type].fields.filter(({ canChange }) => canChange);
   openLazySheet(() => import('./DCAdjustParams'), { bot }, 240 + 110 * length);
 };
 
-/** Once its investment is over, to go on means to invest anew. */
+/** Cancels a pending close. After the end of the investment this starts a new one, so the user is asked first. */
 const resume: Run = (bot) => {
   if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
   return AlertOb({
@@ -60,7 +60,7 @@ const runs: Readonly<Record<BotAction, Run>> = {
   close: closeDualBot,
   about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }, 380),
   modifyNote: writeNote,
-  // Without a choice, little is to be said.
+  // Without the choice of when to close, the sheet is lower.
   redeem: (bot) =>
     openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
   share: (bot) => {
@@ -71,16 +71,16 @@ const runs: Readonly<Record<BotAction, Run>> = {
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };
 
-const holdUps = {
+const blockReasons = {
   transfer: ['dual_auto_conflict_sheet_title', 'dual_auto_conflict_content'],
   lastHour: ['dual_v2_forbid_redeem_title', 'dual_v2_forbid_redeem_content'],
 } as const;
 
-/** Does what was chosen about a bot, or says why that has to wait. */
+/** Runs an action of a bot, or explains why it is blocked. */
 export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
-  const holdUp = holdUpOf(bot, action);
-  if (!holdUp) return void runs[action](bot);
-  const [title, content] = holdUps[holdUp];
+  const blockReason = holdUpOf(bot, action);
+  if (!blockReason) return void runs[action](bot);
+  const [title, content] = blockReasons[blockReason];
   showExplanation({
     title: $st(title),
     content: $st(content),

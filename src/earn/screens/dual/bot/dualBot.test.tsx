@@ -20,7 +20,7 @@ afterEach(discardSheets);
 
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
 const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
-/** One of the demo user's bots. */
+/** Opens the page of one of the demo user's bots. */
 const openBot = async (isWanted = isOwnCycle) => {
   const bot = (await queries.fetch(dualBots)).find(isWanted);
   if (!bot) throw new Error('There is no such bot');
@@ -34,7 +34,7 @@ const openBot = async (isWanted = isOwnCycle) => {
   };
   return { bot, user, choose, latest: () => firstValueFrom(DCAutoApi.order(bot.hm_order_id)) };
 };
-/** The demo user has none whose settings can change. */
+/** Creates a bot with changeable settings, as the demo user has none. */
 const startBounded = async () => {
   const choice = {
     kind: 'price_limit_bound',
@@ -51,7 +51,7 @@ const startBounded = async () => {
   await queries.refresh(dualBots.key);
 };
 
-test('new settings and more money are shown as what comes, and count from the next round on', async () => {
+test('new settings and transfers are shown as pending, and apply from the next round', async () => {
   await startBounded();
   const { bot, user, choose, latest } = await openBot((one) => one.sub_order_type === 'price_limit_bound');
   await choose('Change settings');
@@ -81,13 +81,13 @@ test('new settings and more money are shown as what comes, and count from the ne
     '0.02',
     bot.auto_static?.investment,
   ]);
-  // So that it keeps its dollars, and goes on.
+  // The price rises, so the bot keeps its USDT and reinvests it.
   await turn('price', { coin: 'BTC', factor: 1.1 });
   await turn('clock', { time: endOf(bot) + minute });
   expect(await latest()).toMatchObject({ hm_order_conf: { price_limit_bound: '0.02' } });
 });
 
-test('a bot that is to end can go on after all', async () => {
+test('a pending close can be cancelled', async () => {
   const { user, choose, latest } = await openBot();
   const end = async () => {
     await choose('Close the bot');
@@ -103,9 +103,9 @@ test('a bot that is to end can go on after all', async () => {
 });
 
 test.each([
-  ['over, but not paid', -minute, 'This bot is about to end'],
+  ['over but not paid out', -minute, 'This bot is about to end'],
   ['still running', minute, /^This bot ends on/],
-])('a bot that is to end can go on while its round is %s', async (_, left, text) => {
+])('a pending close can be cancelled while the round is %s', async (_, left, text) => {
   const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
   if (!bot?.current_invest) throw new Error('There is no such bot');
   const round = { ...bot.current_invest, expire_time: now() + left };
@@ -116,7 +116,7 @@ test.each([
   expect(screen.getByRole('button', { name: /Keep it running/ })).toBeTruthy();
 });
 
-test('a bot that needs all of its money says so when some is to be taken out', async () => {
+test('explains that nothing can be taken out if the bot needs all its money', async () => {
   vi.spyOn(DCAutoApi, 'transferLimits').mockReturnValue(of({ min_amount: '0.01', max_amount: '0' }));
   const { user, choose } = await openBot();
   await choose('Take out');
@@ -124,7 +124,7 @@ test('a bot that needs all of its money says so when some is to be taken out', a
   expect(await screen.findByText(/^The bot needs all of its money/)).toBeTruthy();
 });
 
-test('leaving early shows first what it pays', async () => {
+test('early redemption shows the payout before it is confirmed', async () => {
   const { user, choose, latest } = await openBot();
   await choose('Leave early');
   await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
@@ -132,7 +132,7 @@ test('leaving early shows first what it pays', async () => {
   expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
 });
 
-test('a copy can be left although nobody tells what its leader gets of that', async () => {
+test('a copied bot can be redeemed although the leader’s share is unknown', async () => {
   const { order } = DCAutoApi;
   const read = (id: string) =>
     order(id).pipe(map((bot) => ({ ...bot, copy_from: '7', share_ratio: undefined })));
@@ -143,7 +143,7 @@ test('a copy can be left although nobody tells what its leader gets of that', as
   expect(screen.getByRole('button', { name: /^Leave with \d/ })).toHaveProperty('disabled', false);
 });
 
-test('in the last hour of an investment it is too late to leave', async () => {
+test('early redemption is refused in the last hour of an investment', async () => {
   const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
   await turn('clock', { time: end - 30 * minute });
   syncServerTime(end - 30 * minute);

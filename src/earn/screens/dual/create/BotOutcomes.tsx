@@ -8,12 +8,12 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' | 'price'> {
   product: DualProduct;
-  /** The bot invests again whatever comes back. */
+  /** Whether the bot reinvests any payout. */
   goesOn: boolean;
 }
 
-/** When the first investment of a new bot ends, and with what on either side of its price. */
-export const BotOutcomes = ({ product, goesOn, ...ways }: Props) => {
+/** End and possible payouts of a new bot's first investment. */
+export const BotOutcomes = ({ product, goesOn, ...payouts }: Props) => {
   const { st, date } = useDualWords();
   const style = useStyle(styles);
   return (
@@ -21,7 +21,7 @@ export const BotOutcomes = ({ product, goesOn, ...ways }: Props) => {
       <Text style={style.note}>
         {st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
       </Text>
-      <Outcomes type={product.dual_type} strike={product.strike} goesOn={goesOn} {...ways} />
+      <Outcomes type={product.dual_type} strike={product.strike} goesOn={goesOn} {...payouts} />
     </>
   );
 };

@@ -14,11 +14,11 @@ import { queries } from '@/network/query/queries';
 
 interface Props {
   product: DualProduct;
-  /** The same bargain in another coin. */
+  /** Called with the same product for another coin. */
   onFound: (product: DualProduct) => void;
 }
 
-/** The coin that a product is priced in. Where there are several, a tap finds the same product in another one. */
+/** Quote currency of a product. If there are several, a tap selects another one and finds the same product for it. */
 export const CurrencyChoice = ({ product, onFound }: Props) => {
   const { st, nameOf } = useDualWords();
   const style = useStyle(styles);

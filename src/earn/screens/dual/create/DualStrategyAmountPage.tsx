@@ -51,7 +51,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
     reinvests,
     copyFrom: start.copyFrom,
   });
-  // What may have arrived can have left the balance already.
+  // A request that may have succeeded can already have reduced the balance.
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
     amount && dualBotWishOf(choiceOf(amount)),
@@ -65,8 +65,8 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
-  const isSound = amount !== undefined && Number(amount) > 0 && !problem;
-  const { below, above } = isSound
+  const isValid = amount !== undefined && Number(amount) > 0 && !problem;
+  const { below, above } = isValid
     ? calculateDCFMReturn(amount, product)
     : { below: { coin: base }, above: { coin: currency } };
 
@@ -74,15 +74,15 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
     setText('');
     setProduct(found);
   };
-  const goOn = () => {
-    if (!isSound) return;
+  const openNextStep = () => {
+    if (!isValid) return;
     if (kind === 'adv_cycle_buy') DataReportTool.reportBCBotAdvInvestNext();
     navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
   const choice = <CurrencyChoice product={product} onFound={replace} />;
   return (
     <StrategyStep
-      action={{ text: st('dual_next'), disabled: !isSound || available === undefined, onPress: goOn }}
+      action={{ text: st('dual_next'), disabled: !isValid || available === undefined, onPress: openNextStep }}
     >
       <View>
         <Text role="heading" style={style.title}>
@@ -135,7 +135,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   );
 };
 
-/** How much goes into a new bot, and what can become of it. */
+/** Second step of creating a bot: the amount, and the possible payouts. */
 export default function DualStrategyAmountPage() {
   const { st } = useDualWords();
   const { kind, inputs, product, reinvests = true, copyFrom } = useParams('DualStrategyAmountPage') ?? {};

@@ -47,33 +47,34 @@ const { View: AgreedShare } = lazyView(
 );
 
 const dualBot = (id: string) => ({ id, type: 'dual_auto' });
-/** Its leader can have asked for another part since: then the page shows that, and nothing starts. */
+/** Fails if the leader has changed the profit share. The page then shows the new one, and the bot isn't created. */
 const checkShare = (copyFrom: string, leaderShare: number) =>
   defer(() => import('@/bot/copy/agreedShare')).pipe(
     switchMap(({ isLeaderShareUnchanged }) => isLeaderShareUnchanged(dualBot(copyFrom), leaderShare)),
   );
 
-/** Where the texts stand that a user reads before the yes. */
+/** File with the notes that the user must see before confirming. */
 const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
-  // Both are coins.
+  // Here the quote currency is a coin, too.
   if (strategies[kind].isCycle)
     return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
-  const isPlain = kind === 'price_limit';
-  if (dual_type === DualCoinType.base) return isPlain ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;
-  return isPlain ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
+  const isTargetPrice = kind === 'price_limit';
+  if (dual_type === DualCoinType.base)
+    return isTargetPrice ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;
+  return isTargetPrice ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
 };
 
-/** By what the bot will go, as it will be sent. */
-const useTold = (choice: DualBotChoice) => {
+/** Parameters of the bot, as they will be sent. */
+const useParameterRows = (choice: DualBotChoice) => {
   const { st } = useDualWords();
   const { kind, product, reinvests } = choice;
   const { dual_type: side, currency } = product;
   const { confOf, inputsOf } = strategies[kind];
   if (isOneSale(choice)) return [];
-  const told = inputsOf(confOf(inputsFor(choice)));
+  const parameters = inputsOf(confOf(inputsFor(choice)));
   const rows = fieldsOf(kind, side).map((field) => ({
     title: st(titleOf(field, side)),
-    value: fieldText(field, told[field.name], currency),
+    value: fieldText(field, parameters[field.name], currency),
   }));
   const again = {
     title: st('dual_again_title'),
@@ -91,12 +92,12 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [{ notes }, areNotesComing] = useGetConfirmConfigData(notesOf(kind, product));
-  const told = useTold(choice);
-  const isOrder = !told.length;
-  const goesOn = !isOrder && reinvests;
-  // A single investment is no copy.
-  const copyFrom = isOrder ? undefined : choice.copyFrom;
+  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(notesOf(kind, product));
+  const parameters = useParameterRows(choice);
+  const isSingleInvestment = !parameters.length;
+  const goesOn = !isSingleInvestment && reinvests;
+  // A single investment isn't a copy of the bot.
+  const copyFrom = isSingleInvestment ? undefined : choice.copyFrom;
   const [leaderShare, setLeaderShare] = useState<number>();
   const isShareRead = copyFrom === undefined || leaderShare !== undefined;
   const lockedText = () => {
@@ -109,8 +110,8 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
-  const tellFrom = (form: ReturnType<typeof currentForm>) => (end: ChangeOutcome) => {
-    // The user may have gone on elsewhere.
+  const createReport = (form: ReturnType<typeof currentForm>) => (end: ChangeOutcome) => {
+    // The user may have opened another page.
     const isHere = navigation.isFocused();
     if (end.end === 'refused' && isGone(end.error)) {
       reportsOf(kind, product).soldOut?.();
@@ -132,13 +133,15 @@ const ConfirmStep = (choice: DualBotChoice) => {
       showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
       return;
     }
-    reportOutcome(st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
+    reportOutcome(
+      st(isSingleInvestment ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }),
+    )(end);
     if (mayHaveSucceeded(end))
       form.leaveFor('main', {
         screen: 'ARBITRAGE',
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
       });
-    // Who doesn't want the new rate chooses anew.
+    // The user has rejected the new rate, so another product is selected.
     else if (isHere) chooseAgain();
   };
   const start = () => {
@@ -148,15 +151,17 @@ const ConfirmStep = (choice: DualBotChoice) => {
       copyFrom !== undefined && leaderShare !== undefined
         ? () => checkShare(copyFrom, leaderShare)
         : undefined;
-    void startDualBot(choice, tellFrom(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
+    void startDualBot(choice, createReport(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
 
   const { below, above } = calculateDCFMReturn(amount, product);
   return (
     <StrategyStep
       action={{
-        text: st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
-        loading: isBusy || !isShareRead || areNotesComing,
+        text: st(isSingleInvestment ? 'earn_invest_amount' : 'dual_start_bot', {
+          amount: money(amount, coin),
+        }),
+        loading: isBusy || !isShareRead || areNotesLoading,
         onPress: start,
       }}
     >
@@ -169,12 +174,12 @@ const ConfirmStep = (choice: DualBotChoice) => {
         <BotOutcomes product={product} below={below} above={above} price={price} goesOn={goesOn} />
         <Text style={style.note}>{st(lockedText())}</Text>
       </View>
-      {!isOrder && (
+      {!isSingleInvestment && (
         <View>
           <Text role="heading" style={style.heading}>
             {st('dual_told_title')}
           </Text>
-          <ParamsList data={told} />
+          <ParamsList data={parameters} />
         </View>
       )}
       {copyFrom !== undefined && <AgreedShare bot={dualBot(copyFrom)} onRead={setLeaderShare} />}
@@ -188,7 +193,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   );
 };
 
-/** All that a yes would start: what can come back, until when the money is locked, and by what the bot goes then. */
+/** Last step of creating a bot: shows the possible payouts, the lock period and the parameters. */
 export default function DualStrategyConfirmPage() {
   const { st } = useDualWords();
   const choice = useParams('DualStrategyConfirmPage') ?? {};

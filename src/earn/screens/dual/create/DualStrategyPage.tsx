@@ -41,8 +41,8 @@ import { StrategyFields } from './StrategyFields';
 import { StrategyStep } from './StrategyStep';
 import { useAsOf, useOffer } from './useOffer';
 
-/** By what each kind of bot finds its price, in a word: the usual ones first. */
-const ways = {
+/** Labels for how each kind of bot finds its price, most popular first. */
+const kindLabels = {
   price_limit: 'dual_way_price',
   price_limit_market_bound: 'dual_way_percent',
   price_limit_bound: 'dual_way_range',
@@ -50,13 +50,13 @@ const ways = {
   cycle_buy: 'dual_way_price',
   adv_cycle_buy: 'dual_way_percent',
 } as const satisfies Partial<Record<DCAutoSubOrderType, PlainMessageId>>;
-const kinds = Object.keys(ways) as (keyof typeof ways)[];
+const kinds = Object.keys(kindLabels) as (keyof typeof kindLabels)[];
 
 interface Form {
   kind: DCAutoSubOrderType;
   side: DualCoinType;
   pair: Pair;
-  /** The bot that it was filled from, until something else is wanted. */
+  /** The bot that the form was filled from. Undefined after a change of kind or pair. */
   from?: StrategyStart['from'];
   typed?: Inputs;
 }
@@ -66,8 +66,8 @@ const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
     const { kind, dual_type: side, base, quote, currency } = parseToACCreateParams(from);
     return { kind, side, pair: { base, quote, currency }, from };
   }
-  // A link can say anything.
-  const kind = kinds.find((known) => known === start.kind) ?? 'price_limit';
+  // Links can contain any values.
+  const kind = kinds.find((candidate) => candidate === start.kind) ?? 'price_limit';
   const isSale = start.side === DualCoinType.base && !strategies[kind].isCycle;
   const { base = lastPair.base, quote = lastPair.quote, currency = lastPair.currency } = start;
   return {
@@ -77,9 +77,9 @@ const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
   };
 };
 
-/** A link can name any coins, and leaves out with which of them one pays. */
+/** The supported pair for a link, which can contain any coins and usually lacks the currency to pay with. */
 const offeredPair = (pair: Pair, offered: readonly SupportedPair[] = []): Pair | undefined => {
-  const { currencies = [] } = offered.find((known) => idOf(known) === idOf(pair)) ?? {};
+  const { currencies = [] } = offered.find((candidate) => idOf(candidate) === idOf(pair)) ?? {};
   const currency = currencies.includes(pair.currency) ? pair.currency : currencies[0];
   return currency === undefined ? undefined : { ...pair, currency };
 };
@@ -93,13 +93,13 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
   };
 };
 
-/** What a bot does that ends with its first exchange. */
+/** Descriptions of bots that end with their first conversion. */
 const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
 
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, money } = useDualWords();
   const style = useStyle(styles);
-  const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
+  const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
   const { kind, side, from, typed } = form;
   const { data: offered } = useDualAutoSupportsCoins();
@@ -117,7 +117,7 @@ const StrategyForm = (start: StrategyStart) => {
   );
   const reinvests = draft?.reinvests ?? true;
   usePageGoBack(() => reportStep('productsBack', chosen && { kind, inputs, product: chosen, reinvests }));
-  /** What was typed for one kind of bot, or one coin, means nothing for another one. */
+  /** Resets the inputs, as they make no sense for another kind of bot or coin. */
   const change = (next: Partial<Form>) =>
     setForm((last) => ({ ...last, from: undefined, typed: undefined, ...next }));
 
@@ -181,7 +181,7 @@ const StrategyForm = (start: StrategyStart) => {
         pair={pair}
         price={latest}
         onChoose={(next) => {
-          keepPair(next);
+          savePair(next);
           change({ pair: next });
         }}
       />
@@ -198,10 +198,10 @@ const StrategyForm = (start: StrategyStart) => {
         })}
       </Text>
       <ChoicePills
-        style={style.ways}
+        style={style.kinds}
         choices={kinds
           .filter((other) => strategies[other].isCycle === isCycle)
-          .map((key) => ({ key, title: st(ways[key]) }))}
+          .map((key) => ({ key, title: st(kindLabels[key]) }))}
         chosen={kind}
         onChoose={(next) => change({ kind: next })}
       />
@@ -224,7 +224,7 @@ const StrategyForm = (start: StrategyStart) => {
   );
 };
 
-/** What a new bot shall do, and with which product it begins. */
+/** First step of creating a bot: its strategy, and the product of its first investment. */
 export default function DualStrategyPage() {
   const { st } = useDualWords();
   const { accent } = useTheme();
@@ -256,7 +256,7 @@ export default function DualStrategyPage() {
 }
 
 const styles = createStyles((t) => ({
-  ways: { marginHorizontal: -16, marginTop: -8 },
+  kinds: { marginHorizontal: -16, marginTop: -8 },
   note: { ...font.body, color: t.secondary },
   list: { gap: 4, marginTop: 8 },
   heading: { ...font.large, fontWeight: '600', color: t.accent },

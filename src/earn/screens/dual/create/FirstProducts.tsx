@@ -13,7 +13,7 @@ import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The rate of the whole term stands below the yearly one, as it does in each row. */
+/** The yield of the whole term is below the yearly rate, as in each row. */
 const columns = [
   [{ key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' }],
   [{ key: COLUMNTITLE.periodTime, title: 'dual_column_days' }],
@@ -30,26 +30,26 @@ const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Colum
   return products.toSorted((a, b) => sign * new SafeDecimal(a[key]).minus(b[key]).toNumber());
 };
 
-/** What a press on a column's title does: the soonest end and the lowest price come first. */
-const leastFirst = (key: Column, last: Sorting<Column>): Sorting<Column> => ({
+/** Ascending at the first tap on a column, then alternating. */
+const nextSorting = (key: Column, last: Sorting<Column>): Sorting<Column> => ({
   key,
   method: last.key === key && last.method === SortMethod.asc ? SortMethod.desc : SortMethod.asc,
 });
 
 interface Props {
   shown: readonly DualProduct[];
-  /** They come with a tap. */
+  /** Further products, shown after a tap. */
   others: readonly DualProduct[];
-  /** Whether a product lies on the far side of the user's price. */
+  /** Whether a product doesn't reach the user's target price. */
   misses: (product: DualProduct) => boolean;
-  /** The market's. */
+  /** Current market price. */
   price?: string;
   chosenId?: string;
   onChoose: (id: string) => void;
   onSort: (column: Column) => void;
 }
 
-/** The products with which a bot can begin, of which one is chosen: the best few first. */
+/** Selects the product for a bot's first investment. The best ones are shown first. */
 export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
   const { st, num, title: titleOf, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
@@ -59,12 +59,12 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
   });
   const [isAll, setAll] = useState(false);
   const all = [...shown, ...others].toSorted((a, b) => Number(misses(a)) - Number(misses(b)));
-  /** The best one is chosen already; who has to choose sees the few that come near. */
+  /** If a product is selected already, only that one is shown at first. */
   const chosen = all.find(({ product_id }) => product_id === chosenId);
-  const few = chosen ? [chosen] : all.filter((product) => shown.includes(product));
-  /** A few need no columns to be sorted by. */
-  const isWhole = isAll || few.length === all.length;
-  const products = isAll ? all : few;
+  const initial = chosen ? [chosen] : all.filter((product) => shown.includes(product));
+  /** The column titles are shown with the full list only. */
+  const isListComplete = isAll || initial.length === all.length;
+  const products = isAll ? all : initial;
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
@@ -80,7 +80,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
                     method={sorting.key === key ? sorting.method : SortMethod.unknown}
                     onPress={() => {
                       if (key !== sorting.key) onSort(key);
-                      sort((last) => leastFirst(key, last));
+                      sort((last) => nextSorting(key, last));
                     }}
                   />
                 </View>
@@ -122,7 +122,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
           );
         })}
       </View>
-      {!isWhole && (
+      {!isListComplete && (
         <LinkButton text={st('dual_list_rest', { number: all.length })} onPress={() => setAll(true)} />
       )}
     </View>

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { startStrategy } from './openers';
 
-/** Stands where a page was opened by its address alone: that doesn't tell what was chosen. */
+/** Shown if a page is opened by a link, which doesn't contain the product. */
 export const NothingChosen = () => {
   const st = useStr();
   return (

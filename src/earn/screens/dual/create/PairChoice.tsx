@@ -15,12 +15,12 @@ export const idOf = ({ base, quote }: Pick<Pair, 'base' | 'quote'>) => `${base}/
 
 interface Props {
   pair: Pair;
-  /** Of its base coin, now. */
+  /** Current price of the base coin. */
   price?: string;
   onChoose: (pair: Pair) => void;
 }
 
-/** The coin that a bot buys and sells, and what it costs. A tap shows the others. */
+/** The selected pair and its price. A tap shows the other pairs. */
 export const PairChoice = ({ pair, price, onChoose }: Props) => {
   const { st, priceNow, nameOf } = useDualWords();
   const style = useStyle(styles);

@@ -14,7 +14,7 @@ interface Props {
   onChoose: (inputs: Inputs) => void;
 }
 
-/** Fills the form by how much its user dares. */
+/** Fills the form with the parameters of a risk level. */
 export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
   const { st, nameOf } = useDualWords();
   const style = useStyle(styles);

@@ -12,11 +12,11 @@ import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Pair } from './PairChoice';
 
-interface Wish {
+interface Strategy {
   kind: DCAutoSubOrderType;
   side: DualCoinType;
   inputs: Inputs;
-  /** The market's. */
+  /** Current market price. */
   price?: string;
 }
 
@@ -25,8 +25,8 @@ interface Aim {
   side: DualCoinType;
 }
 
-/** Where the bot would buy or sell, as far as its user has said so. */
-const aimsOf = ({ kind, side, inputs, price }: Wish): Aim[] =>
+/** Target prices at which the bot would buy or sell, as far as they are entered. */
+const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
   fieldsOf(kind, side).flatMap(({ name, side: own = side }) => {
     const value = inputs[name];
     if (!value) return [];
@@ -35,18 +35,18 @@ const aimsOf = ({ kind, side, inputs, price }: Wish): Aim[] =>
     return isDistance && price !== undefined ? [{ price: priceAway(own, value, price), side: own }] : [];
   });
 
-/** A price that is still being typed is far off: nothing is drawn for it until it comes near. */
+/** Hides incomplete inputs: a price is drawn only between half and double the market price. */
 const isNear = (aim: Aim, price: string) =>
   Number(aim.price) > Number(price) / 2 && Number(aim.price) < Number(price) * 2;
 
-interface Props extends Wish {
+interface Props extends Strategy {
   pair: Pair;
-  /** The price of the product that comes first, for bots that go by something else than prices. */
+  /** Strike price of the selected product, for bots without a target price. */
   strike?: string;
 }
 
-/** How the price went in the last month, and where it would have to go for the bot to buy or sell. */
-export const StrategyAims = ({ pair: { base, quote }, strike, price, ...wish }: Props) => {
+/** Price chart of the last month, with the target prices of the bot. */
+export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
   const { st } = useDualWords();
   const [today] = useState(now);
   const { points, start, end } = useDualPolyline({
@@ -55,16 +55,16 @@ export const StrategyAims = ({ pair: { base, quote }, strike, price, ...wish }: 
     start_time: today - 30 * day,
     end_time: today + 7 * day,
   });
-  const told = aimsOf({ ...wish, price });
-  const aims = told.length || strike === undefined ? told : [{ price: strike, side: wish.side }];
-  const near = price === undefined ? [] : aims.filter((aim) => isNear(aim, price));
+  const entered = aimsOf({ ...strategy, price });
+  const aims = entered.length || strike === undefined ? entered : [{ price: strike, side: strategy.side }];
+  const visible = price === undefined ? [] : aims.filter((aim) => isNear(aim, price));
   return (
     <DualPolyline
       points={points}
       start={start}
       end={end}
-      aims={near.map((aim) => ({
-        // Percent of a price have more digits than anybody reads.
+      aims={visible.map((aim) => ({
+        // Prices calculated from percentages have too many digits.
         price: new SafeDecimal(aim.price).toSignificantDigits(6).toFixed(),
         label: st(aim.side === DualCoinType.base ? 'dual_field_sell_price' : 'dual_field_buy_price'),
       }))}

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { PictureRow } from '@/component/row/PictureRow';
 import { startStrategy } from './openers';
 
-/** The way to a new bot, for who would rather not choose a product each time. */
+/** Link to the form for a new bot. */
 export const StrategyEntry = () => {
   const st = useStr();
   return (

@@ -21,26 +21,26 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 interface Props {
   kind: DCAutoSubOrderType;
   side: DualCoinType;
-  /** In which prices are told. */
+  /** Currency of the prices. */
   currency: string;
   inputs: Inputs;
   onChange: (inputs: Inputs) => void;
-  /** Only what a running bot can be told anew. */
+  /** Shows only the parameters that can be changed while the bot is running. */
   isRunning?: boolean;
 }
 
 const decimals = { price: undefined, percent: 2, days: 0 };
 
-/** What a bot is told: what it is about stands open, its limits are summed up until a tap opens them. */
+/** Fields for the parameters of a bot. The optional limits are collapsed to a summary at first. */
 export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunning = false }: Props) => {
   const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [isWanted, setWanted] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const bounds = getBoundInputLabels(kind, side, inputs, st);
   const units = { price: nameOf(currency), percent: '%', days: st('dual_days') };
 
-  const draw = (field: Field) => {
+  const renderField = (field: Field) => {
     const { name, unit, tip, isNeeded, picks = [] } = field;
     const label = st(titleOf(field, side));
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
@@ -94,29 +94,29 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
     const value = inputs[field.name];
     return value ? [`${st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
   });
-  // What keeps the form from being sent must be seen.
-  const isStuck =
+  // The limits stay expanded while one of them is invalid.
+  const hasInvalidLimit =
     bounds.floor.isWrong || bounds.ceiling.isWrong || limits.some((f) => f.isNeeded && !inputs[f.name]);
-  const isOpen = isWanted || isStuck;
+  const isOpen = isExpanded || hasInvalidLimit;
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style.all}>
-      <View style={style.fields}>{fields.slice(0, count).map(draw)}</View>
+      <View style={style.fields}>{fields.slice(0, count).map(renderField)}</View>
       {limits.length > 0 && (
         <View>
           <TouchableOpacity
             aria-expanded={isOpen}
-            disabled={isStuck}
-            onPress={() => setWanted(!isOpen)}
+            disabled={hasInvalidLimit}
+            onPress={() => setExpanded(!isOpen)}
             style={style.head}
           >
             <View style={style.sum}>
               <Text style={style.title}>{st('dual_limits')}</Text>
               {!isOpen && <Text style={style.label}>{set.join(' · ') || st('dual_no_limit')}</Text>}
             </View>
-            {!isStuck && <Arrow size={20} color={secondary} />}
+            {!hasInvalidLimit && <Arrow size={20} color={secondary} />}
           </TouchableOpacity>
-          {isOpen && <View style={style.fields}>{limits.map(draw)}</View>}
+          {isOpen && <View style={style.fields}>{limits.map(renderField)}</View>}
         </View>
       )}
     </View>

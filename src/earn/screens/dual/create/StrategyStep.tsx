@@ -4,12 +4,12 @@ import { FormPage } from '@/component/page/FormPage';
 import { type SheetAction, SheetFooter } from '@/component/sheet/SheetFooter';
 
 interface Props {
-  /** The way on. */
+  /** Button that opens the next step. */
   action: SheetAction;
   children: ReactNode;
 }
 
-/** What each page on the way to a new bot is made of: its matter scrolls, its button stays at the thumb. */
+/** Layout of each step of creating a bot: scrollable content above a fixed button. */
 export const StrategyStep = ({ action, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -28,9 +28,9 @@ const pages = {
   DualStrategyConfirmPage,
 };
 const open = (start?: StrategyStart) => openPageForTests(pages, 'DualStrategyPage', start);
-/** From the first page to the one that confirms. */
+/** Goes from the first step to the confirmation. */
 const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
-  /** Of the page on top. */
+  /** Taps the button of the top page: earlier ones stay mounted. */
   const goOn = async () => {
     const button = screen.getAllByLabelText('Next').at(-1);
     if (button) await user.click(button);
@@ -43,12 +43,12 @@ const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
 };
 const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
 
-test('a bot whose rate has changed, and whose answer is lost, is asked about once and made once', async () => {
+test('creates one bot after a changed rate and a lost response, and asks about the rate once', async () => {
   const before = await bots();
   const user = await open();
   await investIn(user);
   const start = await screen.findByLabelText('Start with 500 USDT');
-  // Its money doesn't come back with the first investment.
+  // The bot reinvests the payout of the first investment.
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
   expect(screen.getByText(/^Your money is locked until then.*until you close the bot/)).toBeTruthy();
 
@@ -62,7 +62,7 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   expect(after).toHaveLength(before.length + 1);
 });
 
-test('a copy whose leader asks for more meanwhile starts only once that was read', async () => {
+test('a copied bot is created only after the user has seen the leader’s new profit share', async () => {
   const before = await bots();
   const [leading] = before;
   if (!leading) throw new Error('No bot runs');
@@ -92,7 +92,7 @@ const finished: DualAutoBotOrder = {
   hm_order_conf: { price_limit: '1', target_min: '0.05', longest_period: 30 },
 };
 
-test('a finished bot that is created again fills the form', async () => {
+test('creating a closed bot again fills the form with its parameters', async () => {
   const user = await open({ from: finished });
   expect(await screen.findByRole('textbox', { name: 'Your price' })).toHaveProperty('value', '1');
   expect(screen.getByRole('tab', { name: 'Sell higher', selected: true })).toBeTruthy();
@@ -105,27 +105,27 @@ test('a finished bot that is created again fills the form', async () => {
   collect.mockRestore();
 });
 
-test('a coin that a link names, and that nobody offers, is not shown', async () => {
+test('ignores an unsupported coin in a link', async () => {
   await open({ base: 'CALL18005551', quote: 'NOW', currency: 'NOW' });
   expect(await screen.findByText(/^BTC/)).toBeTruthy();
   expect(screen.queryByText(/CALL18005551/)).toBeNull();
 });
 
-test('a late answer never stands in another form', async () => {
+test('ignores a late response after the form has changed', async () => {
   const user = await open();
   await screen.findByRole('radio', { checked: true });
-  const letGo = holdAnswer('/dual/products/select/');
+  const releaseResponse = holdAnswer('/dual/products/select/');
   await user.click(screen.getByRole('tab', { name: 'Distance' }));
-  await letGo.held;
+  await releaseResponse.held;
   await user.click(screen.getByRole('tab', { name: 'Sell higher' }));
-  const risen = () => screen.getAllByRole('radio').every((row) => row.textContent?.includes('+'));
+  const areAllAboveMarket = () => screen.getAllByRole('radio').every((row) => row.textContent?.includes('+'));
   await screen.findByRole('radio', { checked: true });
-  expect(risen()).toBe(true);
-  await act(async () => letGo());
-  expect(risen()).toBe(true);
+  expect(areAllAboveMarket()).toBe(true);
+  await act(async () => releaseResponse());
+  expect(areAllAboveMarket()).toBe(true);
 });
 
-test('a link that names two coins is about these two', async () => {
+test('a link with two coins selects their pair', async () => {
   await open({ base: 'ETH', quote: 'BTC' });
   expect(await screen.findByText((_, view) => view?.textContent === 'ETH / BTC')).toBeTruthy();
 });
@@ -134,13 +134,13 @@ test.each([
   [50321498, /^Dual investments are under maintenance/],
   [40021107, 'Everything that fits is sold out right now.'],
   [40011, /Code: 40011$/],
-])('nobody goes on with a product once its list was refused (%i)', async (code, text) => {
+])('disables the next step after the list of products fails with code %i', async (code, text) => {
   await open();
   await screen.findByRole('radio', { checked: true });
   const next = screen.getByLabelText('Next');
   expect(next).toHaveProperty('disabled', false);
   await turn('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code });
-  // As when the app comes back to the front.
+  // As happens when the app returns to the foreground.
   await act(() => queries.refresh(['earnDual', 'forStrategy']));
   await screen.findByText(text);
   expect(screen.queryByRole('radio')).toBeNull();

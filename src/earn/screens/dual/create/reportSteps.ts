@@ -3,7 +3,7 @@ import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType } from '@/earn/dual/terms';
 import { DataReportTool as tool } from '@/network/report/DataReportTool';
 
-// How far users get on the way to a bot, for those kinds that have events of their own.
+// Analytics of the steps of creating a bot, for the kinds that have such events.
 
 const dips = {
   btc: {
@@ -43,7 +43,7 @@ const valuesOf = ({ product, inputs, amount }: Chosen) =>
     ...termsOf(product),
   ] as const;
 
-/** `warning`: what has kept the user from going on. */
+/** `warning` is the reason why the user couldn't continue. */
 export const reportStep = (step: keyof typeof gains, chosen?: Chosen, warning?: string) => {
   if (chosen?.kind !== 'price_limit') return;
   const { product, inputs, reinvests } = chosen;
@@ -55,12 +55,12 @@ export const reportStep = (step: keyof typeof gains, chosen?: Chosen, warning?: 
   }
   const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
   const all = [...about, floor, highestPrice, longestPeriod, undefined, undefined, lowestRate] as const;
-  const way = dips[product.base === 'BTC' ? 'btc' : 'others'];
-  if (step === 'warning') way.warning(...all, reinvests, warning);
-  else way[step](...all, reinvests);
+  const reportsByStep = dips[product.base === 'BTC' ? 'btc' : 'others'];
+  if (step === 'warning') reportsByStep.warning(...all, reinvests, warning);
+  else reportsByStep[step](...all, reinvests);
 };
 
-/** A product was pressed in the list. */
+/** Reports that a product was selected. */
 export const reportProduct = ({ kind, product, inputs }: Chosen) => {
   const terms = [inputs.lowestRate, ...termsOf(product)] as const;
   const isSale = product.dual_type === DualCoinType.base;

@@ -4,10 +4,10 @@ import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
-// What users do on the way to a bot, for those kinds that have events of their own.
+// Analytics of creating a bot, for the kinds that have such events.
 
 const tool = DataReportTool;
-const ways = {
+const reportsByKind = {
   btcDip: {
     annualizedRate: tool.reportBTCBuyTheDipOptionApy,
     profitRatio: tool.reportBTCBuyTheDipOptionPnl,
@@ -50,20 +50,20 @@ const ways = {
     chooseAgain: tool.reportGCProConfirmApyChangedRechoose,
   },
 };
-type Way = Partial<(typeof ways)['btcDip']>;
+type Reports = Partial<(typeof reportsByKind)['btcDip']>;
 
 export const reportsOf = (
   kind: DCAutoSubOrderType,
   { base, dual_type }: Pick<DualProductRecord, 'base' | 'dual_type'>,
-): Way => {
+): Reports => {
   const isSale = dual_type === DualCoinType.base;
-  if (kind === 'price_limit_market_bound') return isSale ? ways.gainPro : ways.dipPro;
+  if (kind === 'price_limit_market_bound') return isSale ? reportsByKind.gainPro : reportsByKind.dipPro;
   if (kind !== 'price_limit') return {};
-  if (isSale) return ways.gain;
-  return base === 'BTC' ? ways.btcDip : ways.dip;
+  if (isSale) return reportsByKind.gain;
+  return base === 'BTC' ? reportsByKind.btcDip : reportsByKind.dip;
 };
 
-/** By which column the products are compared; only what they earn is of interest. */
+/** Reports the column by which products are sorted. Only the two rates have events. */
 export const reportOrder = (
   kind: DCAutoSubOrderType,
   about: Pick<DualProductRecord, 'base' | 'dual_type'>,

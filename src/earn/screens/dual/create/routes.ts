@@ -2,16 +2,16 @@ import type { DCAutoSubOrderType, DualAutoBotOrder } from '@/earn/dual/bot/autoT
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import type { DualCoinType } from '@/earn/dual/terms';
 
-/** With what the form of a new bot begins. What is missing is as it was last time, or as most want it. */
+/** Initial values of the form for a new bot. Missing ones are taken from the last use, or from the defaults. */
 export interface StrategyStart {
   kind?: DCAutoSubOrderType;
   base?: string;
   quote?: string;
   currency?: string;
   side?: DualCoinType;
-  /** A bot that is made again, or copied: the form is filled as its was. */
+  /** Bot whose parameters fill the form, to create it again or to copy it. */
   from?: DualAutoBotOrder;
-  /** The id of somebody else's bot that is copied. */
+  /** Id of the bot to copy, if it belongs to another user. */
   copyFrom?: string;
 }
 

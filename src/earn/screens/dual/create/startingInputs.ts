@@ -11,7 +11,7 @@ const startOf = ({ unit, picks, side: own }: Field, side: DualCoinType, price?: 
   return picks?.[0] ?? '0';
 };
 
-/** What a form proposes until its user types something else: all that the bot needs, and a price to sell at again. */
+/** Default inputs of a new form: all required fields, and the selling price. */
 export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
   Object.fromEntries(
     fieldsOf(kind, side)

@@ -9,20 +9,20 @@ import type { DualProductRecord } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { reportsOf } from './reports';
 
-/** Longer than most rest between two keys. */
+/** Milliseconds to wait after a key press before the search. */
 const pause = 400;
 
-/** A value as it was when its key changed: what is worked out of a price doesn't move under a finger. */
+/** Keeps the value that it had when `key` changed, so that moving prices don't change the calculated products. */
 export const useAsOf = <Value>(key: string, value: Value | undefined): Value | undefined => {
-  const [kept, keep] = useState({ key, value });
-  if (kept.key === key && (kept.value !== undefined || value === undefined)) return kept.value;
-  keep({ key, value });
+  const [snapshot, setSnapshot] = useState({ key, value });
+  if (snapshot.key === key && (snapshot.value !== undefined || value === undefined)) return snapshot.value;
+  setSnapshot({ key, value });
   return value;
 };
 
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
 
-/** With what a bot can begin, and which of it is chosen. Whoever changes an input sees nothing of the old ones any more. */
+/** Products with which a bot can start, and the selected one. Changing an input removes the old products at once. */
 export const useOffer = (
   kind: DCAutoSubOrderType,
   pair: Pair,
@@ -35,17 +35,17 @@ export const useOffer = (
   const price = useAsOf(key, latestPrice);
   const [picked, setPicked] = useState<{ key: string; id: string }>();
   const search = () => {
-    const { price: wanted, distance, lowestRate } = inputs;
-    reportsOf(kind, pair).lookup?.(pair.base, wanted ?? distance, lowestRate);
+    const { price: targetPrice, distance, lowestRate } = inputs;
+    reportsOf(kind, pair).lookup?.(pair.base, targetPrice ?? distance, lowestRate);
     return from(question.ask());
   };
   const { data, error, refetch } = useQuery({
     ...question,
-    // Who types on gives the question up before it is sent.
+    // Typing on cancels the request before it is sent.
     ask: () => timer(pause).pipe(switchMap(search)),
     enabled: isWhole(kind, side, inputs),
   });
-  // What was offered before a failure may be sold out by now: nobody begins with it.
+  // After an error the cached products may be sold out, so none is offered.
   const offer = data && !error ? offeredProducts({ kind, side, inputs, price }, data) : undefined;
   const chosenId = picked?.key === key ? picked.id : offer?.proposed;
   return {

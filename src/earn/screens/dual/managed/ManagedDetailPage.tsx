@@ -26,7 +26,7 @@ import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
-/** Tells that the product always invests its money again. */
+/** Explains that the product always reinvests. The switch can't be changed. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
   const { st } = useDualWords();
   const style = useStyle(styles);
@@ -125,29 +125,29 @@ const Detail = ({ page, product }: Props) => {
 
 const Content = ({
   page,
-  given,
+  routeParams,
 }: {
   page: ManagedPageName;
-  given: Partial<StackParams[ManagedPageName]>;
+  routeParams: Partial<StackParams[ManagedPageName]>;
 }) => {
   const { st } = useDualWords();
-  const { product: known, product_id } = given;
+  const { product: initialProduct, product_id } = routeParams;
   const question = useQuery(managedProducts(managedKinds[page].part));
   const { data } = question;
   const found = data?.products.find((product) => product.product_id === product_id);
-  const product = data ? found : known;
+  const product = data ? found : initialProduct;
   if (product) return <Detail page={page} product={product} />;
   return <PageLoadingOrError question={question} text={data && st('dual_product_no_found')} />;
 };
 
-/** One product that is managed for its users: what they have in it, and what they have put in. */
+/** A managed product with the user's investment and its history. */
 export default function ManagedDetailPage() {
   const { st } = useDualWords();
   const { name, params } = useRoute<RouteProp<StackParams, ManagedPageName>>();
-  const given: Partial<typeof params> = params ?? {};
+  const routeParams: Partial<typeof params> = params ?? {};
   return (
     <SignedInPage title={st('dual_managed_page')}>
-      <Content page={name} given={given} />
+      <Content page={name} routeParams={routeParams} />
     </SignedInPage>
   );
 }

@@ -17,26 +17,26 @@ interface Props {
   onDone: () => void;
 }
 
-/** Puts money into a managed product, or takes it out. */
+/** Invests in a managed product, or redeems from it. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
   const { st, money, balance, rate } = useDualWords();
   const [text, setText] = useState('');
-  const { coin, amount: held, invest_min, invest_max, apr } = product;
+  const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
-  const way = isRedemption ? 'redeem' : kind.invest;
+  const operation = isRedemption ? 'redeem' : kind.invest;
   const free = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = free === undefined ? undefined : new SafeDecimal(free);
-  const room = new SafeDecimal(invest_max ?? Infinity).minus(held);
-  // Once something is in it, any amount can join.
-  const least = new SafeDecimal(Number(held) > 0 ? 0 : invest_min);
+  const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
+  // The minimum applies to the first investment only.
+  const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
   const limits = isRedemption
-    ? { min: new SafeDecimal(0), max: new SafeDecimal(held), isHolding: true }
-    : { min: least, max: room, available };
+    ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
+    : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
-    const done = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
+    const successText = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
       amount: money(amount, coin),
     });
-    const end = await changeManaged(way, product, amount, done);
+    const end = await changeManaged(operation, product, amount, successText);
     if (mayHaveSucceeded(end)) onDone();
   };
   return (
@@ -47,14 +47,14 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       text={text}
       onChange={setText}
       limits={limits}
-      most={isRedemption ? held : SafeDecimal.min(room, orNaN(available)).toFixed()}
+      most={isRedemption ? invested : SafeDecimal.min(remainingQuota, orNaN(available)).toFixed()}
       hint={
         isRedemption
-          ? st('earn_invested', { amount: money(held, coin) })
+          ? st('earn_invested', { amount: money(invested, coin) })
           : st('earn_available', { amount: balance(available, coin) })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
-      wish={managedWishOf(way, product, readAmount(text))}
+      wish={managedWishOf(operation, product, readAmount(text))}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

@@ -13,7 +13,7 @@ import ManagedMoneySheet from './ManagedMoneySheet';
 
 noonForTests();
 
-test('who has filled a managed product, and heard nothing, can press again: the money has gone once', async () => {
+test('repeating an investment after a lost response invests once, even if it has filled the quota', async () => {
   const read = async () => {
     const { products } = await queries.fetch({ ...managedProducts('managed'), freshFor: 0 });
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
@@ -31,22 +31,24 @@ test('who has filled a managed product, and heard nothing, can press again: the 
     await userEvent.click(button);
     return unmount;
   };
-  const lost = () => throwError(() => ({ code: -1, isUnknown: true }));
+  const loseResponse = () => throwError(() => ({ code: -1, isUnknown: true }));
   const { get, post } = Network;
   const first = await read();
   const before = await availableUsdt();
-  const sending = vi.spyOn(Network, 'post').mockImplementation((sent) => post(sent).pipe(switchMap(lost)));
-  // From then on, it can't be read either what is in the product.
-  const isLost = (url: string) => sending.mock.calls.length > 0 && url.includes('/dual/management/');
-  const reading = vi
+  const postSpy = vi
+    .spyOn(Network, 'post')
+    .mockImplementation((sent) => post(sent).pipe(switchMap(loseResponse)));
+  // After the request, the product can't be read either.
+  const isLost = (url: string) => postSpy.mock.calls.length > 0 && url.includes('/dual/management/');
+  const getSpy = vi
     .spyOn(Network, 'get')
-    .mockImplementation((asked) => (isLost(asked.url) ? lost() : get(asked)));
+    .mockImplementation((request) => (isLost(request.url) ? loseResponse() : get(request)));
   const unmount = await invest(first);
   await vi.waitFor(async () => expect(await availableUsdt()).toBe(before - 300));
-  sending.mockRestore();
-  reading.mockRestore();
+  postSpy.mockRestore();
+  getSpy.mockRestore();
   unmount();
-  // The app is started again.
+  // Restarts the app.
   notifyUserChange();
   await invest(await read());
   await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });

@@ -1,6 +1,6 @@
 import { DualCoinMgrAPI } from '@/earn/dual/managed/DualCoinMgrAPI';
 
-/** The two pages of managed products, and in what they differ. */
+/** Differences between the pages of the two kinds of managed products. */
 export const managedKinds = {
   DualInvestDetailPage: {
     part: 'managed',

@@ -1,6 +1,6 @@
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 
-/** Whoever has the product hands it over: it fills the first moment. */
+/** `product` is shown while the current record loads. */
 interface ManagedPage {
   product_id: string;
   product?: ManagedProduct;

@@ -18,7 +18,7 @@ import { ProductsMissing } from '@/earn/screens/dual/products/ProductsMissing';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Some users are let in once they have said who they are. */
+/** Asks users to verify their identity, if they need that for this offer. */
 const IdentityFirst = () => {
   const { st } = useDualWords();
   const locale = useLocale();
@@ -36,7 +36,7 @@ const IdentityFirst = () => {
   );
 };
 
-/** Who has had a first investment finds all others. */
+/** Links to all products after the first investment. */
 const NothingOffered = () => {
   const { st } = useDualWords();
   return (
@@ -61,14 +61,14 @@ const Offered = () => {
     if (isLoading) return RefreshState.HeaderRefreshing;
     return products.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
-  const nothing = list.data ? <NothingOffered /> : <ProductsMissing list={list} />;
+  const emptyContent = list.data ? <NothingOffered /> : <ProductsMissing list={list} />;
   return (
     <RefreshFlatList
       data={products}
       top={
         products[0] ? (
           <View style={style.head}>
-            <Text style={style.most}>
+            <Text style={style.maxRate}>
               {st('dual_boost_most', {
                 rate: num(products[0].annualizedValue, { style: 'percent', precision: 1 }),
               })}
@@ -82,13 +82,13 @@ const Offered = () => {
       refreshState={stateOf()}
       contentContainerStyle={style.content}
       {...(!isLoading && {
-        ListEmptyComponent: offered.length ? <IdentityFirst /> : nothing,
+        ListEmptyComponent: offered.length ? <IdentityFirst /> : emptyContent,
       })}
     />
   );
 };
 
-/** What a first investment can choose from: it pays more than later ones. */
+/** Products with a raised rate for the user's first investment. */
 export default function DCFMUltraHighAPRProducts() {
   const { st } = useDualWords();
   return (
@@ -101,7 +101,7 @@ export default function DCFMUltraHighAPRProducts() {
 const styles = createStyles((t) => ({
   content: { paddingBottom: 24 },
   head: { gap: 4, paddingHorizontal: 16, paddingVertical: 16 },
-  most: { ...font.figure, fontWeight: '600', color: t.accent },
+  maxRate: { ...font.figure, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
   place: { paddingTop: 64, paddingHorizontal: 16 },
 }));

@@ -75,7 +75,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
   );
 };
 
-/** Dual investments that somebody else makes with the user's money. */
+/** Dual investments that the exchange, or other traders, manage for the user. */
 export default function ManagedDualProducts() {
   const { st } = useDualWords();
   const style = useStyle(styles);

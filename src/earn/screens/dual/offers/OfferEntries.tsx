@@ -9,7 +9,7 @@ import { highAPRProducts } from '@/earn/dual/questions';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Ways to what isn't among the usual products. */
+/** Links to special offers, and to the quiz. */
 export const OfferEntries = () => {
   const { st } = useDualWords();
   const enabled = useIsLogin();

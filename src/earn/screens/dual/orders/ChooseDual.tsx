@@ -21,7 +21,7 @@ interface Props {
   onChoose: (chosen: { bot: DualAutoBotOrder } | { order: DualOrder }, name: string) => void;
 }
 
-/** What its readers will see of it first: what it has gained, and how it is set up. */
+/** A bot with the values that readers of a post will see: profit, rates and its first parameter. */
 const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const { st, nameOf, headOfBot } = useDualWords();
   const { base, currency } = bot;
@@ -63,21 +63,21 @@ const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
   );
 };
 
-/** What waits to be collected is over: readers could not join in any more. */
-const isOn = (entry: DualEntry): boolean => {
+/** Leaves out ended investments, as readers couldn't invest in them any more. */
+const isRunning = (entry: DualEntry): boolean => {
   if (isDCAutoOrder(entry)) return true;
   const phase = phaseOf(entry);
   return phase === 'placing' || phase === 'running';
 };
 
-/** The user's dual investments that run, and the bots that make them, to choose one of them. */
+/** Selects one of the user's running dual investments or bots, for a post. */
 export const ChooseDual = ({ onChoose }: Props) => {
   const st = useStr();
   const list = useQuery(runningEntries);
   useMinuteTick();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
-      <PagedRows rows={list.data?.filter(isOn)} list={list} none={st('dual_choose_none')}>
+      <PagedRows rows={list.data?.filter(isRunning)} list={list} none={st('dual_choose_none')}>
         {(entry) =>
           isDCAutoOrder(entry) ? (
             <BotRow key={entry.hm_order_id} bot={entry} onChoose={onChoose} />

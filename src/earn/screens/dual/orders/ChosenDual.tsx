@@ -5,7 +5,7 @@ import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useEntryPrices } from './useEntryPrices';
 
-/** One dual investment that runs, before its user does something with it. */
+/** The selected investment, before it is shared in a post. */
 export const ChosenDual = ({ order }: { order: DualOrder }) => {
   const { st, priceNow, money, headOf, soon } = useDualWords();
   const price = useEntryPrices([order])(order);

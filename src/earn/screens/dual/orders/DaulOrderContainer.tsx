@@ -33,7 +33,7 @@ const parts = {
 type Part = keyof typeof parts;
 const names: Part[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
 
-/** Opens the product that a link to the page names, once. */
+/** Opens the product of a link once. */
 const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
@@ -47,12 +47,12 @@ const useProductSubscriptionSheet = () => {
   }, [linked, screen, isLogin, navigation]);
 };
 
-/** Whoever comes from what they have sees that first. */
-const useAskedPart = (show: (part: Part) => void) => {
+/** Selects the tab that the route parameters name, once. */
+const useRequestedTab = (show: (part: Part) => void) => {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const asked = isRecord(params?.params) ? params.params.part : undefined;
-  const part = names.find((name) => name === asked);
+  const requested = isRecord(params?.params) ? params.params.part : undefined;
+  const part = names.find((name) => name === requested);
   const screen = params?.screen;
   useEffect(() => {
     if (!part || !screen) return;
@@ -61,14 +61,14 @@ const useAskedPart = (show: (part: Part) => void) => {
   }, [part, screen, navigation, show]);
 };
 
-/** How long products wait for what stands above them, in milliseconds. */
+/** Milliseconds that the products wait for the cards above them. */
 const waitLimit = 3000;
 
-/** Whether what stands above the products is known: what came later would push them away under a finger. */
-const useIsSteady = (isLogin: boolean) => {
+/** Whether the cards above the products are loaded. If they appeared later, the user could tap the wrong product. */
+const useIsLayoutStable = (isLogin: boolean) => {
   const ended = useQuery({ ...runningEntries, enabled: isLogin });
   const trial = useQuery({ ...trialOffer, enabled: isLogin });
-  // Asked at once, not after the others.
+  // Starts loading the products at the same time.
   useQuery(hotProducts);
   const [isLate, setLate] = useState(false);
   useEffect(() => {
@@ -78,15 +78,15 @@ const useIsSteady = (isLogin: boolean) => {
   return isLate || !(ended.isLoading || trial.isLoading);
 };
 
-/** The page of dual investments: what can be invested in, what runs, and what has become of it. */
+/** Dual investments on the earn tab: products, running investments and history. */
 export const DaulOrderContainer = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
   const [shown, show] = useState<Part>('dual_page_products');
   const isLogin = useIsLogin();
   useProductSubscriptionSheet();
-  useAskedPart(show);
-  const isSteady = useIsSteady(isLogin);
+  useRequestedTab(show);
+  const isLayoutStable = useIsLayoutStable(isLogin);
   const Content = parts[shown];
   const content = (
     <>
@@ -110,7 +110,7 @@ export const DaulOrderContainer = () => {
     <View style={style.page}>
       <ChoicePills choices={names.map((key) => ({ key, title: st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
-        {isSteady ? content : <SkeletonRows isInset />}
+        {isLayoutStable ? content : <SkeletonRows isInset />}
       </ScrollView>
     </View>
   );

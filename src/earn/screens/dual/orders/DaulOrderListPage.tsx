@@ -53,7 +53,7 @@ const Ended = () => {
   );
 };
 
-/** Stands in the place of orders while the user's amounts are hidden: what one has says much, also without figures. */
+/** Replaces the list while balances are hidden, as the orders themselves are private, too. */
 const HiddenDualOrderList = ({ toggleHidden }: { toggleHidden: () => void }) => {
   const { st } = useDualWords();
   return (
@@ -67,7 +67,7 @@ const HiddenDualOrderList = ({ toggleHidden }: { toggleHidden: () => void }) => 
   );
 };
 
-/** The user's dual investments, those by hand and bots together: what runs, or what is over. */
+/** The user's dual investments and bots, running or ended. */
 export const DaulOrderListPage = ({ isOver }: { isOver: boolean }) => {
   const { isHidden, toggleHidden } = useHideBalance();
   if (isHidden) return <HiddenDualOrderList toggleHidden={toggleHidden} />;

@@ -15,26 +15,26 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 
 interface Props {
   bot: DualAutoBotOrder;
-  /** Of the base coin now; nothing until it is known. */
+  /** Current price of the base coin. Undefined while loading. */
   price?: string;
 }
 
-/** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
+/** Card of a dual investment bot: investment, profit, and its end or payout. */
 export const DualBotRow = ({ bot, price }: Props) => {
   const { st, soon, money, headOfBot } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
-  const isSteady = checkOrderCloseable(bot);
-  // A word that is new to the app doesn't say that it ends.
-  const isEnding = !isOver && !isSteady && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
+  const canClose = checkOrderCloseable(bot);
+  // A bot in an unknown state isn't shown as closing.
+  const isEnding = !isOver && !canClose && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
   const total = totalOfBot(bot, price);
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
-  const further = () => {
+  const nextFigures = () => {
     if (!isOver) {
       const end = endToCome(bot);
-      const next = st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
+      const next = st(canClose ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: next, value: end ? soon(end) : '--' }];
     }
     const received = receivedFrom(bot).map(({ value, unit }) =>
@@ -42,8 +42,8 @@ export const DualBotRow = ({ bot, price }: Props) => {
     );
     return [{ title: st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
-  // Its question comes with the first tap.
-  const endIt = () =>
+  // Loads the confirmation sheet at the first tap.
+  const closeBot = () =>
     void import('@/earn/dual/bot/changeDualBot').then(
       ({ closeDualBot }) => closeDualBot(bot),
       () => toast(st('view_failed')),
@@ -57,7 +57,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}
-      action={isSteady ? { text: st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
+      action={canClose ? { text: st('dual_bot_end'), isBusy, onPress: closeBot } : undefined}
     >
       <FigureGrid
         figures={[
@@ -65,7 +65,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
             title: st('dual_order_invested'),
             value: <BotFigure figure={investedInBot(bot)} isLast={false} />,
           },
-          ...further(),
+          ...nextFigures(),
         ]}
       />
       <CancelOrderReminder bot={bot} />

@@ -21,16 +21,16 @@ import { useKept } from './useKept';
 
 interface Props {
   order: DualOrder;
-  /** Of the base coin now; nothing until it is known. */
+  /** Current price of the base coin. Undefined while loading. */
   price?: string;
 }
 
-/** One investment in a list: what was put in, and what it would become or has become. */
+/** Card of a single investment, with its expected or actual payout. */
 export const DualOrderRow = ({ order, price }: Props) => {
   const { st, priceNow, headOf, soon } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
-  const kept = useKept(order);
+  const interest = useKept(order);
   const action = useOrderAction(order);
   const phase = phaseOf(order);
   const tag = orderTags[phase];
@@ -53,9 +53,9 @@ export const DualOrderRow = ({ order, price }: Props) => {
       ),
     };
   };
-  const further = (): Figure[] => {
+  const nextFigures = (): Figure[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
-    if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: kept }];
+    if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: interest }];
     if (paid)
       return [
         {
@@ -91,7 +91,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
           title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
           value: own(invested.value, invested.coin),
         },
-        ...further(),
+        ...nextFigures(),
       ]}
       action={action}
       onPress={() => openDualOrder(order)}

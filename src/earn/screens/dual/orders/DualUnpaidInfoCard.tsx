@@ -8,14 +8,14 @@ import { paceOfEntries, readyIn, runningEntries } from '@/earn/dual/orders/runni
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Says that investments have ended, and leads to what they have become. */
+/** Notice that payouts can be collected, with a button that lists them. */
 export const DualUnpaidInfoCard = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
   const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
   const count = readyIn(data)?.length;
   if (!count) return null;
-  // A sheet has one row for each investment.
+  // The sheet has a row for each investment.
   const height = Math.min(320 + 28 * count, 600);
   return (
     <View style={style.card}>

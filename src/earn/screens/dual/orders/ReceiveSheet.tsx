@@ -17,7 +17,7 @@ const titles = {
   UNKNOWN: 'dual_order_pays',
 } as const;
 
-/** What investments have become, and the way to collect all of it. */
+/** Lists the payouts of ended investments, and collects all of them. */
 export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
   const { st, num, money, title } = useDualWords();
   const style = useStyle(styles);

@@ -5,14 +5,14 @@ import { useStructuredHistoryProfit } from '@/earn/dual/orders/dailyProfit';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 
-/** What dual investments have brought from day to day, in one coin at a time. */
+/** Chart of the daily profit of dual investments, for one coin at a time. */
 export const StructuredOverviewBarGraph = () => {
   const st = useStr();
   const [days, setDays] = useState(SupportProfitDay.day30);
   const { data: line, isLoading, error, refetch } = useStructuredHistoryProfit(days);
   const [chosenCoin, setCoin] = useState<string>();
   const coins = [...(line?.keys() ?? [])];
-  const coin = coins.find((known) => known === chosenCoin) ?? coins[0];
+  const coin = coins.find((candidate) => candidate === chosenCoin) ?? coins[0];
   const showDay = (timestamp: number) => {
     const rows = [...(line ?? [])].flatMap(([name, series]) => {
       const amount = series.find((point) => point.timestamp === timestamp)?.pnl;

@@ -13,7 +13,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** When investments end and when they are paid, told in the exchange's own time zone. */
+/** Investments end at 16:00 and are paid at 17:00 in the exchange's time zone, UTC+8. */
 const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
 
 interface Props {
@@ -22,7 +22,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** What one day has brought, coin by coin. */
+/** Profit of one day, by coin. */
 export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, onDone }: Props) {
   const st = useStr();
   const num = useNum();

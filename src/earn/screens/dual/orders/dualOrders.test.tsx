@@ -31,10 +31,10 @@ const runningOrder = async (): Promise<DualOrder> => {
   return order;
 };
 
-test('an investment is left early for what was shown, and asked about again where it pays less', async () => {
+test('early redemption asks again if it pays less than shown', async () => {
   const order = await runningOrder();
   const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
-  // Seen before the price has moved.
+  // The payout that was shown before the price moved.
   vi.spyOn(DCMV2, 'redemption').mockReturnValue(
     of({ dual_type: order.dual_type, redeem_base_amount: '999', redeem_currency_amount: '999' }),
   );
@@ -47,14 +47,14 @@ test('an investment is left early for what was shown, and asked about again wher
   expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
 });
 
-test('whoever comes by a link sees which investment it is, and can share it', async () => {
+test('an investment opened by a link has a title and can be shared', async () => {
   const { base, client_dual_id, strike } = await runningOrder();
   await openPageForTests(pages, 'DualCoinFMDetails', { base, client_dual_id });
   await screen.findByText(new RegExp(`^(Buy|Sell) ${base} at ${Number(strike).toLocaleString('en')}$`));
   expect(screen.getByRole('button', { name: 'Share' })).toBeTruthy();
 });
 
-test('in its last hour an investment can only be waited for', async () => {
+test('early redemption isn’t offered in the last hour', async () => {
   const order = await runningOrder();
   const soon = { ...order, expire_time: noon + day / 48 };
   await openPageForTests(pages, 'DualCoinFMDetails', { order: soon });
@@ -62,7 +62,7 @@ test('in its last hour an investment can only be waited for', async () => {
   expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
 });
 
-test('what has come back is told by the settlement, whatever the price says', async () => {
+test('the payout is that of the settlement, not calculated from the price', async () => {
   const order = await runningOrder();
   const bought: DualOrder = {
     ...order,
@@ -82,7 +82,7 @@ test('what has come back is told by the settlement, whatever the price says', as
   expect(screen.getByText('+4.04 USDT by the price at the end')).toBeTruthy();
 });
 
-test('lent money is invested once, and its user collects what it has earned', async () => {
+test('trial money can be invested once, and its profit is collected', async () => {
   const user = await openPageForTests(pages, 'DCFMTrialFundPage');
   const activity = await firstValueFrom(DCMV2.currentActivity());
   const [first] = await screen.findAllByRole('button', { name: /you keep \+/ });
@@ -112,8 +112,8 @@ test('lent money is invested once, and its user collects what it has earned', as
   await screen.findByText(/^You have already used/);
 });
 
-test('what has ended, and waits to be collected, is not offered to readers', async () => {
-  const chooseNow = async () => {
+test('ended investments can’t be selected for a post', async () => {
+  const countChoices = async () => {
     const { unmount } = render(<ChooseDual onChoose={() => {}} />);
     await waitFor(() => expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull());
     const offered = screen.queryAllByRole('link', { name: /Ends / }).length;
@@ -121,9 +121,9 @@ test('what has ended, and waits to be collected, is not offered to readers', asy
     return offered;
   };
   await loadTexts('earn');
-  expect(await chooseNow()).toBeGreaterThan(0);
+  expect(await countChoices()).toBeGreaterThan(0);
   await turn('clock', { shift: 60 * day });
   syncServerTime(noon + 60 * day);
   await refreshDualStructureOrderOnList();
-  expect(await chooseNow()).toBe(0);
+  expect(await countChoices()).toBe(0);
 });

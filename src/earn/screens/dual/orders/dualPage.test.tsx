@@ -13,7 +13,7 @@ import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
-// Products end in the morning: an hour before, none would be left to be quoted anew.
+// Starts at noon: products end in the morning, and stop accepting investments an hour before.
 const { turn } = noonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
@@ -24,7 +24,7 @@ const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };
 const openWith = (product_id?: string) =>
   openPageForTests(pages, 'ARBITRAGE', { screen: 'dual_investment', product_id });
 
-test('a link opens its product once, and says so when that is gone', async () => {
+test('a link opens its product once, or reports that it is no longer offered', async () => {
   const [section] = await firstValueFrom(DCMV2.getHotProductsList());
   const id = section?.products?.[0]?.product_id ?? '';
   await openWith(id);
@@ -36,7 +36,7 @@ test('a link opens its product once, and says so when that is gone', async () =>
   await screen.findByText('This product is no longer offered');
 });
 
-test('an investment that is refused stays in its sheet; a new rate is agreed to first', async () => {
+test('a refused investment keeps its sheet open, and a new rate has to be confirmed', async () => {
   const user = await openWith();
   const [first] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
   if (!first) throw new Error('There is no product');
@@ -54,7 +54,7 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
 });
 
-test('a bot is listed with its money, and makes no further investment once it is to end', async () => {
+test('a bot that was closed in the list makes no further investment', async () => {
   const user = await openPageForTests(pages, 'ARBITRAGE', {
     screen: 'dual_investment',
     params: { part: 'dual_page_running' },
@@ -76,7 +76,7 @@ test('a bot is listed with its money, and makes no further investment once it is
   expect(ended).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });
 });
 
-test('a list that cannot be read is not an empty one', async () => {
+test('shows an error instead of an empty list if the products fail to load', async () => {
   await turn('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });

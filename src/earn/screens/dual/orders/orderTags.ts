@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { DualPhase } from '@/earn/dual/orders/orderPhase';
 
-/** What is said of an investment that doesn't simply earn. */
+/** Tags for phases other than "running". */
 export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {
   placing: 'dual_order_placing',
   cancelled: 'dual_order_cancelled',

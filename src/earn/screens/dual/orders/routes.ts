@@ -1,6 +1,6 @@
 import type { DualOrder } from '@/earn/dual/terms';
 
-/** Names one investment that was made by hand. */
+/** Identifies a single investment. */
 interface OrderQuery {
   base: string;
   client_dual_id: string;
@@ -8,9 +8,9 @@ interface OrderQuery {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** A bot by its `hm_order_id`, else an investment. Whoever has that hands it over: it fills the first moment. */
+    /** A bot if `hm_order_id` is set, else a single investment. `order` is shown while the current record loads. */
     DualCoinFMDetails: Partial<OrderQuery> & { hm_order_id?: string; order?: DualOrder };
-    /** An order without a query is shown as it is: a round of a bot is read with its bot. */
+    /** An order without `queryOrderParams` is shown as it is: rounds of a bot can't be queried separately. */
     DCFMRefundDetail: { order?: DualOrder; queryOrderParams?: OrderQuery };
   }
 }

@@ -6,7 +6,7 @@ import type { DualEntry } from '@/earn/dual/questions';
 type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);
 
-/** The prices that a list of investments needs, by one subscription for all of them. */
+/** Prices for a list of investments, with one subscription for all. */
 export const useEntryPrices = (entries: readonly DualEntry[] = []) => {
   const pairs = [...new Set(entries.map((entry) => `${entry.base}_${quoteOf(entry)}`))].toSorted();
   const prices = useDualIndexesPrices(pairs, pairs.length > 0, usePageFocused());

@@ -5,7 +5,7 @@ import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
-/** What an investment earns, without what was put in: where the money was lent, this is what its user keeps. */
+/** Interest of an investment. For trial money, this is what the user keeps. */
 export const useKept = (order: DualOrder): string => {
   const { num } = useDualWords();
   const own = useOwnMoney();

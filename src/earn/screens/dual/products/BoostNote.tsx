@@ -5,7 +5,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import type { DualProduct } from '@/earn/dual/terms';
 
-/** Says that the rate is higher for somebody's first investment. */
+/** Notice that the rate is raised for the user's first investment. */
 export const BoostNote = ({ product }: { product: DualProduct }) => {
   const st = useStr();
   const { secondary } = useTheme();

@@ -22,25 +22,25 @@ import { TrialPurchase } from './TrialPurchase';
 interface Props {
   product: DualProduct;
   investTag: DualInvestTag;
-  /** Lends the money. */
+  /** Trial money to invest. */
   activity?: DualActivity;
   onDone: () => void;
 }
 
-/** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
+/** Invests in a dual product, with the user's money or with trial money. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
   const { st, num, rate, nameOf, money, soon } = useDualWords();
   const style = useStyle(styles);
-  const [isOver, setOver] = useState(false);
+  const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
-  const tellOf = (amount: string) => (end: ChangeOutcome) => {
+  const reportOf = (amount: string) => (end: ChangeOutcome) => {
     if (end.end === 'refused' && isGone(end.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
-      setOver(true);
+      setProductGone(true);
     } else if (end.end === 'refused') showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
     else
       reportOutcome({
@@ -48,15 +48,15 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         content: st('dual_ends_about', { date: soon(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(end);
-    // Who doesn't want the new rate chooses anew.
+    // Also closes after the user has rejected a new rate, to select another product.
     if (end.end !== 'refused') onDone();
   };
   const invest = (amount: string) => {
     report(`${event}_confirm`);
-    void investDual({ product, investTag, amount, activity }, tellOf(amount));
+    void investDual({ product, investTag, amount, activity }, reportOf(amount));
   };
 
-  if (isOver)
+  if (isProductGone)
     return (
       <SheetFrame
         title={st('dcfm_product_none_title')}

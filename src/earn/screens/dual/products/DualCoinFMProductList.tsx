@@ -24,16 +24,16 @@ const Pairs = () => {
   const list = useQuery(dualShowProducts());
   const [chosen, choose] = useState<string>();
   const pairs = pairsOf(list.data ?? []);
-  const isAsked = ({ base, quote }: DualPair) =>
+  const isRequested = ({ base, quote }: DualPair) =>
     base === params?.base &&
     (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));
-  const pair = pairs.find((known) => keyOf(known) === chosen) ?? pairs.find(isAsked) ?? pairs[0];
+  const pair = pairs.find((candidate) => keyOf(candidate) === chosen) ?? pairs.find(isRequested) ?? pairs[0];
   if (!pair)
     return list.data || list.error ? <ProductsMissing list={list} /> : <SkeletonRows hasIcons={false} />;
   return (
     <>
       <ChoicePills
-        choices={pairs.map((known) => ({ key: keyOf(known), title: pairName(known) }))}
+        choices={pairs.map((candidate) => ({ key: keyOf(candidate), title: pairName(candidate) }))}
         chosen={keyOf(pair)}
         onChoose={choose}
       />
@@ -42,7 +42,7 @@ const Pairs = () => {
   );
 };
 
-/** All that is offered, one pair at a time. */
+/** All dual products, one pair at a time. */
 export default function DualCoinFMProductList() {
   const { st } = useDualWords();
   const style = useStyle(styles);

@@ -74,7 +74,7 @@ const Found = ({ text }: { text: string }) => {
   );
 };
 
-/** Finds products by coin and by the price that one has in mind, whichever pair they belong to. */
+/** Finds products of all pairs by coin and target price. */
 export default function DualCoinProductSearch() {
   const { st } = useDualWords();
   const [text, setText] = useState('');

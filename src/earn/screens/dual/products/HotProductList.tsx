@@ -24,12 +24,12 @@ import { pairName } from './pairName';
 
 interface RowProps {
   product: DualProduct;
-  /** The pair's price; nothing until it is known. */
+  /** Current price of the pair. Undefined while loading. */
   latest: Numeric | undefined;
   onPurchase: (product: DualProduct) => void;
 }
 
-/** A price of the user's own, what waiting for it brings, and until when. */
+/** Strike price, rate and term of a product, with a button to invest. */
 const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
   const { st, num, daysLeft, title } = useDualWords();
   const style = useStyle(styles);
@@ -73,14 +73,14 @@ type Section = Required<HotSection>;
 const isFull = (section: HotSection): section is Section =>
   isWhole(section) && Boolean(section.products?.length);
 
-/** The products of one coin and side. */
+/** Popular products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
   const { st, about } = useDualWords();
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
-  // The list of all products still has the others, and says how they stand to the market.
+  // Products whose strike price has been passed are left out. The full list still contains them, with a note.
   const proposed = products.filter((product) => !isPassed(product, latest));
   return (
     <DualCard
@@ -113,7 +113,7 @@ const HotCard = ({ section }: { section: Section }) => {
   );
 };
 
-/** What most users choose from. */
+/** Popular products, and links to the other ones. */
 export const HotProductList = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
@@ -133,7 +133,7 @@ const styles = createStyles((t) => ({
   list: { gap: 12 },
   captions: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // Numbers stay whole: with large letters, the words beside them give way.
+  // Numbers don't shrink: with large fonts, the text beside them wraps instead.
   price: { flexGrow: 1, flexShrink: 0 },
   rate: { minWidth: '24%', flexShrink: 0, textAlign: 'right' },
   gain: { color: t.increase },

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualIntro } from './openers';
 
-/** What nobody should be surprised by, and the way to the whole story. */
+/** Main risk of dual investments, with a link to the full explanation. */
 export const HowTip = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
@@ -15,8 +15,8 @@ export const HowTip = () => {
       <Text style={style.text}>
         {st('dual_list_tip')
           .split(/<\/?style>/)
-          .map((part, place) => (
-            <Text key={part} style={place % 2 === 1 && style.strong}>
+          .map((part, index) => (
+            <Text key={part} style={index % 2 === 1 && style.strong}>
               {part}
             </Text>
           ))}

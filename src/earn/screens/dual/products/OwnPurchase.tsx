@@ -31,32 +31,32 @@ export interface PurchaseProps {
 
 interface Props extends PurchaseProps {
   investTag: DualInvestTag;
-  /** An amount was entered; the user is about to see what they agree to. */
+  /** Called when the user has entered an amount and opens the confirmation. */
   onNext: () => void;
 }
 
 /** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
-  const words = useDualWords();
-  const { st, num, rate, date, nameOf, money, balance, title, about } = words;
+  const texts = useDualWords();
+  const { st, num, rate, date, nameOf, money, balance, title, about } = texts;
   const style = useStyle(styles);
-  const [isAgreed, setAgreed] = useState(false);
+  const [isConfirming, setConfirming] = useState(false);
   const typed = useTypedInvestment(product, investTag, isBusy);
-  const { coin, min, max, available, sound } = typed;
-  const lacking = useMoneyAction(coin, {
+  const { coin, min, max, available, validAmount } = typed;
+  const depositAction = useMoneyAction(coin, {
     isActive: Boolean(typed.needsMoney),
     from: 'dual',
     exchange: showSwapSheet,
   });
   // If the balance no longer covers the amount, the sheet goes back to the first step.
-  const agreed = isAgreed ? sound : undefined;
+  const confirmedAmount = isConfirming ? validAmount : undefined;
 
   const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const passed = passedText(product, price, words);
-  const { below, above } = calculateDCFMReturn(sound ?? 0, product);
-  const known = (outcome: typeof below) => ({
+  const passed = passedText(product, price, texts);
+  const { below, above } = calculateDCFMReturn(validAmount ?? 0, product);
+  const hideIfInvalid = (outcome: typeof below) => ({
     coin: outcome.coin,
-    amount: sound === undefined ? undefined : outcome.amount,
+    amount: validAmount === undefined ? undefined : outcome.amount,
   });
   const outcomes = (
     <>
@@ -65,8 +65,8 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
         <Outcomes
           type={product.dual_type}
           strike={product.strike}
-          below={known(below)}
-          above={known(above)}
+          below={hideIfInvalid(below)}
+          above={hideIfInvalid(above)}
           price={price}
         />
         {passed && <Text style={style.passed}>{passed}</Text>}
@@ -76,17 +76,17 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   );
   const yearly = { title: st('flexible_apr'), value: rate(product.annualizedValue) };
 
-  if (agreed !== undefined)
+  if (confirmedAmount !== undefined)
     return (
       <SheetFrame
         title={title(product)}
         onClose={onDone}
-        onBack={() => setAgreed(false)}
+        onBack={() => setConfirming(false)}
         actions={[
           {
-            text: st('earn_invest_amount', { amount: money(agreed, coin) }),
+            text: st('earn_invest_amount', { amount: money(confirmedAmount, coin) }),
             loading: isBusy,
-            onPress: () => onInvest(agreed),
+            onPress: () => onInvest(confirmedAmount),
           },
         ]}
       >
@@ -95,7 +95,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           {outcomes}
           <ParamsList
             omitEmpty
-            data={[{ title: st('trade_investment'), value: money(agreed, coin) }, yearly]}
+            data={[{ title: st('trade_investment'), value: money(confirmedAmount, coin) }, yearly]}
           />
           <Text style={style.text}>{st('dual_locked')}</Text>
         </View>
@@ -104,14 +104,14 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
 
   const next = {
     text: st('dual_next'),
-    disabled: sound === undefined || available === undefined,
+    disabled: validAmount === undefined || available === undefined,
     onPress: () => {
       onNext();
-      setAgreed(true);
+      setConfirming(true);
     },
   };
   return (
-    <SheetFrame title={title(product)} onClose={onDone} actions={[typed.needsMoney ? lacking : next]}>
+    <SheetFrame title={title(product)} onClose={onDone} actions={[typed.needsMoney ? depositAction : next]}>
       <View style={style.matter}>
         <Text style={style.text}>{about(product)}</Text>
         <BoostNote product={product} />

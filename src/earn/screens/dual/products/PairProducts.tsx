@@ -23,15 +23,15 @@ import { FilterParamsModal } from './filter/FilterParamsModal';
 import { ProductLadder } from './ProductLadder';
 import { ProductsMissing } from './ProductsMissing';
 
-/** What is offered for a pair. It begins with the strike prices that are suggested; the rest is a tap away. */
+/** Products of a pair. At first only those with the suggested strike prices are shown. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { st, priceNow, nameOf } = useDualWords();
   const list = useQuery({ ...pairProducts([pair]), pollEvery: minute });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
-  /** Nothing while the suggested ones are shown. */
+  /** The user's filter. Undefined while the suggested products are shown. */
   const [chosen, choose] = useState<ProductFilter>();
-  /** What is being set in the panels. */
+  /** Unconfirmed changes in the filter panels. */
   const [draft, setDraft] = useState<ProductFilter>();
   const [open, setOpen] = useState<DualProductFilterKind>();
 
@@ -41,10 +41,12 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const featured = { ...noFilter, min, max };
   const filter = chosen ?? featured;
   const terms = termsOf(products);
-  const left = termsOf(products.filter((product) => isWithin(product, { ...filter, excluded: undefined })));
-  const isKnown = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
+  const remainingTerms = termsOf(
+    products.filter((product) => isWithin(product, { ...filter, excluded: undefined })),
+  );
+  const isLoaded = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
 
-  const show = (view: ProductFilter | undefined) => {
+  const applyFilter = (view: ProductFilter | undefined) => {
     choose(view);
     setDraft(undefined);
   };
@@ -58,17 +60,22 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     <View style={styles.page}>
       <FilterBar
         filter={filter}
-        terms={left}
+        terms={remainingTerms}
         open={open}
         onPress={(kind) => setOpen(kind === open ? undefined : kind)}
       />
       <View style={styles.page}>
         <ProductLadder
-          // What is narrowed anew is read from its top.
+          // Scrolls to the top when the filter changes.
           key={JSON.stringify(filter)}
-          products={isKnown ? products.filter((product) => isWithin(product, filter)) : undefined}
+          products={isLoaded ? products.filter((product) => isWithin(product, filter)) : undefined}
           price={price}
-          none={<ProductsMissing list={list} onReset={products.length ? () => show(noFilter) : undefined} />}
+          none={
+            <ProductsMissing
+              list={list}
+              onReset={products.length ? () => applyFilter(noFilter) : undefined}
+            />
+          }
           head={
             <View style={styles.line}>
               <PairPolyline pair={pair} />
@@ -78,7 +85,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
             isAll && !isNarrower ? undefined : (
               <VButton
                 text={isAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })}
-                onPress={() => show(isAll ? undefined : noFilter)}
+                onPress={() => applyFilter(isAll ? undefined : noFilter)}
                 style={styles.rest}
               />
             )
@@ -90,7 +97,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
               filter={pending}
               onChange={(part) => setDraft({ ...pending, ...part })}
               terms={terms}
-              disabledTerms={terms.filter((days) => !left.includes(days))}
+              disabledTerms={terms.filter((days) => !remainingTerms.includes(days))}
               priceText={st('dual_line_now', {
                 coin: nameOf(pair.base),
                 price: priceNow(price),

@@ -17,20 +17,20 @@ interface Props {
   product: DualProduct;
   /** The pair's price, `undefined` while loading. */
   price?: string;
-  /** In a list of several coins or ends. */
+  /** Set in lists that mix several coins or end dates. */
   isMixed?: boolean;
 }
 
 /** A row with the strike price of a product, and its yearly rate. */
 export const ProductItem = ({ product, price, isMixed = false }: Props) => {
-  const words = useDualWords();
-  const { st, num, title, daysLeft, rate: rateText } = words;
+  const texts = useDualWords();
+  const { st, num, title, daysLeft, rate: rateText } = texts;
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
-  const passed = passedText(product, price, words);
+  const passed = passedText(product, price, texts);
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
@@ -60,7 +60,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
       style={style.row}
     >
       {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.strike}>{num(strike)}</Text>
         <Text style={[style.small, passed && style.passed]}>{about()}</Text>
       </View>
@@ -76,7 +76,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   strike: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   passed: { fontWeight: '600', color: t.accent },

@@ -10,23 +10,23 @@ import { ProductItem } from './ProductItem';
 import { keyOfRow, type ProductRow, productRows } from './productRows';
 
 interface Props {
-  /** Nothing while they are on their way. */
+  /** Undefined while loading. */
   products?: readonly DualProduct[];
-  /** The pair's price, of which the whole list hears at one place. */
+  /** Price of the pair. Passed from above, so that the rows need no subscriptions of their own. */
   price?: string;
-  /** Stands where there is no product. */
+  /** Shown if the list is empty. */
   none: ReactElement;
-  /** Scrolls away with the scale. */
+  /** Scrolls with the list. */
   head?: ReactElement;
   foot?: ReactElement;
 }
 
-/** Strike prices as on a scale, with the pair's own price among them: a scale for each end. */
+/** Products by end date and strike price, with the current price between the strikes. */
 export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
   const { st, priceNow, soon, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const now = st('dual_price_now', { price: priceNow(price) });
-  const draw = (row: ProductRow) => {
+  const renderRow = (row: ProductRow) => {
     if (row.kind === 'product') return <ProductItem product={row.product} price={price} />;
     if (row.kind === 'title')
       return (
@@ -45,16 +45,16 @@ export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
       </View>
     );
   };
-  const known = products?.length ? RefreshState.Idle : RefreshState.EmptyData;
+  const loadedState = products?.length ? RefreshState.Idle : RefreshState.EmptyData;
   return (
     <RefreshFlatList
       data={productRows(products ?? [], price)}
       extraData={price}
       keyExtractor={keyOfRow}
       getItemType={({ kind }) => kind}
-      renderItem={({ item }) => draw(item)}
+      renderItem={({ item }) => renderRow(item)}
       top={head}
-      refreshState={products ? known : RefreshState.HeaderRefreshing}
+      refreshState={products ? loadedState : RefreshState.HeaderRefreshing}
       contentContainerStyle={style.content}
       {...(products && {
         ListEmptyComponent: none,

@@ -5,14 +5,14 @@ import { listStateOf } from '@/earn/dual/questions';
 
 interface Props {
   list: { error: unknown; refetch: () => unknown };
-  /** Something is there, but filtered out. */
+  /** Resets the filter. Set if the filter hides all products. */
   onReset?: () => void;
 }
 
-const place = { paddingTop: 64, paddingHorizontal: 16 };
+const containerStyle = { paddingTop: 64, paddingHorizontal: 16 };
 const reasons = { maintenance: 'dual_list_maintained', notEnoughQuote: 'dual_list_none' } as const;
 
-/** Why there is no product to choose, and what can be done about it. */
+/** Explains why a list of products is empty, with an action if there is one. */
 export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) => {
   const st = useStr();
   if (onReset)
@@ -22,11 +22,11 @@ export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) =>
         text={st('dual_list_filtered')}
         buttonText={st('reset_condition')}
         onPress={onReset}
-        style={place}
+        style={containerStyle}
       />
     );
   const reason = listStateOf(error);
   if (!error || reason)
-    return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={place} />;
-  return <TryAgain error={error} onRetry={refetch} style={place} />;
+    return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={containerStyle} />;
+  return <TryAgain error={error} onRetry={refetch} style={containerStyle} />;
 };

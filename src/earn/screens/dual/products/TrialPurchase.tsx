@@ -10,7 +10,7 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BoostNote } from './BoostNote';
 import type { PurchaseProps } from './OwnPurchase';
 
-/** Puts lent money into a product: the user only says yes. */
+/** Confirms an investment of trial money, whose amount can't be changed. */
 export const TrialPurchase = ({
   product,
   activity,

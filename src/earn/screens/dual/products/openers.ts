@@ -12,18 +12,18 @@ import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
-/** Where the user puts money into a product. Guests sign in first. */
+/** Opens the sheet for investing in a product. Guests sign in first. */
 export const openDualPurchase = (
   product: DualProduct,
   investTag: DualInvestTag = DualInvestTag.dualCoin,
   activity?: DualActivity,
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
-  // What is lent leaves little to choose.
+  // The sheet for trial money is lower, as the amount can't be changed.
   openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity }, activity ? 480 : '85%');
 };
 
-/** The product that a link names. Its page may be gone before the answer. */
+/** Opens the product of a link, or reports that it no longer exists. */
 export const openLinkedProduct = async (productId: string) => {
   const question = linkedProduct(productId);
   if (!question) return;
@@ -36,14 +36,14 @@ export const openLinkedProduct = async (productId: string) => {
   }
 };
 
-/** All products, beginning with those of a pair. */
+/** Opens the list of all products, with `pair` selected. */
 export const openDualProducts = (pair?: { base: string; quote?: string }) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   DataReportTool.reportEvent('structure_start', [DATA_REPORT_CHANNEL.enumFirebase]);
   navigate('DualCoinFMProductList', pair);
 };
 
-/** Explains dual investments with one that many choose. */
+/** Opens the explanation of dual investments, with the most popular product as the example. */
 export const openDualIntro = async () => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   try {

@@ -3,7 +3,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 const { getCoinDisplay } = SymbolDataProvider;
 
-/** "ETH/BTC"; what is priced in dollars is named by its coin alone. */
+/** Returns "ETH/BTC", or only "ETH" for prices in USD. */
 export const pairName = ({ base, quote }: { base: string; quote: string }) =>
   getAppropriateQuote(quote) === quote
     ? `${getCoinDisplay(base)}/${getCoinDisplay(quote)}`

@@ -20,7 +20,7 @@ const shownProducts = async () =>
     row.getAttribute('aria-label'),
   );
 
-test('what comes back is what was shown, whichever side of the strike price it ends on', async () => {
+test('the payout equals the one shown before investing, on either side of the strike price', async () => {
   const user = await openList();
   const invest = async (name: RegExp, amount: string) => {
     await user.click(await screen.findByRole('button', { name }));
@@ -44,12 +44,12 @@ test('what comes back is what was shown, whichever side of the strike price it e
     return order && outcomeOf(order);
   });
   expect(ended.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
-  ended.forEach((outcome, place) => expect(shown[place]).toContain(`${outcome?.amount} ${outcome?.coin}`));
+  ended.forEach((outcome, index) => expect(shown[index]).toContain(`${outcome?.amount} ${outcome?.coin}`));
 });
 
-test('filters apply when they are confirmed, and never to nothing', async () => {
+test('filters apply after they are confirmed, and can’t be confirmed without results', async () => {
   const user = await openList({ base: 'ETH' });
-  // The price comes after the products, and says how far away they are.
+  // The price loads after the products. The distances in the names show that it has arrived.
   await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });
   const all = await shownProducts();
   expect(all.every((name) => name?.includes(' ETH at '))).toBe(true);
@@ -77,7 +77,7 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
 });
 
-test('a product that buys above the market after a fall says so, also in its sheet', async () => {
+test('a product that buys above the market price shows that in the list and in its sheet', async () => {
   const user = await openList();
   await shownProducts();
   expect(screen.queryByText(/above the market price$/)).toBeNull();
@@ -89,7 +89,7 @@ test('a product that buys above the market after a fall says so, also in its she
   await within(sheet).findByText(/^Buys \d.*% above the market price$/);
 });
 
-test('what most choose is no longer proposed once the price has gone past it', async () => {
+test('popular products disappear after the market price has passed their strike price', async () => {
   await openPageForTests({ Home: () => 'Home', HotProductList }, 'HotProductList');
   const sales = () => screen.queryAllByRole('button', { name: /Invest: Sell BTC/ });
   const purchases = () => screen.queryAllByRole('button', { name: /Invest: Buy BTC/ });
@@ -100,7 +100,7 @@ test('what most choose is no longer proposed once the price has gone past it', a
   screen.getByText(/^There is nothing to choose from/);
 });
 
-test('what is being worked on is no failure', async () => {
+test('shows maintenance as a notice, not as an error', async () => {
   const path = '/FM_HOST/dual/products/';
   await turn('faults', { path, kind: 'errorCode', code: 50321498 });
   await openList();

@@ -1,6 +1,6 @@
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 
-/** A part of the list: what ends together, with the price between what is above it and what is below. */
+/** Row of the list: a title for each end date, then its products with the current price between them. */
 export type ProductRow =
   | { kind: 'title'; end: number }
   | { kind: 'price'; end: number }
@@ -11,9 +11,9 @@ export const keyOfRow = (row: ProductRow) =>
 
 const rowOf = (product: DualProduct): ProductRow => ({ kind: 'product', product });
 
-/** The soonest end first; each with its highest strike price on top, as prices are drawn. */
+/** Sorted by ascending end date, and by descending strike price within each date. */
 export const productRows = (products: readonly DualProduct[], price: string | undefined): ProductRow[] => {
-  // Until the price is known it stands where it is looked for: between selling higher and buying lower.
+  // While the price is loading, it is placed between the products for selling and for buying.
   const isAbove = ({ strike, dual_type }: DualProduct) =>
     price === undefined ? dual_type === DualCoinType.base : Number(strike) > Number(price);
   const sorted = products.toSorted((a, b) => Number(b.strike) - Number(a.strike));

@@ -2,9 +2,9 @@ import type { DualProduct } from '@/earn/dual/terms';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The pair to begin with; the first one where it is left out. */
+    /** The pair to select. Default: the first one. */
     DualCoinFMProductList: { base?: string; quote?: string } | undefined;
-    /** Whoever has the product hands it over: it fills the first moment. */
+    /** `product` is shown without another request. */
     DualIntroPage: { product_id: string; product?: DualProduct };
   }
 }

@@ -11,7 +11,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/movable';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
-/** What the user types to invest in a product, and whether it can be done. */
+/** The amount that the user types to invest in a product, with its validation. */
 export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTag, isBusy: boolean) => {
   const st = useStr();
   const [text, setText] = useState('');
@@ -23,7 +23,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
     earnLockKey(product.product_id),
     dualWishOf({ product, investTag, amount }),
   );
-  // What is on its way, or may have arrived, can have left the balance already.
+  // A request that is pending, or that may have succeeded, can already have reduced the balance.
   const mayBeSent = isBusy || isUnanswered;
   const { min, max } = investmentLimits(product);
   const hasTooLittle = available !== undefined && min.greaterThan(available);
@@ -44,8 +44,8 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
     max,
     available,
     problem,
-    /** The amount, where nothing speaks against it. */
-    sound: Number(amount) > 0 && !problem ? amount : undefined,
+    /** The amount if it is valid. */
+    validAmount: Number(amount) > 0 && !problem ? amount : undefined,
     needsMoney: !mayBeSent && (hasTooLittle || available?.isZero()),
   };
 };

@@ -65,7 +65,7 @@ const past = {
     ),
 };
 
-/** Who has had their turn goes on with their own money. */
+/** Shown to users who have had their trial money, with a link to invest their own. */
 const Used = () => {
   const { st } = useDualWords();
   const style = useStyle(styles);
@@ -98,22 +98,22 @@ const Content = () => {
   const offer = useQuery(trialOffer);
   const access = useFetchShowActivity();
   const running = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
-  const mine = running.data?.filter(
+  const trialOrders = running.data?.filter(
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && isLent(entry.extra),
   );
   const parts = [offer, running, access];
-  if (!mine?.length && !(offer.data && mine && access.isKnown)) {
+  if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {
     const retry = () => parts.forEach((part) => part.error && void part.refetch());
     const failed = parts.find(({ error }) => error);
     return <PageLoadingOrError isLoading={!failed} error={failed?.error} onRetry={retry} />;
   }
-  if (mine?.length)
+  if (trialOrders?.length)
     return (
       <View style={style.list}>
         <Text role="heading" style={style.title}>
           {st('dual_trial_running')}
         </Text>
-        {mine.map((order) => (
+        {trialOrders.map((order) => (
           <DualOrderRow key={order.client_dual_id} order={order} />
         ))}
       </View>
@@ -142,7 +142,7 @@ const Share = () => {
   const share = () =>
     openPoster({
       title,
-      // Who has had their turn isn't told any more how much it is.
+      // After the trial, its amount is no longer known.
       main: activity && {
         label: st('dual_trial_lent'),
         value: money(activity.invest_amount, activity.coin),
@@ -162,7 +162,7 @@ const Share = () => {
   );
 };
 
-/** Money that the exchange lends for a first dual investment: what it earns stays with the user. */
+/** Trial money: lent by the exchange for a first dual investment, whose profit the user keeps. */
 export default function DCFMTrialFundPage() {
   const { st } = useDualWords();
   const style = useStyle(styles);

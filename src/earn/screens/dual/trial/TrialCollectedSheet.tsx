@@ -4,7 +4,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { investOwn } from './investOwn';
 
-/** What lent money has earned is the user's now; the next step is one with their own. */
+/** Confirms that the profit of the trial money was paid out, and suggests investing the user's own money. */
 export default function TrialCollectedSheet({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, num, money } = useDualWords();
   const { profit, profitCoin } = getDualOrderConvertInfo(order, num);

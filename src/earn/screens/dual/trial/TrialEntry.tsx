@@ -6,7 +6,7 @@ import { trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Leads to the money that is lent for a first try, as long as there is any for this user. */
+/** Link to the trial money, if it is available to the user. */
 export const TrialEntry = () => {
   const { st, money } = useDualWords();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });

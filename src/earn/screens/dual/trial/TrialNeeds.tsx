@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 
-/** Who gets the trial fund, and which of that the user fulfils. What isn't known yet has no mark. */
+/** Requirements for the trial money, marked as met or not met. Unknown ones have no mark. */
 export const TrialNeeds = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -17,7 +17,7 @@ export const TrialNeeds = () => {
   const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const kyc = useKycData();
   const isVerified = kyc ? Number(kyc.kycLevel) >= 1 : undefined;
-  const needs = [
+  const requirements = [
     { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
     {
       text: st('dual_trial_needs_first'),
@@ -26,11 +26,11 @@ export const TrialNeeds = () => {
     { text: st('dual_trial_needs_identity'), isMet: isVerified },
   ];
   return (
-    <View style={style.needs}>
+    <View style={style.requirements}>
       <Text role="heading" style={style.title}>
         {st('dual_trial_needs')}
       </Text>
-      {needs.map(({ text, isMet }) => (
+      {requirements.map(({ text, isMet }) => (
         <View
           key={text}
           role="checkbox"
@@ -54,7 +54,7 @@ export const TrialNeeds = () => {
 };
 
 const styles = createStyles((t) => ({
-  needs: { gap: 12 },
+  requirements: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   need: { flexDirection: 'row', gap: 12 },
   mark: { width: 20, height: 20 },

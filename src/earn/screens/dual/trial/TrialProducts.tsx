@@ -41,7 +41,7 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
   );
 };
 
-/** What lent money can be put into, each with what its user would keep. */
+/** Products for the trial money, with the profit that the user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
   const { st } = useDualWords();
   const list = useQuery({ ...trialProducts(activity), pollEvery: minute });

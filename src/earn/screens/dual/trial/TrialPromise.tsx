@@ -8,7 +8,7 @@ import { Headline } from '@/earn/screens/dual/Headline';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What comes of lent money: its interest, whichever way the price goes. */
+/** Guaranteed profit of the trial money, whichever way the price moves. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
   const { st, num, date, money, nameOf } = useDualWords();
   const style = useStyle(styles);

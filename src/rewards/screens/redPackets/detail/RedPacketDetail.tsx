@@ -79,7 +79,7 @@ const Packet = ({ token }: { token: string }) => {
   );
 };
 
-/** All that is known of a packet to its sender, and to those who have a share. */
+/** Details of a packet, for its sender and for users with a share. */
 export default function RedPacketDetail() {
   const style = useStyle(styles);
   const { redPacketToken } = useParams('RedPacketDetail') ?? {};

@@ -17,7 +17,7 @@ import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState'
 import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
 import { chooseProduct } from './chooseProduct';
 
-/** Who has sent a packet, with which words, and what it has brought to whoever looks at it. */
+/** Sender, message and amount of a packet. */
 export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();
@@ -46,7 +46,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
       {ownAmount !== undefined && (
         <TouchableOpacity onPress={() => chooseProduct(packet)} style={style.use}>
           <Text style={style.note}>{st('red_packet_in_account')}</Text>
-          <View style={style.way}>
+          <View style={style.linkRow}>
             <Text style={style.link}>{st('red_packet_use')}</Text>
             <ForwardArrow size={16} color={link} />
           </View>
@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
   },
   unit: { ...font.large, color: t.secondary },
   use: { alignItems: 'center', gap: 4, paddingTop: 8 },
-  way: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   copy: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   note: { ...font.body, color: t.secondary },
   link: { ...font.body, fontWeight: '600', color: t.link },

@@ -16,11 +16,11 @@ interface Received {
   amount?: string;
 }
 
-/** A dollar buys the coin that most begin with; any other coin is traded for dollars. */
+/** Opens BTC for a USD coin, and the coin's own market for all others. */
 const tradeSpot = ({ coin }: Received) =>
   changeSpotPageSymbol(isDollar(coin) ? { base: 'BTC', quote: coin } : { base: coin, quote: 'USDT' });
 
-/** Futures are paid from an account of their own: the sheet moves the coins there, if the user says so. */
+/** Offers a transfer to the futures account first, as futures are paid from there. */
 const tradeFutures = ({ coin, amount }: Received) =>
   showTransferSheet({
     coin,
@@ -36,31 +36,31 @@ const products = [
     text: 'red_packet_use_spot_note',
     Icon: CandlestickChart,
     open: tradeSpot,
-    takes: () => true,
+    accepts: () => true,
   },
   {
     title: 'red_packet_use_futures',
     text: 'red_packet_use_futures_note',
     Icon: ChartNoAxesCombined,
     open: tradeFutures,
-    takes: (coin: string) => coin === 'USDT',
+    accepts: (coin: string) => coin === 'USDT',
   },
   {
     title: 'red_packet_use_earn',
     text: 'red_packet_use_earn_note',
     Icon: PiggyBank,
     open: () => navigateTo(MainTabRouterName.ARBITRAGE),
-    takes: () => true,
+    accepts: () => true,
   },
 ] as const;
 
-/** What can be done with received coins. */
+/** Suggests how to use received coins. */
 export default function RedPacketSelectProduct({ onDone, ...received }: Received & { onDone: () => void }) {
   const st = useStr();
   return (
     <SheetFrame title={st('red_packet_use_title', { coin: received.coin })} onClose={onDone}>
       {products
-        .filter(({ takes }) => takes(received.coin))
+        .filter(({ accepts }) => accepts(received.coin))
         .map(({ title, text, Icon, open }) => (
           <PictureRow
             key={title}

@@ -39,14 +39,14 @@ const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }
   );
 };
 
-/** How much of a packet is taken, by whom, and what has gone back. */
+/** Received and returned amounts of a packet, with the list of receivers. */
 export const Shares = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { token, coin, totalAmount, receivedAmount, returnedAmount, receivedCount, totalCount } = packet;
-  const maySee = packet.isOwn || packet.ownAmount !== undefined;
-  const receivers = usePacketReceivers(token, maySee);
+  const canSeeReceivers = packet.isOwn || packet.ownAmount !== undefined;
+  const receivers = usePacketReceivers(token, canSeeReceivers);
   return (
     <View style={style.card}>
       <View style={style.summary}>
@@ -71,7 +71,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
           })}
         </Text>
       )}
-      {maySee && (
+      {canSeeReceivers && (
         <PagedRows pages={receivers} none={st('red_packet_nobody_yet')} isPart>
           {(receiver) => <Receiver key={receiver.userId} receiver={receiver} coin={coin} />}
         </PagedRows>

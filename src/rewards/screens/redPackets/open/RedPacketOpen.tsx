@@ -29,7 +29,7 @@ import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
 
 interface SenderProps {
   packet: RedPacket;
-  /** Who sends it is what the dialog is about. */
+  /** Set if the sender's name is the title of the dialog. */
   titleId?: string;
 }
 
@@ -59,23 +59,23 @@ const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
   );
 };
 
-interface Way {
+interface PacketAction {
   text: PlainMessageId;
   open: () => void;
 }
 
 interface FaceText {
-  /** Stands where the wish would. */
+  /** Replaces the sender's message. */
   title?: PlainMessageId;
   note: PlainMessageId;
-  main: (packet: RedPacket) => Way;
-  more?: (packet: RedPacket) => Way;
+  main: (packet: RedPacket) => PacketAction;
+  more?: (packet: RedPacket) => PacketAction;
 }
 
 const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPacketToken: token });
 const sendOne = () => ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
-/** What a packet that can't be opened any more says, and where it leads. */
+/** Texts and buttons of packets that can't be opened. */
 const faces: Record<Exclude<PacketFace, 'closed'>, FaceText> = {
   taken: {
     note: 'red_packet_in_account',
@@ -100,9 +100,9 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
   const titleId = useDialogTitleId();
   const isGuest = !useAccountInfoUserId();
   const isBusy = useBusy(openingOf(packet.token));
-  const wish = useWish(packet);
+  const message = useWish(packet);
   const face = faceOf({ packet, result });
-  const after = (open: () => void) => () => {
+  const closeAnd = (open: () => void) => () => {
     onClose();
     open();
   };
@@ -137,25 +137,25 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
       >
         <View style={[styles.head, styles.aboveSeal]}>
           <Sender packet={packet} titleId={titleId} />
-          <Text style={styles.wish}>{wish}</Text>
+          <Text style={styles.message}>{message}</Text>
         </View>
       </Envelope>
     );
 
   const { title, note, main, more } = faces[face];
-  const way = main(packet);
-  const further = more?.(packet);
+  const action = main(packet);
+  const secondAction = more?.(packet);
   return (
     <Envelope
       foot={
         <View style={styles.foot}>
           <Text style={styles.note}>{st(note)}</Text>
-          <TouchableOpacity onPress={after(way.open)} style={styles.main}>
-            <Text style={styles.mainText}>{st(way.text)}</Text>
+          <TouchableOpacity onPress={closeAnd(action.open)} style={styles.main}>
+            <Text style={styles.mainText}>{st(action.text)}</Text>
           </TouchableOpacity>
-          {further && (
-            <TouchableOpacity onPress={after(further.open)} style={styles.more}>
-              <Text style={styles.moreText}>{st(further.text)}</Text>
+          {secondAction && (
+            <TouchableOpacity onPress={closeAnd(secondAction.open)} style={styles.more}>
+              <Text style={styles.moreText}>{st(secondAction.text)}</Text>
             </TouchableOpacity>
           )}
         </View>
@@ -168,7 +168,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
             {st(title)}
           </Text>
         ) : (
-          <Text style={styles.wish}>{wish}</Text>
+          <Text style={styles.message}>{message}</Text>
         )}
         {face === 'taken' && <Share packet={packet} />}
       </View>
@@ -181,7 +181,7 @@ interface PlainProps {
   retry?: () => unknown;
 }
 
-/** An envelope of which nothing is known. */
+/** An envelope without a packet: while loading, and for errors. */
 const Blank = ({ children, retry }: PlainProps) => {
   const st = useStr();
   return (
@@ -206,40 +206,40 @@ interface Props {
   onClose: () => void;
 }
 
-/** A packet that somebody has sent. Nothing but a tap on its seal opens it. */
+/** Dialog that shows a packet. It is opened only by a tap on its seal. */
 export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const st = useStr();
   const theme = useTheme();
   const isGuest = !useAccountInfoUserId();
   const { data: packet, error, refetch } = useQuery(packetDetail(redPacketToken));
   const [opened, setOpened] = useState<Opened>();
-  const [isUnsure, setUnsure] = useState(false);
-  const known = opened ?? (packet && { packet });
+  const [isOutcomeUnknown, setOutcomeUnknown] = useState(false);
+  const current = opened ?? (packet && { packet });
 
-  // The packet stays, for those who come back without an account.
+  // Opens the packet again after the user has signed up.
   const signUp = () =>
     GotoSignInOrSignUpPage(undefined, {
       signSuccessCallback: () => navigate('RedPacket', { gift_box_token: redPacketToken }),
     });
   const open = () =>
     void openPacket(redPacketToken, (end) => {
-      setUnsure(end.end === 'unknown');
+      setOutcomeUnknown(end.end === 'unknown');
       if (end.end === 'accepted') setOpened(end.reply);
       if (end.end === 'refused') RedPacketParseError(st, end.error);
     });
-  const lookAgain = () => {
-    setUnsure(false);
+  const retryLoading = () => {
+    setOutcomeUnknown(false);
     return refetch();
   };
 
   const content = () => {
-    if (isUnsure)
+    if (isOutcomeUnknown)
       return (
-        <Blank retry={lookAgain}>
+        <Blank retry={retryLoading}>
           <Text style={styles.problem}>{st('red_packet_open_unknown')}</Text>
         </Blank>
       );
-    if (known) return <Content {...known} onClose={onClose} onOpen={isGuest ? signUp : open} />;
+    if (current) return <Content {...current} onClose={onClose} onOpen={isGuest ? signUp : open} />;
     if (!error)
       return (
         <Blank>
@@ -293,7 +293,7 @@ const styles = StyleSheet.create({
   aboveSeal: { minHeight: 272, paddingBottom: 72 },
   blank: { minHeight: 240, justifyContent: 'center' },
   from: { ...font.body, textAlign: 'center', color: packetColors.white },
-  wish: { ...font.large, textAlign: 'center', color: packetColors.white },
+  message: { ...font.large, textAlign: 'center', color: packetColors.white },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: packetColors.white },
   why: { ...font.label, textAlign: 'center', color: packetColors.white },
   problem: { ...font.large, textAlign: 'center', color: packetColors.white },

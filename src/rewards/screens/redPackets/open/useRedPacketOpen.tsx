@@ -4,8 +4,7 @@ import { Portal } from '@/component/overlay/Portal';
 import { RedPacketOpen } from './RedPacketOpen';
 
 /**
- * Lets a page show a packet above itself. It steps aside for pages that come on top, such as those that follow a sign-up,
- * and is there again after them.
+ * Shows a packet above the page. The dialog is hidden while another page is open, such as the sign-up, and reappears afterwards.
  */
 export const useRedPacketOpen = () => {
   const [redPacketToken, setToken] = useState<string>();

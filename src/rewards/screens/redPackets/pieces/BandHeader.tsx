@@ -20,7 +20,7 @@ export const BandAction = ({ label, icon, onPress }: ActionProps) => (
   </TouchableOpacity>
 );
 
-/** The bar above a page about packets, in white on its coloured band. */
+/** Header of red packet pages, white on a colored background. */
 export const BandHeader = ({ title, end }: { title: string; end?: ReactNode }) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();

@@ -4,16 +4,16 @@ import Svg, { Path } from 'react-native-svg';
 import { packetColors } from './packetColors';
 
 interface Props {
-  /** On the flap. */
+  /** Content of the flap. */
   children: ReactNode;
-  /** Holds the flap, half on it and half below. */
+  /** Overlaps the lower edge of the flap. */
   seal?: ReactNode;
-  /** On the paper under the flap. */
+  /** Content below the flap. */
   foot?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The paper of a red packet. */
+/** Envelope of a red packet. */
 export const Envelope = ({ children, seal, foot, style }: Props) => (
   <View style={[styles.paper, style]}>
     <View style={styles.flap}>{children}</View>
@@ -30,7 +30,7 @@ export const Envelope = ({ children, seal, foot, style }: Props) => (
 const styles = StyleSheet.create({
   paper: { borderRadius: 12, overflow: 'hidden', backgroundColor: packetColors.fold },
   flap: { alignItems: 'center', backgroundColor: packetColors.paper },
-  // Screens that draw half dots would show a line between the two.
+  // Avoids a visible gap between flap and fold on some screens.
   fold: { marginTop: -1 },
   seal: { alignItems: 'center', marginTop: -72 },
 });

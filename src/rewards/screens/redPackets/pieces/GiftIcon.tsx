@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { packetColors } from './packetColors';
 
-/** The mark of packets in lists and on cards. */
+/** Icon of red packets in lists and on cards. */
 export const GiftIcon = ({ size = 40 }: { size?: number }) => (
   <View style={[useStyle(styles).disc, { width: size, height: size, borderRadius: size / 2 }]}>
     <Gift size={size / 2} color={packetColors.band} />

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
-/** A packet's code is money, and stands in no address: a page that is loaded anew has lost it. */
+/** Shown after a page was reloaded: its address doesn't contain the packet's code, as that is enough to take the money. */
 export const LostPacket = () => {
   const st = useStr();
   return (

@@ -1,13 +1,13 @@
-/** A packet is made of the same paper in both themes. */
+/** The same in light and dark mode. */
 export const packetColors = {
-  /** Behind the head of pages that are about packets. */
+  /** Background behind the header of packet pages. */
   band: '#D5322D',
   paper: '#D93B36',
-  /** Where the paper is folded over. */
+  /** Lower half of the envelope. */
   fold: '#BF2E2B',
   letter: '#FFF6EA',
   seal: '#FFE3B8',
-  /** On the letter and the seal. */
+  /** Text on `letter` and `seal`. */
   ink: '#7A2415',
   quietInk: '#8F5A49',
   white: '#FFFFFF',

@@ -11,7 +11,7 @@ import type { RedPacket } from '@/rewards/redPackets/packets';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
-/** Its code is enough to pass a packet on. */
+/** A packet can be shared before its details are loaded: its code is enough. */
 type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;
 
 const linkOf = ({ token, invitationCode }: Shared) => redPacketShareLink(token, invitationCode);
@@ -31,11 +31,11 @@ const posterOf = (packet: Shared): PosterData => ({
   link: linkOf(packet),
   scan: $st('red_packet_poster_scan'),
   text: messageOf(packet),
-  // What is given away is no secret.
+  // The amount of a gift isn't private, so it is shown by default.
   setting: { showProfile: true, showPnl: true },
 });
 
-/** How a packet reaches those whom it is for. */
+/** Options for sharing a packet. */
 export const waysToShare = [
   {
     key: 'picture',

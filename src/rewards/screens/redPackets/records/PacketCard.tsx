@@ -12,15 +12,15 @@ interface Props {
   token: string;
   icon: ReactNode;
   title: string;
-  /** Milliseconds. */
+  /** In milliseconds. */
   time: number;
   amount: string;
-  /** What has become of it. */
+  /** Text about its state. */
   state: string;
   children?: ReactNode;
 }
 
-/** A packet in a list. Its first part leads to all that is known of it. */
+/** A packet in a list. A tap on its upper part opens the details. */
 export const PacketCard = ({ token, icon, title, time, amount, state, children }: Props) => {
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
@@ -57,7 +57,7 @@ const styles = createStyles((t) => ({
   packet: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', gap: 12 },
-  // Large texts take a line each.
+  // With large fonts, each text gets its own line.
   further: { flexWrap: 'wrap', rowGap: 2 },
   title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   amount: {

@@ -15,7 +15,7 @@ import { PacketCard } from './PacketCard';
 
 interface Props {
   packet: RedPacket;
-  /** Tells those whom the exchange doesn't know yet what withdrawals will need. */
+  /** Tells unverified users that they need a verification to withdraw the money. */
   showLockDesc?: boolean;
 }
 
@@ -31,7 +31,7 @@ const LockNote = () => {
   );
 };
 
-/** A packet of which the user has a share. */
+/** A packet from which the user has received a share. */
 export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) => {
   const st = useStr();
   const num = useNum();

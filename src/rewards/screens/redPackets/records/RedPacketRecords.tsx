@@ -10,7 +10,7 @@ const lists = [
   { key: 'receive', title: 'red_packet_received', List: RedPacketReceiveRecord },
 ] as const;
 
-/** The packets that the user has sent, and those that they have opened. */
+/** The packets that the user has sent or received. */
 export default function RedPacketRecords() {
   const st = useStr();
   const { kind = 'send' } = useParams('RedPacketRecords') ?? {};

@@ -14,7 +14,7 @@ import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/pieces
 import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
 import { PacketCard } from './PacketCard';
 
-/** A sent packet: how much of it was taken, and while something is left, the ways to pass it on. */
+/** A sent packet with its state. While shares are left, it has buttons to share it. */
 export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();
@@ -31,11 +31,11 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
       state={st(sentStateOf(packet), { taken: num(receivedCount), count: num(totalCount) })}
     >
       {token !== '' && isOpenToOthers(packet) && (
-        <View style={style.ways}>
+        <View style={style.shareButtons}>
           <TouchableOpacity
             aria-label={st('red_packet_copy_code', { code: token })}
             onPress={() => copyText(token)}
-            style={style.way}
+            style={style.shareButton}
           >
             <Text style={style.code}>{token}</Text>
             <Copy size={16} color={secondary} />
@@ -43,7 +43,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
           <TouchableOpacity
             aria-label={whose(st('common_share'), token)}
             onPress={() => sharePacket(packet)}
-            style={style.way}
+            style={style.shareButton}
           >
             <Share2 size={16} color={link} />
             <Text style={style.share}>{st('common_share')}</Text>
@@ -56,7 +56,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
 };
 
 const styles = createStyles((t) => ({
-  ways: {
+  shareButtons: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'space-between',
@@ -67,7 +67,7 @@ const styles = createStyles((t) => ({
     paddingBottom: 4,
   },
   lost: { paddingStart: 68, paddingEnd: 16, paddingBottom: 16, ...font.label, color: t.secondary },
-  way: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  shareButton: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   code: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   share: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -4,14 +4,13 @@ import { PagedList } from '@/component/list/PagedList';
 import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RedPacketSendItem } from './RedPacketSendItem';
 
-/** The packets that the user has sent. */
 export const RedPacketSendRecord = () => {
   const st = useStr();
   return (
     <PagedList
       list={useRedPacketAllRecord('send')}
       showsVerticalScrollIndicator={false}
-      keyExtractor={({ token }, place) => token || String(place)}
+      keyExtractor={({ token }, index) => token || String(index)}
       renderItem={({ item }) => <RedPacketSendItem packet={item} />}
       none={{
         text: st('future_no_data'),

@@ -11,7 +11,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Whose an invitation code is. Senders hardly know their own by the name that others see. */
+/** Owner of an invitation code. The user's own codes read "yours", as users may not know their public name. */
 export const CodeOwner = ({ owner, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);

@@ -15,13 +15,13 @@ import { CodeOwner } from './CodeOwner';
 
 interface Props {
   request: PacketRequest;
-  /** In US dollars; nothing where the coin has no price. */
+  /** In USD. Undefined if the coin has no price. */
   value?: number;
   onOk: () => void;
   onCancel: () => void;
 }
 
-/** What is about to leave the balance, for a last look. */
+/** Confirms the contents of a packet before it is sent. */
 export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

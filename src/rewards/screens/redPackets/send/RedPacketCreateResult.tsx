@@ -54,7 +54,7 @@ const Ready = ({ token }: { token: string }) => {
   );
 };
 
-/** A packet is on its way: now its link has to reach others. */
+/** Shown after a packet was sent, with options for sharing its link. */
 export default function RedPacketCreateResult() {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
@@ -78,7 +78,7 @@ export default function RedPacketCreateResult() {
   );
 }
 
-// The same in both themes.
+// The same in light and dark mode.
 const ink = '#292C33';
 const quiet = '#DBDEE6';
 

@@ -45,7 +45,7 @@ interface PreviewProps {
   wishing: string;
 }
 
-/** The packet as it will be, growing with what is typed. */
+/** Preview of the packet while the user fills in the form. */
 const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
   const st = useStr();
   const num = useNum();
@@ -104,24 +104,24 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const form = usePacketForm(rows);
   const { typed, params, total, value, available, most, limitInfo, problems, kind, enter } = form;
   const [isOpen, setOpen] = useState(false);
-  const [isTried, setTried] = useState(false);
+  const [hasSubmitted, setSubmitted] = useState(false);
   const isBusy = useBusy(packetLockKey);
   const kycData = useKycData();
   const { balanceText } = useAmountTexts();
   const { coin } = typed;
 
   const submit = async () => {
-    setTried(true);
+    setSubmitted(true);
     if (problems.days) setOpen(true);
     if (!total || problems.count || problems.amount || problems.days) return;
     if (kycData && kycData.kycLevel < 1) askForLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
       const { end } = await submitPacket(request, { value, limitInfo });
-      // Nothing is left that a second tap could send again.
+      // Keeps the form after a refusal. Otherwise clears it, so that a second tap can't send the same packet again.
       if (end !== 'accepted' && end !== 'unknown') return;
       form.clear();
-      setTried(false);
+      setSubmitted(false);
     }
   };
 
@@ -150,7 +150,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           value={typed.count}
           onChange={(text) => enter({ count: readNumber(text).text })}
           inputMode="numeric"
-          error={isTried ? problems.count : undefined}
+          error={hasSubmitted ? problems.count : undefined}
           problem={problems.count}
         />
         <DraftScope value={coin}>
@@ -167,7 +167,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             }
             most={most}
             problem={typed.amount && !isBusy ? problems.amount : undefined}
-            missing={isTried ? st('red_packet_amount_missing') : undefined}
+            missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
           />
         </DraftScope>
@@ -251,7 +251,7 @@ const Content = () => {
   return <Form rows={rows} />;
 };
 
-/** Puts coins of the spot account into a packet for others. */
+/** Sends a red packet from the spot account. */
 export default function RedPacketCreation() {
   return (
     <SignedInPage title={useStr()('red_packet_send_title')}>

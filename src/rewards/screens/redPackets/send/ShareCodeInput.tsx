@@ -18,26 +18,26 @@ interface Props {
   onChange: (code: string) => void;
 }
 
-/** By whom those are invited who sign up from the packet: the sender, unless they name somebody else. */
+/** Invitation code for users who sign up through the packet. Default: the sender's own code. */
 export const ShareCodeInput = ({ code, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
   const codes = useInvitationCodes();
-  // Half a code belongs to nobody: it is looked up when the field is left.
-  const [settled, setSettled] = useState(code);
-  const { info, problem } = useFetchCodeOwnerInfo(settled);
-  const isSettled = settled === code;
-  const settle = (chosen: string) => {
+  // The code is looked up when the field loses focus, not while the user types.
+  const [lookedUpCode, setLookedUpCode] = useState(code);
+  const { info, problem } = useFetchCodeOwnerInfo(lookedUpCode);
+  const isLookedUp = lookedUpCode === code;
+  const applyCode = (chosen: string) => {
     onChange(chosen);
-    setSettled(chosen);
+    setLookedUpCode(chosen);
   };
   const title = st('red_packet_invitation_code');
   const choose = () =>
-    showChoice({ title, items: codes.map((id) => ({ id, title: id })), chosen: code, onChoose: settle });
+    showChoice({ title, items: codes.map((id) => ({ id, title: id })), chosen: code, onChoose: applyCode });
   const paste = async () => {
     const copied = (await getStringAsync().catch(() => '')).trim();
-    if (copied) settle(copied.slice(0, 32));
+    if (copied) applyCode(copied.slice(0, 32));
     else toast(st('red_packet_paste_error_empty'));
   };
   return (
@@ -47,12 +47,16 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
         value={code}
         onChange={onChange}
         maxLength={32}
-        onBlur={() => setSettled(code.trim())}
-        error={isSettled ? problem : undefined}
+        onBlur={() => setLookedUpCode(code.trim())}
+        error={isLookedUp ? problem : undefined}
         button={
           <View style={style.tools}>
             {code !== '' && (
-              <TouchableOpacity aria-label={st('input_clear')} onPress={() => settle('')} style={style.tool}>
+              <TouchableOpacity
+                aria-label={st('input_clear')}
+                onPress={() => applyCode('')}
+                style={style.tool}
+              >
                 <CircleX size={16} color={secondarySub} />
               </TouchableOpacity>
             )}
@@ -67,7 +71,7 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
           </View>
         }
       />
-      {info && isSettled && <CodeOwner owner={info} />}
+      {info && isLookedUp && <CodeOwner owner={info} />}
     </View>
   );
 };

@@ -23,7 +23,7 @@ const chosen: PacketRequest = {
   wishing: 'For you',
   invitation_code: '',
 };
-const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const navigate = vi.fn<(name: string, params?: object) => void>();
@@ -52,14 +52,14 @@ afterEach(() => {
 
 const submit = (request: PacketRequest) => submitPacket(request, { value: 50 });
 const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
-/** What was sent to the packets' own service. */
-const answer = (reply: (body: Record<string, unknown>) => unknown) =>
+/** Mocks the packet service, and returns the requests that it receives. */
+const mockPacketService = (reply: (body: Record<string, unknown>) => unknown) =>
   vi
     .spyOn(Network, 'post')
     .mockImplementation((({ data }: { data: Record<string, unknown> }) => reply(data)) as never);
 
-test('what was confirmed is what the proofs are about, and what is sent', async () => {
-  const post = answer(() => of({ gift_box_token: 'CALMWATERS22' }));
+test('verifies and sends the request that was confirmed', async () => {
+  const post = mockPacketService(() => of({ gift_box_token: 'CALMWATERS22' }));
   const end = submit(chosen);
   await screen.findByText('50 USDT');
   await press('Send it');
@@ -73,12 +73,17 @@ test('what was confirmed is what the proofs are about, and what is sent', async 
 });
 
 test.each([
-  ['is among those sent', '51', 'accepted', [['RedPacketCreateResult', { redPacketToken: 'GREENCANDLES' }]]],
-  ['is nowhere to be found', '52', 'unknown', []],
-])('a packet whose answer is lost and that %s is sent once', async (_, total_amount, expected, opened) => {
-  const post = answer(({ client_order_id }) => {
+  [
+    'is among the sent packets',
+    '51',
+    'accepted',
+    [['RedPacketCreateResult', { redPacketToken: 'GREENCANDLES' }]],
+  ],
+  ['can’t be found', '52', 'unknown', []],
+])('sends a packet once if its response is lost and it %s', async (_, total_amount, expected, opened) => {
+  const post = mockPacketService(({ client_order_id }) => {
     if (expected === 'accepted') records = [{ client_order_id, gift_box_token: 'GREENCANDLES' }];
-    return lost;
+    return lostResponse;
   });
   const end = submit({ ...chosen, total_amount });
   await press('Send it');
@@ -90,7 +95,7 @@ test.each([
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
 });
 
-test('a look at the other kind of packet changes no digit of the sum, and nothing comes back once it is sent', () => {
+test('changing the kind of packet back and forth keeps the exact amount, unless the form was cleared', () => {
   const rows = [{ base: 'USDT', available: '100' }] as SendableCoin[];
   const { result } = renderHook(() => usePacketForm(rows));
   const form = () => result.current;
@@ -108,8 +113,8 @@ test('a look at the other kind of packet changes no digit of the sum, and nothin
   expect(form().typed.amount).toBe('');
 });
 
-test('a form takes what a lost packet has used up, of the balance and of the day', async () => {
-  answer(() => lost);
+test('a packet whose response was lost can be entered again, although it exceeds the balance and daily limit', async () => {
+  mockPacketService(() => lostResponse);
   const end = submit({ ...chosen, total_amount: '54' });
   await press('Send it');
   await act(() => vi.advanceTimersByTimeAsync(12_000));
@@ -128,11 +133,11 @@ test.each([
   [40301003, /outside the limits/],
   ['40301004', /more than you can send in one day/],
   [40301002, /needs identity level 1/],
-])('a refusal is told, also where no limits are known: %s', async (code, told) => {
-  answer(() => throwError(() => ({ code, message: 'no' })));
+])('shows the reason of a refusal, also without known limits: %s', async (code, expectedText) => {
+  mockPacketService(() => throwError(() => ({ code, message: 'no' })));
   const end = submit({ ...chosen, total_amount: '53' });
   await press('Send it');
   expect(await end).toMatchObject({ end: 'refused' });
-  await screen.findByText(told);
+  await screen.findByText(expectedText);
   expect(navigate).not.toHaveBeenCalled();
 });

@@ -16,7 +16,7 @@ import { findPacket, type PacketRequest, sendPacket } from '@/rewards/redPackets
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { ReConfirm } from './ReConfirm';
 
-/** What takes one packet at a time. */
+/** One packet is sent at a time. */
 export const packetLockKey = 'redPacket/send';
 
 const reportChoice = (request: PacketRequest) => {
@@ -32,14 +32,14 @@ const reportChoice = (request: PacketRequest) => {
 };
 
 interface Circumstances {
-  /** In US dollars. */
+  /** In USD. */
   value?: number;
   limitInfo?: SenderLimitInfo;
 }
 
 export const openSentPackets = () => navigate('RedPacketRecords', { kind: 'send' });
 
-const tellUnknown = () =>
+const showUnknownOutcome = () =>
   AlertOb({
     title: $st('red_packet_unknown_title'),
     content: $st('red_packet_unknown_text'),
@@ -47,7 +47,7 @@ const tellUnknown = () =>
     okText: $st('red_packet_records'),
   }).subscribe((isYes) => isYes && openSentPackets());
 
-/** A form that was cleared has another greeting, term and perhaps code: the money is the same. */
+/** Key that identifies a repeated request. The other fields are left out, as clearing the form resets them. */
 export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
   coin,
   total_amount,
@@ -55,9 +55,9 @@ export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }:
   gift_box_type,
 ];
 
-/** From the button to the packet's link. What is seen, proven and sent is the one request that was made at the tap. */
+/** Confirms, verifies and sends a packet, and opens the page with its link. */
 export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
-  const tellOutcome = (end: ChangeOutcome<string>) => {
+  const reportPacketOutcome = (end: ChangeOutcome<string>) => {
     if (end.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(packetsKey);
@@ -66,7 +66,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
       navigate('RedPacketCreateResult', { redPacketToken: end.reply });
     } else if (end.end === 'refused')
       RedPacketParseError($st, end.error, { limitInfo, invitationCode: request.invitation_code });
-    else tellUnknown();
+    else showUnknownOutcome();
   };
   return change<PacketRequest, string>({
     lockKey: packetLockKey,
@@ -87,6 +87,6 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
         { createsRecord: true },
       );
     },
-    tell: tellOutcome,
+    tell: reportPacketOutcome,
   });
 };

@@ -27,7 +27,7 @@ import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPa
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { packetLockKey, packetWishOf } from './submitPacket';
 
-/** As it was typed. */
+/** Contents of the fields. */
 interface Typed {
   type: RedPacketType;
   coin: string;
@@ -35,10 +35,10 @@ interface Typed {
   amount: string;
   wishing: string;
   days: string;
-  /** The user's own code, until they enter one. */
+  /** Undefined until the user enters one; the user's own code is used then. */
   invitationCode?: string;
-  /** What stood in the amount's field before another kind was chosen, and what that made of it: who goes back finds it again. */
-  before?: { amount: string; count: string; became: string };
+  /** Amount before the last change of kind, and what it was converted to. Changing back restores it. */
+  before?: { amount: string; count: string; converted: string };
 }
 
 const blank = {
@@ -49,7 +49,7 @@ const blank = {
   before: undefined,
 };
 
-/** What has been entered, and what is to be said of it for the balance and the limits as they are now. */
+/** State and validation of the form for sending a packet. */
 export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const st = useStr();
   const { referralCode = '' } = useAccountInfo();
@@ -80,13 +80,13 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const limits = useLimitAmount();
   const { info: limitInfo } = useSenderLimitInfo();
   const total = usePacketAmount(params);
-  // What may have been sent can have taken what the same lacks now, also of the day's limit.
+  // A packet that may have been sent can already have reduced the balance and the daily limit.
   const mayBeSent = useUnanswered(
     packetLockKey,
     packetWishOf(transferPacketParamsToRequestParams(params, st)),
   );
   const isCounted = countProblem(params.amount, st) === undefined;
-  const mayEnter =
+  const maxAmount =
     type === RedPacketType.Certain && isCounted
       ? new SafeDecimal(available).dividedBy(params.amount)
       : available;
@@ -95,10 +95,10 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const chooseKind = (next: RedPacketType) => {
     if (next === type) return;
     const { before } = typed;
-    const isUntouched = before?.became === amount && before.count === count;
-    // Equal shares can lose the last digits of a sum.
-    const became = isUntouched ? before.amount : fieldText(amountForKind(next, params));
-    enter({ type: next, amount: became, before: { amount, count, became } });
+    const isUnchanged = before?.converted === amount && before.count === count;
+    // Restores the original amount, as converting it back could lose its last digits.
+    const converted = isUnchanged ? before.amount : fieldText(amountForKind(next, params));
+    enter({ type: next, amount: converted, before: { amount, count, converted } });
   };
   return {
     typed: { ...typed, invitationCode },
@@ -106,8 +106,8 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     total: total || undefined,
     value,
     available,
-    /** All that the amount's field can take. */
-    most: NumberCommonUtils.effectiveDecimal(mayEnter, packetDecimals),
+    /** Maximum of the amount field. */
+    most: NumberCommonUtils.effectiveDecimal(maxAmount, packetDecimals),
     limitInfo,
     problems: {
       amount: amountProblem(

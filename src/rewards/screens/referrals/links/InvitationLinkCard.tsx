@@ -25,7 +25,7 @@ interface Props {
   levelInfo?: LevelInfo;
 }
 
-/** One link: whom it has brought, how it shares their fees, and what can be done with it. */
+/** An invitation link with its statistics, the shares of fees, and its actions. */
 export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -67,7 +67,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
         ]}
       />
       <SplitBars levelInfo={levelInfo} parts={code} />
-      {/* Without its code, a link invites nobody, and nothing can be changed about it. */}
+      {/* Without its code, a link can't be shared or changed. */}
       {share_code !== '' && (
         <View style={style.buttons}>
           {!isDefault && (

@@ -24,7 +24,7 @@ const Content = () => {
     <>
       <ScrollView refreshControl={refreshControl} contentContainerStyle={style.list}>
         {refreshButton}
-        {/* A new default code moves to the top: its neighbours must not slide under the finger. */}
+        {/* `PagedRows` keeps the rows in place while the user taps: a new default code moves to the top. */}
         <PagedRows
           pages={{ listData: shareCodeList, error: errorMsg, refreshing, refresh: updateList }}
           none={st('rebate_links_none')}
@@ -46,7 +46,7 @@ const Content = () => {
   );
 };
 
-/** The user's invitation links: each shares the fees of those who come with it in its own way. */
+/** The user's invitation links. Each has its own distribution of the friends' fees. */
 export default function InvitationLinkListPage() {
   return (
     <SignedInPage title={useStr()('rebate_links')}>

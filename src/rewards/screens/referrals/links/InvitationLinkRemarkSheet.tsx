@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ShareCode } from '@/rewards/referrals/rebates';
 import { codeLockKey, remarkLimit, updateShareCode } from '@/rewards/referrals/shareCodes';
 
-/** A name for a link, which only its owner sees. */
+/** Edits the name of a link, which only its owner sees. */
 export default function InvitationLinkRemarkSheet({ code, onDone }: { code: ShareCode; onDone: () => void }) {
   const st = useStr();
   const [text, setText] = useState(code.remark);

@@ -22,11 +22,11 @@ import { RebateSliderView } from './RebateSliderView';
 
 export interface LinkSetting {
   levelInfo: LevelInfo;
-  /** What is changed; a new one where nothing is given. */
+  /** Link to change. Undefined to create a new one. */
   code?: ShareCode;
 }
 
-/** How a link shares the fees of whoever comes with it. A new one also gets its name here. */
+/** Sets how the friends' fees are shared. For a new link, also its name. */
 export default function InvitationLinkSetting({
   levelInfo,
   code,

@@ -8,11 +8,11 @@ import type { RateSplit } from '@/rewards/referrals/rates';
 
 interface Props {
   split: RateSplit;
-  /** Whole percent. */
+  /** Called with a whole percentage. */
   onChange: (percent: number) => void;
 }
 
-/** Takes a part of the user's rate for whoever comes with the link. */
+/** Slider for the part of the user's rate that friends get. */
 export const RebateSliderView = ({ split, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

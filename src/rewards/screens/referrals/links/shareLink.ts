@@ -8,7 +8,7 @@ import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { getFastReferralLink, inviteLink } from '@/share/links';
 
-/** The ways to hand somebody an invitation. */
+/** Opens the options for sharing an invitation. */
 export const shareLink = (code: string) =>
   showActions($st('rebate_link_share'), [
     {

@@ -22,7 +22,7 @@ const Figure = ({ title, tip, value, diffValue, note }: FigureCard) => {
   );
 };
 
-/** The rate of a product first; below it what decides about the next level. */
+/** The user's rate for a product, and the monthly volume that decides on the next level. */
 const Rate = ({ name, rows }: { name: string; rows: readonly RateRow[] }) => {
   const style = useStyle(styles);
   const [, rate, traded] = rows;
@@ -43,14 +43,14 @@ interface Props {
   isLoading: boolean;
 }
 
-/** How the invitations do, and by which rates they are paid. */
+/** Statistics of the user's invitations, and the current rates. */
 export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { amountD, countD } = useInvitationData(baseInfo);
   const { spot, futures } = useDisplayRate(levelInfo);
   const [level] = spot;
-  // The first one stands above the tabs.
+  // The first amount is shown in the banner above the tabs.
   const turnovers = amountD.slice(1);
   if (!baseInfo && isLoading)
     return (

@@ -8,7 +8,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useInviteLinkList } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
-/** Which of the user's links has brought how many friends, and how much. */
+/** Friends and rebates by invitation link. */
 export const MyInvitedLinkList = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ import { rebateKinds } from '@/rewards/referrals/products';
 import { useRebateStat } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
-/** What the rebates were paid for, and what yesterday has added to each kind. */
+/** Chart of the rebates by product, with yesterday's changes. */
 export const RebateDetailView = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -21,7 +21,7 @@ export const RebateDetailView = () => {
         <SkeletonCard height={135} />
       </Section>
     );
-  // Before the first rebate there is nothing to tell apart.
+  // Hidden until the first rebate.
   if (!statInfo || !(Number(statInfo.total) > 0)) return null;
   const shares = rebateKinds.map(({ title, color, types }) => {
     const paid = statInfo.kinds.filter(({ rebate_type }) => types.includes(rebate_type));

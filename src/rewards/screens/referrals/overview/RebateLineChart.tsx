@@ -19,9 +19,9 @@ import { useRebateHistory } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
 const height = 140;
-const [side, edge] = [16, 20];
+const [horizontalPadding, verticalPadding] = [16, 20];
 
-/** The whole first, then its parts. */
+/** The total, followed by the kinds of rebates. */
 const series = [
   {
     title: 'rebate_lineChart_desc_total',
@@ -41,7 +41,7 @@ interface MarkerProps {
   isAtEnd: boolean;
 }
 
-/** What had come in by a day. It keeps away from what points there. */
+/** Totals at the end of the selected day. It is placed on the other side of the chart. */
 const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -49,7 +49,10 @@ const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   const { year_day } = useDateFormatter();
   const [year = 0, month = 1, date] = day.date.split('-').map(Number);
   return (
-    <View pointerEvents="none" style={[style.marker, isAtEnd ? { right: side } : { left: side }]}>
+    <View
+      pointerEvents="none"
+      style={[style.marker, isAtEnd ? { right: horizontalPadding } : { left: horizontalPadding }]}
+    >
       <Text style={style.date}>{year_day(new Date(year, month - 1, date).getTime())}</Text>
       {lines.map(({ title, color, valueOf }) => (
         <View key={title} style={style.entry}>
@@ -71,11 +74,12 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
   const [chosen, setChosen] = useState<number>();
   const last = days.at(-1);
   const lines = series.filter(({ valueOf }) => last && valueOf(last) > 0);
-  const step = (width - 2 * side) / (days.length - 1);
-  const xOf = (index: number) => side + index * step;
-  const yOf = (value: number) => height - edge - (value / (last?.total || 1)) * (height - 2 * edge);
+  const step = (width - 2 * horizontalPadding) / (days.length - 1);
+  const xOf = (index: number) => horizontalPadding + index * step;
+  const yOf = (value: number) =>
+    height - verticalPadding - (value / (last?.total || 1)) * (height - 2 * verticalPadding);
   const touch = (x: number) => {
-    const index = Math.round((x - side) / step);
+    const index = Math.round((x - horizontalPadding) / step);
     setChosen(Math.max(0, Math.min(days.length - 1, index)));
   };
   const day = chosen === undefined ? undefined : days[chosen];
@@ -91,7 +95,11 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
         >
           {width > 0 && (
             <Svg width={width} height={height} pointerEvents="none">
-              <Path d={`M${side} ${yOf(0)}H${width - side}`} stroke={frame} strokeDasharray="3 3" />
+              <Path
+                d={`M${horizontalPadding} ${yOf(0)}H${width - horizontalPadding}`}
+                stroke={frame}
+                strokeDasharray="3 3"
+              />
               {lines.toReversed().map(({ title, color, valueOf }) => (
                 <Path
                   key={title}
@@ -136,7 +144,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
   );
 };
 
-/** How the rebates have grown, together and by what they were paid for. A finger or a mouse on a day tells how far they were. */
+/** Chart of the accumulated rebates, in total and by product. Touching or hovering over a day shows its values. */
 export const RebateLineChart = () => {
   const st = useStr();
   const [start, end] = chartedDays(now());
@@ -157,8 +165,8 @@ export const RebateLineChart = () => {
 };
 
 const styles = createStyles((t) => ({
-  chart: { marginHorizontal: -side },
-  legend: { paddingHorizontal: side },
+  chart: { marginHorizontal: -horizontalPadding },
+  legend: { paddingHorizontal: horizontalPadding },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   marker: {

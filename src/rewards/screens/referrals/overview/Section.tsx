@@ -7,12 +7,12 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   title: string;
-  /** Leads to all of it. */
+  /** Opens the complete list. */
   onPress?: () => void;
   children: ReactNode;
 }
 
-/** A part of the overview, under its name. */
+/** Section of the overview with a title. */
 export const Section = ({ title, onPress, children }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

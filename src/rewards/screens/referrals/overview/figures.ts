@@ -8,7 +8,7 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const sumOf = (one: string, other = '0') => new SafeDecimal(one).plus(other).toFixed();
 
-/** What invitations have brought, with what yesterday has added to it. */
+/** Results of the user's invitations, with yesterday's changes. */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
@@ -22,13 +22,13 @@ export interface FigureCard {
   title: string;
   tip: string;
   value: string;
-  /** What came in yesterday, where that is counted. */
+  /** Yesterday's change, if it is counted. */
   diffValue?: string;
-  /** What the value's parts are. */
+  /** Explains the parts of the value. */
   note?: string;
 }
 
-/** How the user's invitations do: in money, and in people. */
+/** Cards for the user's invitations: amounts, and numbers of friends. */
 export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[]; countD: FigureCard[] } => {
   const st = useStr();
   const num = useNum();
@@ -88,7 +88,7 @@ const levelNames: Partial<Record<string, PlainMessageId>> = {
   pro: 'rebate_level_pro',
 };
 
-/** By which rates the user earns, and what decides about them. */
+/** The user's rates, and the monthly volumes that determine them. */
 export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; futures: RateRow[] } => {
   const st = useStr();
   const num = useNum();

@@ -4,7 +4,7 @@ import { cancelDual } from '@/earn/dual/orders/cancelDual';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
-/** Asks before an order is taken back that is still being placed. */
+/** Asks for confirmation to cancel an order that is still being placed. */
 export default function DualOrderCancel({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, nameOf } = useDualWords();
   const { coin } = sideOf(order, order.dual_type);

@@ -6,7 +6,7 @@ import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
-/** Tells who collects from the list that the money has become another coin, and leads to why. */
+/** Explains before collecting that the investment was converted to the other coin, with a link to the details. */
 export default function DualOrderConvertGuidanceSheet({
   order,
   onDone,
@@ -18,9 +18,9 @@ export default function DualOrderConvertGuidanceSheet({
   const invested = getDualOrderInvestInfo(order);
   const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
   const received = money(amount, coin);
-  const then = (goOn: () => void) => () => {
+  const closeAnd = (action: () => void) => () => {
     onDone();
-    goOn();
+    action();
   };
   return (
     <SheetFrame
@@ -29,10 +29,10 @@ export default function DualOrderConvertGuidanceSheet({
       })}
       onClose={onDone}
       actions={[
-        { text: st('dual_convert_detail'), onPress: then(() => openDualOrder(order)) },
+        { text: st('dual_convert_detail'), onPress: closeAnd(() => openDualOrder(order)) },
         {
           text: st('dual_collect_amount', { amount: received }),
-          onPress: then(() => void collectDual([order])),
+          onPress: closeAnd(() => void collectDual([order])),
         },
       ]}
     >

@@ -13,7 +13,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Shows what leaving an investment now pays, beside what staying would, and leaves it. */
+/** Redeems an investment early. Compares the payout with those at its regular end. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, num, money, nameOf } = useDualWords();
   const style = useStyle(styles);

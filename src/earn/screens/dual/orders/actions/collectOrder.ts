@@ -11,8 +11,8 @@ import { trialAccess } from '@/earn/dual/trial/trialFund';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { queries } from '@/network/query/queries';
 
-/** Says why the profit of lent money isn't paid out where the user lives. */
-const tellClosed = () =>
+/** Explains that trial money is no longer available in the user's region. */
+const explainUnavailable = () =>
   AlertOb({
     title: $st('warning'),
     content: $st('trial_fund_interest_has_recovered'),
@@ -24,16 +24,16 @@ const tellClosed = () =>
   });
 
 const collectTrial = async (order: DualOrder) => {
-  // Who can't be told where the fund is open is let in: the exchange has the last word.
+  // If the region is unknown, the server decides.
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
-  if (white_region === false) return tellClosed();
+  if (white_region === false) return explainUnavailable();
   await collectDual([order], (end) => {
     if (end.end !== 'accepted') return tellCollected(end);
     openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order }, 260);
   });
 };
 
-/** Pays out what an investment has become. Who hasn't seen yet that it is another coin is told first. */
+/** Collects the payout of an investment. If it was converted and the user hasn't seen that yet, it is explained first. */
 export const collectOrder = (order: DualOrder, isSeen: boolean) => {
   if (isLent(order.extra)) void collectTrial(order);
   else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);

@@ -13,7 +13,7 @@ import { collectOrder } from './collectOrder';
 const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order }, 220);
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order }, 480);
 
-/** The one thing that can be done about an investment as it stands now. `isSeen`: its outcome is before the user's eyes. */
+/** The action that is possible in the current phase of an investment. `isSeen`: the page shows its outcome already. */
 export const useOrderAction = (order: DualOrder, isSeen = false) => {
   const st = useStr();
   useMinuteTick();

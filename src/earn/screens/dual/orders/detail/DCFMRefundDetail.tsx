@@ -6,30 +6,35 @@ import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
-const none = { base: '', client_dual_id: '' };
+const noOrder = { base: '', client_dual_id: '' };
 
 const Settlement = () => {
   const { st } = useDualWords();
-  const { order: known, queryOrderParams = none } = useParams('DCFMRefundDetail') ?? {};
-  const { data: order = known, isLoading, error, refetch } = useDualOrder(queryOrderParams, known);
+  const { order: initialOrder, queryOrderParams = noOrder } = useParams('DCFMRefundDetail') ?? {};
+  const {
+    data: order = initialOrder,
+    isLoading,
+    error,
+    refetch,
+  } = useDualOrder(queryOrderParams, initialOrder);
   if (!order)
     return (
       <PageLoadingOrError
         isLoading={isLoading}
         error={error}
         onRetry={refetch}
-        text={queryOrderParams === none ? st('dual_detail_gone') : undefined}
+        text={queryOrderParams === noOrder ? st('dual_detail_gone') : undefined}
       />
     );
   return (
     <>
       {Boolean(error) && <StaleNotice error={error} onRetry={() => void refetch()} />}
-      <DualOrderDetail order={order} isRound={queryOrderParams === none} />
+      <DualOrderDetail order={order} isRound={queryOrderParams === noOrder} />
     </>
   );
 };
 
-/** How one investment was paid out: one of the user's, or a round of a bot. */
+/** Settlement of a single investment, or of one round of a bot. */
 export default function DCFMRefundDetail() {
   const { st } = useDualWords();
   return (

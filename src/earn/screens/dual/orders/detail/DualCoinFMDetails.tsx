@@ -13,28 +13,28 @@ import { dualOrderPoster } from '@/earn/share/dualPosters';
 import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
-/** One dual investment of the user's, or one bot that makes them. */
+/** Page of a single dual investment, or of a bot. */
 export default function DualCoinFMDetails() {
   const { st, title } = useDualWords();
   const params = useParams('DualCoinFMDetails') ?? {};
-  const { hm_order_id, base = '', client_dual_id = '', order: known } = params;
-  // Guests are shown the way in, and have nothing to ask.
-  const named = { base: useIsLogin() ? base : '', client_dual_id };
-  const { data: order = known, isLoading, error, refetch } = useDualOrder(named, known);
-  // Lent money brings no return, and what was taken back none at all.
-  const canShow =
+  const { hm_order_id, base = '', client_dual_id = '', order: initialOrder } = params;
+  // Guests see the sign-in button, and send no request.
+  const orderId = { base: useIsLogin() ? base : '', client_dual_id };
+  const { data: order = initialOrder, isLoading, error, refetch } = useDualOrder(orderId, initialOrder);
+  // Trial money and cancelled orders have no return to share.
+  const canShare =
     order && order.dual_type !== 'unknown' && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;
-    // The server has answered that there is none, which is no trouble with the network.
+    // The server returned that the order doesn't exist, so this is no network error.
     const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
     return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
   };
   return (
     <SignedInPage
       title={order ? title(order) : st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title')}
-      right={canShow && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
+      right={canShare && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
     >
       {contentOf()}
     </SignedInPage>

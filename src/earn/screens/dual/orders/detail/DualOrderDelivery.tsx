@@ -3,7 +3,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** Explains the price by which an investment was settled. */
+/** Explains the settlement price of an investment. */
 export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone: () => void }) => {
   const { st, soon, nameOf } = useDualWords();
   return (

@@ -10,11 +10,11 @@ import { SettledOrder } from './SettledOrder';
 
 interface Props {
   order: DualOrder;
-  /** Of a bot, which alone decides about it. */
+  /** The order is a round of a bot, so it has no actions of its own. */
   isRound?: boolean;
 }
 
-/** One investment: what can still become of it, or what came back and why; and the one thing to do about it. */
+/** A single investment with its possible or actual payout, and the current action. */
 export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   const style = useStyle(styles);
   const action = useOrderAction(order, true);

@@ -19,7 +19,7 @@ import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What its user should know of an investment as it stands. */
+/** Text id of a note about the current phase, if there is one. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'placing') return 'dual_placing_text';
   if (phase === 'settling') return 'dual_settling_text';
@@ -28,12 +28,12 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };
 
-/** An investment that isn't settled: what comes back on either side of its price, and until when. */
+/** An investment before its settlement, with its possible payouts. */
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, rate, date } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
-  const kept = useKept(order);
+  const interest = useKept(order);
   const phase = phaseOf(order);
   const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
   const { isHidden } = useHideBalance();
@@ -45,13 +45,13 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const { base_settle_ratio, currency_settle_ratio } = order;
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
   const yearly = yearlyOf(ratio, create_time, expire_time);
-  const ways = calculateDCFMReturnForOrder(order);
-  const hide = (way: typeof ways.below) => (isHidden ? { coin: way.coin } : way);
+  const payouts = calculateDCFMReturnForOrder(order);
+  const hide = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
   const invested = { title: st(isTrial ? 'dual_lent' : 'dual_order_invested'), value: own(value, coin) };
   return (
     <>
       {isTrial ? (
-        <Headline caption={st('dual_keep')} figure={kept}>
+        <Headline caption={st('dual_keep')} figure={interest}>
           {st('dual_ends_about', { date: date(expire_time) })}
         </Headline>
       ) : (
@@ -66,8 +66,8 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         <Outcomes
           type={dual_type}
           strike={strike}
-          below={hide(ways.below)}
-          above={hide(ways.above)}
+          below={hide(payouts.below)}
+          above={hide(payouts.above)}
           price={phase === 'settling' ? undefined : index}
         />
       )}

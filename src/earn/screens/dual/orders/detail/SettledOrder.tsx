@@ -21,24 +21,24 @@ import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { DualOrderDelivery } from './DualOrderDelivery';
 
-/** By whether coins were exchanged, and from which side: the settlement tells, not the price. */
+/** Explanations by the invested coin, and by whether it was converted. */
 const reasons = {
   [DualCoinType.base]: { exchanged: 'dual_why_sold', kept: 'dual_why_not_sold' },
   [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
 } as const;
 
-/** What is said of the profit of lent money until it is paid. */
+/** Texts for the profit of trial money before it is collected. */
 const unpaid = {
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
 } as const;
 
-/** An investment that has ended: what came back, why, and whether that is worth more than what was put in. */
+/** A settled investment: its payout, the reason for it, and the profit. */
 export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, nameOf, date } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
-  const kept = useKept(order);
+  const interest = useKept(order);
   const { isHidden } = useHideBalance();
   const outcome = outcomeOf(order);
   const { dual_type } = order;
@@ -46,23 +46,27 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = isLent(extra);
   const phase = phaseOf(order);
-  const waits = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
-  const hasLeft = phase === 'leftEarly';
+  const unpaidTexts = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
+  const isRedeemedEarly = phase === 'leftEarly';
   const invested = getDualOrderInvestInfo(order);
   const gain = gainOf(order);
   const gained = own(gain, invested.coin, 'always');
   const average = averagePriceOf(order);
-  const came = outcome.coin === base ? 'below' : 'above';
-  const ways = { ...calculateDCFMReturnForOrder(order), [came]: outcome };
-  const hide = ({ coin, amount }: typeof ways.below) => (isHidden ? { coin } : { coin, amount });
-  const why = hasLeft ? 'dual_why_left' : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
+  const side = outcome.coin === base ? 'below' : 'above';
+  const payouts = { ...calculateDCFMReturnForOrder(order), [side]: outcome };
+  const hide = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
+  const why = isRedeemedEarly
+    ? 'dual_why_left'
+    : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
   const explainPrice = () =>
     tell(inSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
   return (
     <>
       {isTrial ? (
-        <Headline caption={st(waits?.caption ?? 'dual_kept')} figure={kept}>
-          {waits ? st(waits.text, { date: date(collectableUntil(order)) }) : st('dual_settle_lent')}
+        <Headline caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
+          {unpaidTexts
+            ? st(unpaidTexts.text, { date: date(collectableUntil(order)) })
+            : st('dual_settle_lent')}
         </Headline>
       ) : (
         <Headline caption={st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
@@ -72,14 +76,14 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
         </Headline>
       )}
       <Text style={style.why}>{st(why, { coin: nameOf(base), price: num(strike) })}</Text>
-      {!hasLeft && !isTrial && (
+      {!isRedeemedEarly && !isTrial && (
         <Outcomes
           type={dual_type}
           strike={strike}
-          below={hide(ways.below)}
-          above={hide(ways.above)}
+          below={hide(payouts.below)}
+          above={hide(payouts.above)}
           price={delivery_price}
-          came={came}
+          outcome={side}
         />
       )}
       <View>
@@ -90,7 +94,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
               title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
               value: own(invested.value, invested.coin),
             },
-            { title: st('dual_settle_interest'), value: hasLeft || isTrial ? undefined : kept },
+            { title: st('dual_settle_interest'), value: isRedeemedEarly || isTrial ? undefined : interest },
             { title: st('dual_settle_average'), value: average && num(average) },
             {
               title: st('dual_v2_order_settle_price'),

@@ -14,7 +14,7 @@ import { DualPolyline } from './DualPolyline';
 interface LineProps {
   pair: { base: string; quote: string };
   line: ReturnType<typeof useDualPolyline>;
-  /** The price to be reached. */
+  /** Strike price, drawn as a line. */
   strike?: string;
   isSoldOut?: boolean;
 }
@@ -48,7 +48,7 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
   );
 };
 
-/** The price of a product's coin beside its strike price: as long before now as the product still runs. */
+/** Price chart with the strike price. It covers as much time before now as is left until the end of the product. */
 export const DualCoinFMPolyline = ({
   product,
   isSoldOut,
@@ -60,7 +60,7 @@ export const DualCoinFMPolyline = ({
 
 const month = 30 * day;
 
-/** How a pair's price has moved in the last month, for who has no product in mind yet. */
+/** Price chart of a pair for the last month. */
 export const PairPolyline = ({ pair }: Pick<LineProps, 'pair'>) => {
   const [end_time] = useState(now);
   const { base, quote } = pair;

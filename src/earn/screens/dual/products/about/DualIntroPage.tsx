@@ -33,7 +33,7 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
   );
 };
 
-/** So much of a coin that its figures are easy to read. */
+/** Example amount that makes the numbers easy to read. */
 const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
 
 const Introduction = ({ product }: { product: DualProduct }) => {
@@ -93,23 +93,23 @@ const Introduction = ({ product }: { product: DualProduct }) => {
   );
 };
 
-/** What a dual investment is, told with one that can be bought. */
+/** Explains dual investments with an actual product as the example. */
 export default function DualIntroPage() {
   const { st, title } = useDualWords();
-  const { product_id = '', product: known } = useParams('DualIntroPage') ?? {};
+  const { product_id = '', product: initialProduct } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
-  const asked = useQuery({
+  const query = useQuery({
     ...(question ?? { key: ['earnDual', 'linked', product_id], ask: () => Promise.resolve(undefined) }),
-    enabled: question !== undefined && !known,
+    enabled: question !== undefined && !initialProduct,
   });
-  const { data } = asked;
-  const product = known ?? data;
+  const { data } = query;
+  const product = initialProduct ?? data;
   return (
     <SignedInPage title={product ? title(product) : st('dual_intro_title')}>
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageLoadingOrError question={asked} text={st('dual_product_no_found')} />
+        <PageLoadingOrError question={query} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

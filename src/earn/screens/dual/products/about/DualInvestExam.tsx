@@ -15,19 +15,19 @@ import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { report } from '@/network/report/analytics';
 import { useExam } from './useExam';
 
-/** Lets users find out whether they know what they agree to. It opens and locks nothing. */
+/** Voluntary quiz about dual investments. Passing it isn't required for investing. */
 export default function DualInvestExam() {
   const { st } = useDualWords();
   const style = useStyle(styles);
   const exam = useExam();
   const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
-  const questions = order.flatMap((place) => exam.filter(({ qIndex }) => qIndex === place));
+  const questions = order.flatMap((index) => exam.filter(({ qIndex }) => qIndex === index));
   const [answers, setAnswers] = useState<Readonly<Partial<Record<number, number>>>>({});
   const [state, setState] = useState<'asked' | 'wrong' | 'passed'>('asked');
   const page = useRef<ScrollView>(null);
   const check = () => {
-    const [isRight, given] = checkAnswer(answers, exam);
-    report('dual_exam', { answers: given, isRight });
+    const [isRight, givenAnswers] = checkAnswer(answers, exam);
+    report('dual_exam', { answers: givenAnswers, isRight });
     setState(isRight ? 'passed' : 'wrong');
     page.current?.scrollTo({ y: 0 });
   };
@@ -43,7 +43,7 @@ export default function DualInvestExam() {
         />
       </SignedInPage>
     );
-  const isWhole = exam.every(({ qIndex }) => answers[qIndex] !== undefined);
+  const isComplete = exam.every(({ qIndex }) => answers[qIndex] !== undefined);
   return (
     <SignedInPage title={st('dual_exam_title')}>
       <ScrollView ref={page} contentContainerStyle={style.content}>
@@ -65,7 +65,7 @@ export default function DualInvestExam() {
         <LinkButton text={st('dual_intro_open')} onPress={() => void openDualIntro()} />
       </ScrollView>
       <PageFooter>
-        <MainButton title={st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
+        <MainButton title={st('dual_exam_check')} isDisabled={!isComplete} onPress={check} />
       </PageFooter>
     </SignedInPage>
   );

@@ -16,31 +16,33 @@ interface Point {
 }
 interface Props {
   points: readonly Point[];
-  /** The window, in seconds: it ends when the product does. */
+  /** Time range in seconds, until the end of the product. */
   start: number;
   end: number;
-  /** Where the price would have to go, and what happens there. */
+  /** Target prices with optional labels. */
   aims: readonly { price: string; label?: string }[];
-  /** The price now, where it is known. */
+  /** Current price, if known. */
   price?: string;
-  /** Nobody can invest in it any more. */
+  /** Covers the chart with a "sold out" label. */
   isSoldOut?: boolean;
 }
 
 const height = 120;
-/** What is drawn doesn't touch the edges. */
+/** Padding at the edges. */
 const edge = 10;
 const labelHeight = 18;
 const letterWidth = 7;
 
-/** How far the price has come, and where it would have to go: such a price stands until the end. */
-export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut }: Props) => {
+/** Price chart with target prices as dashed lines until the end of the product. */
+export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSoldOut }: Props) => {
   const { st, num } = useDualWords();
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
-  // The line begins within a candle: what lies before its start is drawn there.
-  const points = known.filter(({ x }, place) => !((known[place + 1]?.x ?? end) - x < (end - start) / 200));
+  // Candles before the start are moved to the start. Only the last of several points at almost the same time is kept.
+  const points = allPoints.filter(
+    ({ x }, index) => !((allPoints[index + 1]?.x ?? end) - x < (end - start) / 200),
+  );
   const last = points.at(-1);
   const values = [
     ...points.map(({ y }) => y),
@@ -49,20 +51,20 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
   ];
   const xOf = (time: number) => edge / 2 + ((time - start) / (end - start || 1)) * (width - edge);
   const yOf = heightScale(values, height, edge);
-  const way = line<Point>(
+  const toPath = line<Point>(
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),
   );
-  const here = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
+  const lastPoint = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
   const drawn = [
     ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
-    ...(here ? [here] : []),
+    ...(lastPoint ? [lastPoint] : []),
   ];
   const labels = aims.map((aim) => {
     const text = [aim.label, num(aim.price)].filter(Boolean).join(' ');
     const y = yOf(Number(aim.price));
     const sides = [y - labelHeight - 4, y + 4];
-    // Towards the middle, unless the price stands there.
+    // Labels are placed towards the middle, unless the price line is there.
     const [inner = 0, outer = 0] = y < height / 2 ? sides.toReversed() : sides;
     const isCovered = (top: number) =>
       drawn.some(
@@ -76,7 +78,7 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
   });
   return (
     <LeftToRight>
-      <View style={style.place} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <View style={style.chart} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {width > 0 && (
           <Svg width={width} height={height}>
             {aims.map((aim) => (
@@ -90,15 +92,15 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
                 strokeDasharray="2 3"
               />
             ))}
-            {here && (
+            {lastPoint && (
               <>
                 <Path
-                  d={way([...points.slice(0, -1), { x: last.x, y: Number(price ?? last.y) }]) ?? ''}
+                  d={toPath([...points.slice(0, -1), { x: last.x, y: Number(price ?? last.y) }]) ?? ''}
                   fill="none"
                   stroke={theme.secondary}
                   strokeWidth={1.5}
                 />
-                <Circle cx={here.x} cy={here.y} r={4} fill={theme.accent} />
+                <Circle cx={lastPoint.x} cy={lastPoint.y} r={4} fill={theme.accent} />
               </>
             )}
           </Svg>
@@ -122,7 +124,7 @@ export const DualPolyline = ({ points: known, start, end, aims, price, isSoldOut
 };
 
 const styles = createStyles((t) => ({
-  place: { height },
+  chart: { height },
   aim: {
     position: 'absolute',
     right: 0,

@@ -7,16 +7,16 @@ interface Step {
   description: string;
 }
 
-/** What happens when, along a line. The first step is the one to take now. */
+/** Timeline of events. The first one is highlighted as the current step. */
 export const ParagraphDate = ({ lineArray }: { lineArray: readonly Step[] }) => {
   const style = useStyle(styles);
   return (
     <View>
-      {lineArray.map(({ title, description }, place) => (
+      {lineArray.map(({ title, description }, index) => (
         <View key={title} style={style.step}>
           <View style={style.way}>
-            <View style={[style.flag, place === 0 && style.next]} />
-            {place < lineArray.length - 1 && <View style={style.line} />}
+            <View style={[style.flag, index === 0 && style.next]} />
+            {index < lineArray.length - 1 && <View style={style.line} />}
           </View>
           <View style={style.words}>
             <Text style={style.title}>{title}</Text>

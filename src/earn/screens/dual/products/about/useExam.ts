@@ -32,7 +32,7 @@ const questions: readonly {
   },
 ];
 
-/** The questions, in the language of the app. */
+/** Questions of the quiz, translated. */
 export const useExam = (): ExamItem[] => {
   const st = useStr();
   return questions.map(({ ids: [question, ...answers], correct, why }, qIndex) => ({

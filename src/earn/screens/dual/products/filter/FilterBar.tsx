@@ -11,14 +11,14 @@ import { useTermText } from './useTermText';
 
 interface Props {
   filter: ProductFilter;
-  /** In days: all that can be chosen. */
+  /** All available terms, in days. */
   terms: readonly number[];
-  /** Whose panel is open. */
+  /** Kind of the open panel. */
   open?: DualProductFilterKind;
   onPress: (kind: DualProductFilterKind) => void;
 }
 
-/** What each filter lets through; nothing where it lets everything through. */
+/** Summary of each active filter. Empty for inactive ones. */
 const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
   const { st, num } = useDualWords();
   const termText = useTermText();
@@ -40,7 +40,7 @@ const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: read
   ];
 };
 
-/** The titles of the list's columns. Each opens the filter of its column, and tells what that lets through. */
+/** Column titles of the list. Each opens the filter of its column, and shows its summary. */
 export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();

@@ -8,7 +8,7 @@ interface Props {
   confirmPress: () => void;
 }
 
-/** Ends a filter's panel: how many products it would leave. */
+/** Buttons of a filter panel. The main one shows the number of matching products. */
 export const FilterFooter = ({ productsNumber: number, resetPress, confirmPress }: Props) => {
   const st = useStr();
   return (

@@ -7,25 +7,25 @@ import { onBackButton } from '@/platform/page/backButton';
 
 interface Props {
   children: ReactNode;
-  /** A tap beside it, or the way back. */
+  /** Called after a tap outside the panel, and by the back button. */
   onMaskPress: () => void;
 }
 
-/** A panel that slides down over a list. What stands above the list can still be tapped. */
+/** A panel that slides down over a list. The bar above the list can still be used. */
 export const FilterParamsModal = ({ children, onMaskPress }: Props) => {
   const style = useStyle(styles);
   const { themeShape } = useTheme();
   const duration = useReducedMotion() ? 0 : 100;
-  const [shown] = useState(() => new Animated.Value(0));
+  const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    Animated.timing(shown, { toValue: 1, duration, useNativeDriver: Constants.useNativeDriver }).start();
-  }, [shown, duration]);
+    Animated.timing(progress, { toValue: 1, duration, useNativeDriver: Constants.useNativeDriver }).start();
+  }, [progress, duration]);
   const goBack = useEffectEvent(() => {
     onMaskPress();
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
-  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [-320, 0] });
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-320, 0] });
   return (
     <View style={style.place}>
       <Pressable

@@ -7,12 +7,11 @@ interface Props {
   text: string;
   selected: boolean;
   disable?: boolean;
-  /** Of several, one holds at a time. */
+  /** Whether only one of the options can be selected. */
   isOnly?: boolean;
   onPress: () => void;
 }
 
-/** One of the choices of a filter. */
 export const OptionItem = ({ text, selected, disable = false, isOnly = false, onPress }: Props) => {
   const style = useStyle(styles);
   return (

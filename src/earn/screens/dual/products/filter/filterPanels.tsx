@@ -13,9 +13,9 @@ export interface PanelProps {
   filter: ProductFilter;
   onChange: (part: Partial<ProductFilter>) => void;
   terms: readonly number[];
-  /** Terms that nothing is left of by the other filters. */
+  /** Terms without products that match the other filters. */
   disabledTerms: readonly number[];
-  /** "BTC now 87,500" */
+  /** Current price, such as "BTC now 87,500". */
   priceText: string;
 }
 
@@ -52,10 +52,10 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const { st } = useDualWords();
   const style = useStyle(styles);
   const termText = useTermText();
-  const out = new Set([...excluded, ...disabledTerms]);
+  const unselected = new Set([...excluded, ...disabledTerms]);
   const toggle = (days: number) => {
-    if (out.has(days)) onChange({ excluded: excluded.filter((other) => other !== days) });
-    else if (out.size === terms.length - 1) toast(st('dual_search_error'));
+    if (unselected.has(days)) onChange({ excluded: excluded.filter((other) => other !== days) });
+    else if (unselected.size === terms.length - 1) toast(st('dual_search_error'));
     else onChange({ excluded: [...excluded, days] });
   };
   return (
@@ -64,7 +64,7 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
         <OptionItem
           key={days}
           text={termText(days)}
-          selected={!out.has(days)}
+          selected={!unselected.has(days)}
           disable={disabledTerms.includes(days)}
           onPress={() => toggle(days)}
         />
@@ -91,7 +91,6 @@ const RatePanel = ({ filter, onChange }: PanelProps) => {
   );
 };
 
-/** What each filter asks. */
 export const filterPanels = {
   [DualProductFilterKind.strike]: StrikePanel,
   [DualProductFilterKind.term]: TermPanel,
