@@ -5,7 +5,7 @@ import { AccountManager } from './signedIn/AccountManager';
 import { watchSignIn } from './signedIn/watchSignIn';
 import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 
-/** Restores who was signed in, and keeps what belongs to them up to date from then on. */
+/** Restores the signed-in account and keeps it up to date. */
 export const startAccount = async () => {
   initVisitorId();
   followKycData();

@@ -8,7 +8,7 @@ import { readSimCard } from '@/platform/device/simCard';
 import { whenIdle } from '@/platform/page/idleCallback';
 import { clearWebCookies } from '@/platform/store/webCookies';
 
-/** The outside services learn which phone and build reports to them. */
+/** Initialises analytics with data about the device and build. */
 const startReports = async () => {
   const [{ DataReportTool }] = await Promise.all([import('@/network/report/DataReportTool'), readSimCard()]);
   const properties = DataReportTool.initUserProperties();
@@ -35,28 +35,28 @@ const startCurrency = async () => {
     import('@/base/currency/marketPriceType'),
     import('@/account/state/accountInfo'),
   ]);
-  const followChoice = () => ExchangeRate.choose(accountInfo.read().syncCurrency);
-  followChoice();
-  AppStore.subscribe(followChoice);
+  const updateCurrency = () => ExchangeRate.choose(accountInfo.read().syncCurrency);
+  updateCurrency();
+  AppStore.subscribe(updateCurrency);
   startExchangeRate();
   initMarketPriceType();
 };
 
 const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refreshIpData();
-/** Phones have the code, but it takes long to read: the first page comes first. */
+/** Phones have the code locally, but parsing it takes time: render the first page first. */
 const preloadSheets = async () => {
   const { preloadSheets: preload } = await import('@/component/sheet/SheetHost');
   await whenIdle();
   await preload();
 };
-/** What nobody waits for begins once the first page has its content. */
-const quietly = (start: () => Promise<unknown>) => () => whenIdle().then(start);
-const quietWork = [
+/** Delays a task until the first page has loaded its content. */
+const whenPageLoaded = (start: () => Promise<unknown>) => () => whenIdle().then(start);
+const backgroundTasks = [
   async () => (await import('./afterStart/resumeFollowUps')).resumeFollowUps(),
   async () => (await import('./afterStart/startQuietWork')).startQuietWork(),
   async () => (await import('./afterStart/keepAccountStream')).keepAccountStream(),
   async () => (await import('./afterStart/reportBalance')).reportBalance(),
-].map(quietly);
+].map(whenPageLoaded);
 
 export const shellArea = defineArea({
   name: 'app',
@@ -70,5 +70,5 @@ export const shellArea = defineArea({
     webview: ['url'],
   },
   start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
-  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...quietWork],
+  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...backgroundTasks],
 });

@@ -13,7 +13,7 @@ import { settingsArea } from '@/settings/area';
 import { walletArea } from '@/wallet/area';
 import { shellArea } from './area';
 
-/** Every area of the app. A new one is added here, a new page in its own area's card. */
+/** All areas of the app. Add new areas here, and new pages in their area's `area.ts`. */
 export const areas: Area[] = [
   shellArea,
   accountArea,

@@ -39,7 +39,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** Stands for the camera, and reads one code. */
+/** Replaces the camera: returns one code. */
 let code = '';
 const RQScanner = () => {
   const { onResult } = useParams('RQScanner') ?? {};
@@ -72,14 +72,14 @@ const places: [page: string, currency: string][] = [
   ]),
   ['WalletWithdrawPage', 'USDT_ERC20'],
 ];
-test.each(places)('%s says below the field what is wrong with an address for %s', async (page, currency) => {
+test.each(places)('%s shows what is wrong with an address for %s', async (page, currency) => {
   const tell = tellOf(currency);
   await openPageForTests(pages, page, { coin: chainCoinOf(currency)?.coin, currency, currentCoin });
   await screen.findByRole('textbox', { name: 'Address' });
   for (const [address, wrong] of addresses[currency] ?? []) {
     enter(address);
-    const told = () => [address, screen.queryByRole('alert')?.textContent];
-    await waitFor(() => expect(told()).toEqual([address, wrong && tell(wrong)]));
+    const getResult = () => [address, screen.queryByRole('alert')?.textContent];
+    await waitFor(() => expect(getResult()).toEqual([address, wrong && tell(wrong)]));
   }
 });
 
@@ -87,7 +87,7 @@ test.each([
   ['withdraw', { coin: 'USDT', currency: 'USDT_ERC20' }],
   ['AddressAddPage', { coin: 'USDT', currency: 'USDT_ERC20' }],
   ['WalletWithdrawPage', { currentCoin }],
-])('%s takes the receiver out of a scanned code, and not the contract', async (page, params) => {
+])('%s reads the recipient from a scanned code, not the contract', async (page, params) => {
   const [[friend] = ['']] = addresses.USDT_ERC20 ?? [];
   code = `ethereum:${contract}@1/transfer?address=${friend}&uint256=1000000`;
   const user = await openPageForTests(pages, page, params);

@@ -61,14 +61,15 @@ import { findWithdrawal, sendWithdrawal, type Withdrawal } from '@/wallet/withdr
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
-// Servers may know none of the ids that the app gives to what it sends. After a lost answer it must find its work all the same.
+// Servers may ignore the ids that the app sends with its requests. After a lost response, the app must still find the created
+// record.
 
-// Who may trade has its own tests.
+// Trading permissions have their own tests.
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
 let sandbox: Sandbox;
 beforeAll(async () => {
-  // Around midnight, no money moves in earn products.
+  // Earn products don't accept changes around midnight.
   const startTime = Date.UTC(2026, 4, 6, 12);
   sandbox = await startSandbox({ startTime });
   syncServerTime(startTime);
@@ -85,13 +86,13 @@ beforeEach(() => {
 });
 afterAll(() => sandbox.close());
 
-const silent = () => {};
+const noop = () => {};
 const bitcoin = spotPairForTests;
 const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
-const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: silent };
+const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: noop };
 const savings = async () => ({
   tag: StakingModuleTag.fmFlexible,
-  tell: silent,
+  tell: noop,
   seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
 });
 
@@ -119,30 +120,30 @@ const withdrawals = () =>
 const stakes = async () =>
   (await get(getUserStakingHistory('201', '', 1, 50, StakingModuleTag.fmFlexible))).records;
 
-/** What is shown once more before it is sent is what the user has chosen. */
-const saidYes = async <Reply,>(act: () => Promise<Reply>): Promise<Reply> => {
-  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(true));
-  return act().finally(() => asked.mockRestore());
+/** Confirms all dialogs during the action. */
+const withConfirmation = async <Reply,>(act: () => Promise<Reply>): Promise<Reply> => {
+  const askSpy = vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+  return act().finally(() => askSpy.mockRestore());
 };
 
-/** A page goes on with what it has shown, whatever has become of that. */
-const shown = new Map<unknown, Promise<unknown>>();
-const asShown =
+/** Returns the first result for the rest of the test, like a page that keeps showing the loaded data. */
+const cachedResults = new Map<unknown, Promise<unknown>>();
+const cacheFirst =
   <Thing,>(read: () => Promise<Thing>) =>
   (): Promise<Thing> => {
-    const known = (shown.get(read) as Promise<Thing> | undefined) ?? read();
-    shown.set(read, known);
-    return known;
+    const cachedResult = (cachedResults.get(read) as Promise<Thing> | undefined) ?? read();
+    cachedResults.set(read, cachedResult);
+    return cachedResult;
   };
 
-/** The demo user's own things, which some cases change. */
-const someGrid = asShown(async () => {
+/** The demo user's existing records, some of which are changed by the tests. */
+const someGrid = cacheFirst(async () => {
   const grids = await bots('grid_v5')();
   const grid = grids.findLast(({ isRunning, innerStatus }) => isRunning && innerStatus === 'running');
   if (!grid) throw new Error('No grid runs');
   return grid;
 });
-const somePosition = asShown(async () => {
+const somePosition = cacheFirst(async () => {
   const [position] = await oneClickPositions();
   if (!position) throw new Error('There is no position');
   return position;
@@ -158,7 +159,7 @@ const ownCard = async () => {
 interface Case {
   path: string | (() => Promise<string>);
   act: () => Promise<ChangeOutcome>;
-  /** Its records. */
+  /** Loads the records that the request creates. */
   list: () => Promise<readonly unknown[]>;
 }
 
@@ -215,7 +216,7 @@ const cases: Record<string, Case> = {
       createFutureOrder(waitingOrderFor(perpetual), {
         verify: verifyOrder,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-        tell: silent,
+        tell: noop,
       }),
     list: async () => recordsOf(dataOf(await get(askFutures('/orders/active'))).orders),
   },
@@ -232,7 +233,7 @@ const cases: Record<string, Case> = {
           available: '1000',
           mode: 'Market',
         },
-        silent,
+        noop,
       );
     },
     list: oneClickPositions,
@@ -265,19 +266,18 @@ const cases: Record<string, Case> = {
   },
   'a transfer': {
     path: '/balanceApiHost/transfer/',
-    act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, silent),
+    act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
     list: async () => recordsOf((await get(transferRecords())).list),
   },
   'money that leaves a card': {
     path: '/straitsXHost/card/transfer',
     act: async () =>
-      changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { tell: silent }),
+      changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { tell: noop }),
     list: async () => (await get(payCardApi.getTransferHistory(await ownCard()).ask())).rows,
   },
   'a conversion': {
     path: '/velkorSpotApiHost/order/',
-    act: () =>
-      convertCoin({ base: 'BTC', quote: 'USDT', side: 'buy', amount: '100', price: '100000' }, silent),
+    act: () => convertCoin({ base: 'BTC', quote: 'USDT', side: 'buy', amount: '100', price: '100000' }, noop),
     list: async () => recordsOf(dataOf(await get(conversionRecords())).list),
   },
   'an investment': {
@@ -304,7 +304,7 @@ const cases: Record<string, Case> = {
       const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
       const product = (await get(DCMV2.queryProductsV2(pair))).findLast(({ is_risk }) => !is_risk);
       if (!product) throw new Error('There is no product');
-      return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+      return investDual({ product, investTag: 'dualCoin', amount: '100' }, noop);
     },
     list: async () => (await get(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records,
   },
@@ -315,13 +315,13 @@ const cases: Record<string, Case> = {
       const inputs = { buyPrice: '1000000' };
       const [product] = await queries.fetch(strategyProducts('cycle_buy', pair, inputs));
       if (!product) throw new Error('There is no product');
-      return startDualBot({ kind: 'cycle_buy', product, amount: '100', inputs, reinvests: true }, silent);
+      return startDualBot({ kind: 'cycle_buy', product, amount: '100', inputs, reinvests: true }, noop);
     },
     list: () => queries.fetch({ ...dualBots, freshFor: 0 }),
   },
   'the end of a position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,
-    act: async () => closeOneClick(await somePosition(), silent),
+    act: async () => closeOneClick(await somePosition(), noop),
     list: trades,
   },
   'money for a bot': {
@@ -330,7 +330,7 @@ const cases: Record<string, Case> = {
       const grid = await someGrid();
       const money = moneyOf(grid);
       if (!money) throw new Error('Its money can not move');
-      return moveMoney(grid, money, { direction: 'in', amount: '50' }, { onAccepted: silent, tell: silent });
+      return moveMoney(grid, money, { direction: 'in', amount: '50' }, { onAccepted: noop, tell: noop });
     },
     list: async () => {
       const { id, orderType } = await someGrid();
@@ -338,7 +338,7 @@ const cases: Record<string, Case> = {
     },
   },
   'a loan': {
-    // Its number is asked for below that.
+    // Followed by the product's number.
     path: '/FM_HOST/structured_lend/invest/?',
     act: async () => {
       const { products, modeRules } = await get(StructuredLendApi.getProducts('BTC'));
@@ -352,7 +352,7 @@ const cases: Record<string, Case> = {
   'a red packet': {
     path: '/walletApiHost/red_packet/send',
     act: () =>
-      saidYes(() =>
+      withConfirmation(() =>
         submitPacket(
           {
             coin: 'USDT',
@@ -371,7 +371,7 @@ const cases: Record<string, Case> = {
   'a transfer on the chain': {
     path: '/walletAccountHost/wallet/v1/transfer',
     act: () =>
-      saidYes(() =>
+      withConfirmation(() =>
         runOperation('toExchange', {
           token: toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 }),
           amount: '1000000000000000',
@@ -394,7 +394,7 @@ const cases: Record<string, Case> = {
         what: 'wallet.withdraw',
         choice: withdrawal,
         basis: reliesOnNothing('a test'),
-        tell: silent,
+        tell: noop,
         steps: (chosen, { send }) =>
           send<unknown>(
             (id) => sendWithdrawal(chosen, id),
@@ -405,11 +405,11 @@ const cases: Record<string, Case> = {
   },
 };
 
-beforeEach(() => shown.clear());
+beforeEach(() => cachedResults.clear());
 const pathOf = async ({ path }: Case) => (typeof path === 'string' ? path : await path());
 
 test.each(Object.entries(cases))(
-  '%s is made once and told as accepted, though its answer is lost',
+  '%s is created once and reported as accepted after a lost response',
   async (_, { act, list, ...about }) => {
     const before = await list();
     const lost = await pathOf({ act, list, ...about });
@@ -419,12 +419,12 @@ test.each(Object.entries(cases))(
   },
 );
 
-/** The line is dead from the moment on at which a request to `path` has arrived. Waits are over at once then. */
+/** Disconnects after the next request to `path` has arrived, and skips all further delays. */
 const loseLine = (path: string) => {
   const { request } = httpClient;
   const dead = new HttpError('ERR_NETWORK', 'The line is dead');
   let isDead = false;
-  const line = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+  const connection = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     if (isDead) throw dead;
     const reply = await request(options);
     if (options.method === 'GET' || !options.url.startsWith(sandbox.origin + path)) return reply;
@@ -436,12 +436,12 @@ const loseLine = (path: string) => {
     isDead: () => isDead,
     mend: () => {
       vi.useRealTimers();
-      line.mockRestore();
+      connection.mockRestore();
     },
   };
 };
 
-/** A tab that has just been opened, or the app itself, knows what was kept, and nothing else. */
+/** Simulates a new tab, or a restart of the app: only stored data remains. */
 const openAnew = () => {
   sessionStorage.clear();
   notifyUserChange();
@@ -452,23 +452,23 @@ test.each(
     [name, 'another tab', about] as const,
     [name, 'the app that was closed meanwhile', about] as const,
   ]),
-)('%s is not made a second time from %s', async (_, place, about) => {
+)('%s is not created twice from %s', async (_, place, about) => {
   const { act, list } = about;
-  // What was made a moment ago could be taken for it.
+  // Keep records of earlier tests from being mistaken for this one.
   sandbox.clock.shift(minute);
   syncServerTime(sandbox.clock.now());
   const before = await list();
-  const line = loseLine(await pathOf(about));
-  const ended = vi.fn();
-  const first = act().finally(ended);
-  await vi.waitFor(() => expect(line.isDead() || ended.mock.calls.length > 0).toBe(true));
+  const connection = loseLine(await pathOf(about));
+  const finished = vi.fn();
+  const first = act().finally(finished);
+  await vi.waitFor(() => expect(connection.isDead() || finished.mock.calls.length > 0).toBe(true));
   await vi.waitFor(async () => {
     if (place !== 'another tab') return;
     await vi.advanceTimersByTimeAsync(5000);
-    if (!ended.mock.calls.length) throw new Error('It is still being looked for');
+    if (!finished.mock.calls.length) throw new Error('It is still being looked for');
   });
   openAnew();
-  line.mend();
+  connection.mend();
   expect(await first).toMatchObject({ end: place === 'another tab' ? 'unknown' : 'stopped' });
   expect(await act()).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(await list()).toHaveLength(before.length + 1);

@@ -50,17 +50,17 @@ const readMoney = async () => {
   };
 };
 
-/** Of decimal texts, exact to the last digit. */
+/** Exact sum of decimal strings. */
 const sum = (...values: (string | SafeDecimal)[]) =>
   values.reduce<SafeDecimal>((total, value) => total.plus(value), new SafeDecimal(0)).toFixed();
 const times = (a: string | number, b: string | number) => new SafeDecimal(a).times(b);
 
-test('fills, balances, profits and news of an order, a futures position and a grid agree to the last digit', async () => {
-  const told = new Map<string, Data>();
-  const listening = (['velkor_order', 'hm_order', 'balance'] as const).map((channel) =>
+test('fills, balances, profits and updates of an order, a position and a grid match exactly', async () => {
+  const updates = new Map<string, Data>();
+  const subscriptions = (['velkor_order', 'hm_order', 'balance'] as const).map((channel) =>
     accountWebSocket
       .getDataObservable(channel)
-      .subscribe((data) => told.set(String(data.hm_order_id ?? data.id ?? data.account_type), data)),
+      .subscribe((data) => updates.set(String(data.hm_order_id ?? data.id ?? data.account_type), data)),
   );
   const before = await readMoney();
   const at = (share: number) => times(before.price, share).toFixed(2);
@@ -91,41 +91,41 @@ test('fills, balances, profits and news of an order, a futures position and a gr
   sandbox.clock.shift(5000);
   const after = await readMoney();
 
-  // The order has filled, and the coins have changed by what it and the grid have cost.
+  // The order is filled, and balances have changed by its cost and the grid's investment.
   const order = (await get(getSpotOrder('BTC/USDT', orderId)))?.originOrderData;
   expect(order).toMatchObject({ status: 'closed', filled: limit.amount });
   const { cost, fee } = order as { cost: string; fee: { cost: string } };
   expect(after.has('BTC')).toBe(sum(before.has('BTC'), limit.amount));
   expect(sum(after.has('USDT'), cost, fee.cost, '3000')).toBe(sum(before.has('USDT')));
 
-  // The position has lost what its price has, and the account with it.
+  // Position and account have the same loss.
   const [position] = after.futures.positions;
   const [[had], [has]] = [before.futures.balances, after.futures.balances];
   expect(position?.unrealized_pnl).toMatch(/^-/);
   expect(sum(times(position!.qty, position!.avg_price), position!.unrealized_pnl)).toBe(position?.value);
   expect(sum(has!.free, position!.unrealized_pnl)).toBe(has?.assets);
 
-  // The grid has gained what its coins are worth, on its card as among the balances.
+  // The grid's profit is the same on its card and in the balances.
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(botId, ExchangeOrderType.gridV5));
   const { base_amount, quote_amount } = gridOrder.originOrderData.hm_order_data as Record<string, string>;
   const profit = sum(times(base_amount!, after.price), quote_amount!, '-3000');
   expect(after.bots.find((row) => row.hm_order_id === botId)).toMatchObject({ profit });
   expect(calcGridOrderProfit(gridOrder, after.price).exchangeGridV5Order?.totalProfit).toBe(Number(profit));
 
-  // Whoever only listens knows the same.
+  // Updates of the stream contain the same data.
   await vi.waitFor(() => {
-    expect(told.get(orderId)).toEqual(order);
-    // Asked for alone, it also tells how many orders it has.
-    expect({ ...gridOrder.originOrderData, ...told.get(botId) }).toEqual(gridOrder.originOrderData);
-    expect(told.get(botId)).toMatchObject({ hm_order_id: botId });
-    expect(told.get('bot')).toMatchObject({ balances: after.coins });
+    expect(updates.get(orderId)).toEqual(order);
+    // The response for a single bot also includes the number of its orders.
+    expect({ ...gridOrder.originOrderData, ...updates.get(botId) }).toEqual(gridOrder.originOrderData);
+    expect(updates.get(botId)).toMatchObject({ hm_order_id: botId });
+    expect(updates.get('bot')).toMatchObject({ balances: after.coins });
     const {
       cost: paid,
       fee: taken,
       filled,
-    } = told.get(id) as { cost: string; fee: { cost: string }; filled: string };
+    } = updates.get(id) as { cost: string; fee: { cost: string }; filled: string };
     expect([filled, paid]).toEqual([position?.qty, times(position!.qty, position!.avg_price).toFixed()]);
     expect(sum(has!.free, taken.cost)).toBe(had?.free);
   });
-  for (const one of listening) one.unsubscribe();
+  for (const one of subscriptions) one.unsubscribe();
 });

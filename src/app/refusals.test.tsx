@@ -43,12 +43,12 @@ import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
-// Who may trade has its own tests.
+// Trading permissions have their own tests.
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
 let sandbox: Sandbox;
 beforeAll(async () => {
-  // Around midnight, no money moves in earn products.
+  // Earn products don't accept changes around midnight.
   const startTime = Date.UTC(2026, 4, 6, 12);
   sandbox = await startSandbox({ startTime });
   syncServerTime(startTime);
@@ -65,27 +65,27 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** All that the user reads, wherever it stands. */
-let said: string[] = [];
+/** Texts shown to the user, in any view. */
+let shownTexts: string[] = [];
 const read = (view: unknown): void => {
-  if (typeof view === 'string') said.push(view);
+  if (typeof view === 'string') shownTexts.push(view);
   else if (Array.isArray(view)) view.forEach(read);
   else if (isValidElement<object>(view)) Object.values(view.props).forEach(read);
 };
-const asked = { answer: () => () => {}, leave: () => {} };
+const dialogActions = { answer: () => () => {}, leave: () => {} };
 
 beforeEach(() => {
-  said = [];
+  shownTexts = [];
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
   );
   vi.spyOn(toasts, 'showToast').mockImplementation((text) => {
-    said.push(text);
+    shownTexts.push(text);
     return () => {};
   });
   vi.spyOn(questions, 'tell').mockImplementation((_place, draw) => {
-    read(draw(asked));
+    read(draw(dialogActions));
     return new Subscription();
   });
   vi.spyOn(questions, 'ask').mockReturnValue(of(true));
@@ -94,8 +94,8 @@ beforeEach(() => {
 const german: Partial<Record<string, string>> = { ...ofAll, ...ofRefusals };
 const wordsFor = (code: string) => german[refusals[code]?.text ?? ''];
 
-const silent = () => {};
-const roads: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> = {
+const noop = () => {};
+const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> = {
   'a withdrawal': {
     path: '/walletApiHost/withdraw/',
     go: () => {
@@ -121,7 +121,7 @@ const roads: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> 
           amount: '0.01',
           isPostOnly: false,
         },
-        { verify: verifyOrder, mayTrade: () => of(true), after: silent },
+        { verify: verifyOrder, mayTrade: () => of(true), after: noop },
       ),
   },
   'a new bot': {
@@ -179,19 +179,22 @@ const roads: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> 
 
 const general = ['-2010', '-2011', '-50004', '40300931', '40300991', '40300100', '4031400', '50020299'];
 
-test.each(Object.entries(roads))('%s is refused in words of ours, and surely not sent', async (_, road) => {
-  for (const code of general) {
-    said = [];
-    await sandbox.turn('faults', { path: road.path, kind: 'errorCode', code: Number(code), times: 1 });
+test.each(Object.entries(requests))(
+  '%s shows our own text for each error, and reports that nothing was sent',
+  async (_, road) => {
+    for (const code of general) {
+      shownTexts = [];
+      await sandbox.turn('faults', { path: road.path, kind: 'errorCode', code: Number(code), times: 1 });
+      expect(await road.go()).toMatchObject({ end: 'refused' });
+      await vi.waitFor(() => expect(`${code}: ${shownTexts.join()}`).toContain(wordsFor(code)));
+      expect(shownTexts.join()).not.toContain('sandbox');
+    }
+    shownTexts = [];
+    await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
     expect(await road.go()).toMatchObject({ end: 'refused' });
-    await vi.waitFor(() => expect(`${code}: ${said.join()}`).toContain(wordsFor(code)));
-    expect(said.join()).not.toContain('sandbox');
-  }
-  said = [];
-  await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
-  expect(await road.go()).toMatchObject({ end: 'refused' });
-  await vi.waitFor(() => expect(said.join()).toContain(german['error_code_429']));
-});
+    await vi.waitFor(() => expect(shownTexts.join()).toContain(german['error_code_429']));
+  },
+);
 
 test.each([
   { code: -109906, message: '验证码请求失败' },
@@ -201,15 +204,15 @@ test.each([
   expect([refusalText(error, $st), parseErrorTips($st, error)]).toEqual([text, text]);
 });
 
-test('who takes money out is never asked to bring some', async () => {
+test("redemptions don't ask the user to deposit funds", async () => {
   reportEarnOutcome('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
-  expect(said).toEqual([german['error_code_503']]);
+  expect(shownTexts).toEqual([german['error_code_503']]);
 });
 
-test('who lacks money in the futures account is led to the transfer, and not to a deposit', async () => {
+test('a futures account without sufficient balance suggests a transfer instead of a deposit', async () => {
   const path = '/futureApiHostV2/symbol_config/leverage';
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
-  for (const [accountType, way] of [
+  for (const [accountType, buttonText] of [
     ['trader', 'transfer_button_title'],
     ['bot', 'word_deposit'],
   ] as const) {
@@ -217,19 +220,19 @@ test('who lacks money in the futures account is led to the transfer, and not to 
     const change = changeFutures('/symbol_config/leverage', {}, { accountType });
     showErrorToast(await firstValueFrom(change).catch((error: unknown) => error));
     expect(alert).toHaveBeenLastCalledWith(
-      expect.objectContaining({ next: expect.objectContaining({ text: $st(way) }) }),
+      expect.objectContaining({ next: expect.objectContaining({ text: $st(buttonText) }) }),
       'refusal',
     );
   }
   alert.mockRestore();
 });
 
-test('each refusal has its words, and leaves in the form what was typed', async () => {
+test('each error has its own text, and the form keeps its input', async () => {
   render(<TransferForm coin="USDT" />);
   const field = await screen.findByRole<HTMLInputElement>('textbox');
   fireEvent.change(field, { target: { value: '12.5' } });
   for (const code of Object.keys(refusals)) {
-    said = [];
+    shownTexts = [];
     await sandbox.turn('faults', {
       path: '/balanceApiHost/transfer/',
       kind: 'errorCode',
@@ -239,8 +242,8 @@ test('each refusal has its words, and leaves in the form what was typed', async 
     const button = await screen.findByRole<HTMLButtonElement>('button', { name: /^12,50 USDT/ });
     await vi.waitFor(() => expect(button.disabled).toBe(false));
     act(() => void fireEvent.click(button));
-    await vi.waitFor(() => expect(`${code}: ${said.join()}`).toContain(wordsFor(code)));
-    expect(said.join()).not.toContain('sandbox');
+    await vi.waitFor(() => expect(`${code}: ${shownTexts.join()}`).toContain(wordsFor(code)));
+    expect(shownTexts.join()).not.toContain('sandbox');
     expect(field.value).toMatch(/^12[.,]5$/);
   }
 });

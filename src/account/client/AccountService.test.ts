@@ -5,7 +5,7 @@ import { AccountService } from './AccountService';
 
 accountServersForTests();
 
-test('codes of several kinds are sent at once, and one failure fails them all', async () => {
+test('requests codes of several kinds at once, and fails if one of them fails', async () => {
   const send = (types: string[], usage: string) =>
     firstValueFrom(AccountService.sendVerifyCode({ types, usage, lang: 'en', is_resend: false }));
   expect(await send(['email'], 'withdraw')).toEqual({ email_code_id: expect.any(String) });
@@ -13,7 +13,7 @@ test('codes of several kinds are sent at once, and one failure fails them all', 
   await expect(send(['email', 'sms'], 'kyc')).rejects.toMatchObject({ code: -1 });
 });
 
-test('the state of the authenticator and the word against forged mail are read out of their envelopes', async () => {
+test('reads the authenticator state and the anti-phishing code from nested envelopes', async () => {
   expect(await firstValueFrom(AccountService.getOtpState())).toBe('UNBOUND');
   expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: '' });
 });

@@ -31,14 +31,14 @@ import { OtpState } from './OtpState';
 type Params = Record<string, unknown>;
 
 const urlOf = (host: HostSetting, path: string) => `${hosts()[host]}${path}`;
-const timed = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
+const timestampedUrl = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
 
 const getForUser = (url: string, data?: Params) => Network.get({ url, data, authType: AuthType.Access });
 const postForUser = (url: string, data?: Params) =>
   Network.post({ url, data, authType: AuthType.Access, once: true });
 
-/** A post that proves that it comes from the app on this device, as the signed-in user or with a token of its own. */
-const postProved = (url: string, params: Params, Authorization?: string): Observable<unknown> =>
+/** Posts with device data and a risk signature, as the signed-in user or with the given `Authorization` token. */
+const postWithDeviceData = (url: string, params: Params, Authorization?: string): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(BASIC)
     .pipe(
@@ -53,12 +53,12 @@ const postProved = (url: string, params: Params, Authorization?: string): Observ
       ),
     );
 
-/** Some replies come in an envelope inside the envelope. */
+/** Unwraps `data`, as some replies nest it twice. */
 const innerData = (reply: unknown): unknown => (isRecord(reply) ? (reply.data ?? reply) : reply);
 
 const idNames: Partial<Record<string, string>> = { sms: 'sms_code_id', voice: 'voice_code_id' };
 
-/** By its id the servers know the code or the link that they have sent. */
+/** The id under which the server stores the sent code or link. */
 const readSending = defineRecord({ code_id: id() });
 
 interface CodeRequest extends Params {
@@ -66,13 +66,13 @@ interface CodeRequest extends Params {
   types: string[];
 }
 
-/** Sends a code of each kind. During a sign-in the step's own token speaks for the user. */
+/** Sends one code per type. During a sign-in, `token` is the token of the current step. */
 const sendVerifyCode = ({ types, ...params }: CodeRequest, token?: string) => {
-  const url = timed('accountHost', '/mfa/txn/v1/send_verify_code');
+  const url = timestampedUrl('accountHost', '/mfa/txn/v1/send_verify_code');
   const authorization = token && `Bearer ${token}`;
   return forkJoin(
     types.map((type) =>
-      postProved(url, { type, ...params }, authorization).pipe(
+      postWithDeviceData(url, { type, ...params }, authorization).pipe(
         map((reply) => ({ [idNames[type] ?? 'email_code_id']: readSending(reply).code_id })),
       ),
     ),
@@ -82,14 +82,18 @@ const sendVerifyCode = ({ types, ...params }: CodeRequest, token?: string) => {
 const withdraw = (params: Params) =>
   requireTradingToken().pipe(
     switchMap(({ awsToken = '', tradingToken = '' }) =>
-      postProved(timed('walletApiHost', '/withdraw/'), params, `Bearer ${awsToken}|${tradingToken}|`),
+      postWithDeviceData(
+        timestampedUrl('walletApiHost', '/withdraw/'),
+        params,
+        `Bearer ${awsToken}|${tradingToken}|`,
+      ),
     ),
   );
 
 /** Whether the signed-in user has an authenticator. */
 export const getOtpState = (): Observable<OtpState> =>
   requireAccessToken().pipe(
-    switchMap((access_token) => postForUser(timed('accountHost', '/otp/query'), { access_token })),
+    switchMap((access_token) => postForUser(timestampedUrl('accountHost', '/otp/query'), { access_token })),
     map((reply) => {
       const state = toEnumValue(OtpState, dataOf(innerData(reply)).type);
       if (state === 'unknown') throw malformedReplyError(reply);
@@ -99,7 +103,7 @@ export const getOtpState = (): Observable<OtpState> =>
 
 export const hasAuthenticator = () => getOtpState().pipe(map((state) => state === 'BOUND'));
 
-/** What the exchange has verified of the signed-in user. Its servers write these names as the app does. */
+/** Verified identity data of the signed-in user. These servers use camelCase names. */
 const readKyc = defineRecord({
   kycLevel: figure('kycLevel'),
   userLevel: count('userLevel'),
@@ -125,30 +129,33 @@ export const getKycData = () =>
     }),
   );
 
-/** The challenge before a transaction goes on. */
+/** The captcha that the user solves before a transaction. */
 const readCaptcha = defineRecord({
-  /** As JSON. */
+  /** JSON. */
   captcha_data: { read: (data) => (typeof data === 'string' ? data : toText(data)) },
   request_id: id(),
 });
 
-/** What a deposit and withdrawal quota is asked for. */
+/** Kinds of deposit and withdrawal quotas. */
 export const DwChannel = named('COIN');
 export type DwChannel = keyof typeof DwChannel;
 
-/** The account's plain requests. Each gives a cold stream of the reply's data. */
+/** Simple requests of the account area. Each returns a cold observable of the response's data. */
 export const AccountService = {
-  generateMfaParams: (params: Params) => postProved(timed('walletApiHost', '/generate_mfa_params/'), params),
+  generateMfaParams: (params: Params) =>
+    postWithDeviceData(timestampedUrl('walletApiHost', '/generate_mfa_params/'), params),
   generatePasskeyMfaParams: (params: Params) =>
-    postProved(timed('walletApiHost', '/generate_passkey_mfa_params/'), params),
+    postWithDeviceData(timestampedUrl('walletApiHost', '/generate_passkey_mfa_params/'), params),
   getCaptchaData: (params: { usage: string; txn_id: string }) =>
     postForUser(urlOf('walletApiHost', '/get_captcha_data/'), params).pipe(map(readCaptcha)),
   verifyCaptcha: (params: { txn_id: string; request_id: string; usage: string; captcha_data: unknown }) =>
     postForUser(urlOf('walletApiHost', '/verify_captcha/'), params),
   sendVerifyCode,
-  /** Sends a link by which the user confirms a transaction. */
+  /** Sends a link with which the user confirms a transaction. */
   sendHyperlink: (params: Params) =>
-    postProved(timed('accountHost', '/mfa/txn/v1/send_hyperlink'), params).pipe(map(readSending)),
+    postWithDeviceData(timestampedUrl('accountHost', '/mfa/txn/v1/send_hyperlink'), params).pipe(
+      map(readSending),
+    ),
   withdraw,
   getOtpState,
   getKycData,
@@ -158,27 +165,27 @@ export const AccountService = {
     ),
   unbindBiometrics: (params: { bio_device_id: string; txn_id: string; bzdata: string }) =>
     postForUser(urlOf('accountServiceHost', '/account/unbind_biometric_keys'), params),
-  /** Has the account service judge whether a person is at work. */
+  /** Lets the account service check that the user isn't a bot. */
   recaptchaAssessment: (params: { captcha_token: string; ex_action: string }) =>
     Network.post({
       url: urlOf('accountServiceHost', '/account/recaptcha_assessment'),
       data: params,
       once: true,
     }),
-  /** The word that every true e-mail of the exchange shows this user: `data` of the reply. */
+  /** The anti-phishing code, which genuine emails of the exchange contain. Returned as `data`. */
   getAntiPhishing: () =>
     postForUser(urlOf('accountServiceHost', '/account/get_anti_phishing_code')).pipe(
       map((reply) => {
         const word = innerData(reply);
         if (isRecord(word)) throw malformedReplyError(undefined);
-        // A word that consists of digits can come as a number.
+        // A code that consists of digits may arrive as a number.
         return { data: textOf(word) ?? '' };
       }),
     ),
-  /** The limits of deposits or withdrawals. */
+  /** Deposit or withdrawal limits. */
   getQuotaRules: (params: { site: string; direction: string }) =>
     getForUser(urlOf('walletApiHost', '/quota_rules/'), { ...params, version: 0 }),
-  /** What is left of the user's limits today. */
+  /** The remaining limits of today. */
   getDwRemainQuotas: (channel: DwChannel, kind: string) =>
     getForUser(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }),
 };

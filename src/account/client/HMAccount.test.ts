@@ -18,32 +18,32 @@ const sandbox = accountServersForTests({});
 const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
-const person = (account: string, passwords: string[], wrongCodes?: string[]) =>
+const answersOf = (account: string, passwords: string[], wrongCodes?: string[]) =>
   answerAsPerson({ origin: sandbox.origin, account, passwords, wrongCodes });
 
 const signInAsDemo = async (passwords = [demoSignIn.password], wrongCodes?: string[]) => {
   const client = createClient();
-  const { handler, steps } = person(demoSignIn.account, passwords, wrongCodes);
+  const { handler, steps } = answersOf(demoSignIn.account, passwords, wrongCodes);
   await client.login({ account: demoSignIn.account }, handler);
   return { client, steps };
 };
 
-/** What every request carried, and where it went. */
+/** Records the URL and body of each request. */
 const watchRequests = () => {
-  const sent: string[] = [];
+  const requests: string[] = [];
   const { request } = httpClient;
   vi.spyOn(httpClient, 'request').mockImplementation((options: HttpRequest) => {
-    sent.push(`${options.url} ${String(options.data)}`);
+    requests.push(`${options.url} ${String(options.data)}`);
     return request(options);
   });
-  return sent;
+  return requests;
 };
 
-test('a new user signs up, restarts the app and is still signed in; no secret leaves the phone or is left lying', async () => {
+test('a new user signs up and is still signed in after a restart, without leaking secrets', async () => {
   const [account, password] = ['Ann@mail.test', 'Correct horse 1'];
   const client = createClient();
-  const { handler, steps } = person(account, [password], ['000000']);
-  const sent = watchRequests();
+  const { handler, steps } = answersOf(account, [password], ['000000']);
+  const requests = watchRequests();
   await client.register({ account, account_type: 'email' }, handler);
   expect(steps.map(({ require, verify_failed }) => [require, verify_failed?.code])).toEqual([
     [['email_code'], undefined],
@@ -60,11 +60,11 @@ test('a new user signs up, restarts the app and is still signed in; no secret le
   const { token } = await restarted.getAccessToken();
   const logged = JSON.stringify(Log.lines());
   const stored = keyValueStore.keys().map((key) => keyValueStore.get(key));
-  expect(sent.join()).not.toContain(password);
+  expect(requests.join()).not.toContain(password);
   expect(logged + stored.join()).not.toContain(token);
 
   await expect(
-    createClient().register({ account: account.toLowerCase() }, person(account, ['']).handler),
+    createClient().register({ account: account.toLowerCase() }, answersOf(account, ['']).handler),
   ).rejects.toMatchObject({ code: -2003 });
 });
 
@@ -79,9 +79,9 @@ test('a wrong password ends the sign-in, a wrong code only repeats its step', as
   expect(await client.getUserInfo()).toMatchObject({ nickname: 'Demo' });
 });
 
-test('the fifth wrong answer locks the account for half an hour', async () => {
-  for (let left = 4; left > 0; left -= 1)
-    await expect(signInAsDemo(['wrong'])).rejects.toMatchObject({ data: { un_used: left } });
+test('locks the account for half an hour after five wrong passwords', async () => {
+  for (let attemptsLeft = 4; attemptsLeft > 0; attemptsLeft -= 1)
+    await expect(signInAsDemo(['wrong'])).rejects.toMatchObject({ data: { un_used: attemptsLeft } });
   const locked = { code: -109907, data: { un_used: 0, incr_ex: 1800 } };
   await expect(signInAsDemo(['wrong'])).rejects.toMatchObject(locked);
   await expect(signInAsDemo()).rejects.toMatchObject({ code: -109907 });
@@ -89,8 +89,8 @@ test('the fifth wrong answer locks the account for half an hour', async () => {
   await signInAsDemo();
 });
 
-test('whoever takes too long for a step must begin again', async () => {
-  const { handler } = person(demoSignIn.account, [demoSignIn.password]);
+test('a sign-in expires if a step takes too long', async () => {
+  const { handler } = answersOf(demoSignIn.account, [demoSignIn.password]);
   const signIn = createClient().login({ account: demoSignIn.account }, (step, done, fail) => {
     sandbox.clock.shift(16 * minute);
     handler(step, done, fail);
@@ -98,10 +98,10 @@ test('whoever takes too long for a step must begin again', async () => {
   await expect(signIn).rejects.toSatisfy(isTimeOutError);
 });
 
-test('an authenticator is bound, asked for at the next sign-in, and taken off when it is lost', async () => {
+test('binds an authenticator, requires it at the next sign-in, and resets it', async () => {
   const { client } = await signInAsDemo();
   const { account } = demoSignIn;
-  const codes = person(account, []).handler;
+  const codes = answersOf(account, []).handler;
   await client.bindOTPV2({ account }, (step, done, fail) => {
     if (!step.require?.includes('otp_code')) codes(step, done, fail);
     else {
@@ -114,43 +114,43 @@ test('an authenticator is bound, asked for at the next sign-in, and taken off wh
   expect(steps.at(-1)?.require).toEqual(['verify_otp']);
 
   sandbox.clock.shift(61_000);
-  await createClient().resetOtpV2({ account }, person(account, [demoSignIn.password]).handler);
+  await createClient().resetOtpV2({ account }, answersOf(account, [demoSignIn.password]).handler);
   sandbox.clock.shift(61_000);
   expect((await signInAsDemo()).steps).toHaveLength(2);
 });
 
-test('a forgotten password is replaced, and signs out every device', async () => {
+test('a password reset signs out all devices', async () => {
   const [account, password] = ['+81 90-1234-5678', 'first one'];
   const client = createClient();
   const signUp = { account, account_type: 'phone_number' };
-  await client.register(signUp, person(account, [password]).handler);
+  await client.register(signUp, answersOf(account, [password]).handler);
   sandbox.clock.shift(61_000);
-  await createClient().forgetPassword({ account }, person(account, ['second one']).handler);
+  await createClient().forgetPassword({ account }, answersOf(account, ['second one']).handler);
   await expect(client.getUserInfo()).rejects.toMatchObject({ code: -16202 });
   sandbox.clock.shift(61_000);
-  await expect(client.login({ account }, person(account, [password]).handler)).rejects.toMatchObject({
+  await expect(client.login({ account }, answersOf(account, [password]).handler)).rejects.toMatchObject({
     code: -4201,
   });
-  await client.login({ account }, person(account, ['second one']).handler);
+  await client.login({ account }, answersOf(account, ['second one']).handler);
 });
 
-test('requests that wait for one renewal share it; an expired sign-in is told', async () => {
+test('parallel requests share one token renewal, and an expired sign-in is reported', async () => {
   const { client } = await signInAsDemo();
   const first = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(first);
 
   syncServerTime(sandbox.clock.now() + hour);
-  const sent = watchRequests();
+  const requests = watchRequests();
   const renewed = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
   expect(renewed[0]).toEqual(renewed[1]);
   expect(renewed[0]).not.toEqual(first);
-  expect(sent).toHaveLength(1);
+  expect(requests).toHaveLength(1);
 
   sandbox.clock.shift(31 * day);
   await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
 });
 
-test('a token whose end is not told is renewed now and then, not for each request', async () => {
+test('renews a token without an expiry time regularly, but not for each request', async () => {
   await sandbox.turn('answers', { kind: 'noFigures' });
   const { client } = await signInAsDemo();
   const first = await client.getAccessToken();
@@ -160,7 +160,7 @@ test('a token whose end is not told is renewed now and then, not for each reques
   await sandbox.turn('answers', { kind: 'asEver' });
 });
 
-test('an address is known for what it is, also where the servers have a new word for its kind', async () => {
+test('derives the account type from the address if the server sends an unknown one', async () => {
   const { client } = await signInAsDemo();
   await sandbox.turn('answers', { kind: 'newWords' });
   const { accounts } = await client.getUserInfo();
@@ -169,11 +169,11 @@ test('an address is known for what it is, also where the servers have a new word
 });
 
 const signUpOn = async (client: HMAccount, account: string) => {
-  await client.register({ account, account_type: 'email' }, person(account, ['Correct horse 1']).handler);
+  await client.register({ account, account_type: 'email' }, answersOf(account, ['Correct horse 1']).handler);
   return await client.getAccessToken();
 };
 
-test('a renewal that ends after the sign-out brings nobody back', async () => {
+test('a token renewal that finishes after the sign-out does not sign the user in again', async () => {
   const { client } = await signInAsDemo();
   const renewal = client.getAccessToken({ isRenewed: true });
   await client.tokenManager.clear();
@@ -181,7 +181,7 @@ test('a renewal that ends after the sign-out brings nobody back', async () => {
   expect(client.tokenStorate.getToken('access')).toBeNull();
 });
 
-test('what a user has asked for does not go on with the tokens of the next one', async () => {
+test("pending requests of a user fail instead of using the next user's tokens", async () => {
   const { client } = await signInAsDemo();
   const { request } = httpClient;
   const next = new Subject<void>();
@@ -189,18 +189,18 @@ test('what a user has asked for does not go on with the tokens of the next one',
     if (/refresh_token|logout/.test(options.url)) await firstValueFrom(next);
     return request(options);
   });
-  const asked = client.getAccessToken({ isRenewed: true });
+  const pendingToken = client.getAccessToken({ isRenewed: true });
   const leaving = client.logout();
   const token = await signUpOn(client, 'next@mail.test');
   next.next();
-  await expect(asked).rejects.toMatchObject({ message: 'UnAuthorized' });
+  await expect(pendingToken).rejects.toMatchObject({ message: 'UnAuthorized' });
   await leaving;
   expect(await client.getAccessToken()).toEqual(token);
 });
 
-test('of two sign-ins at once, the late one changes nothing', async () => {
+test('the slower of two simultaneous sign-ins fails and changes nothing', async () => {
   const client = createClient();
-  const { handler } = person(demoSignIn.account, [demoSignIn.password]);
+  const { handler } = answersOf(demoSignIn.account, [demoSignIn.password]);
   let token: unknown;
   const late = client.login({ account: demoSignIn.account }, async (step, done, fail) => {
     token ??= await signUpOn(client, 'quick@mail.test');
@@ -210,7 +210,7 @@ test('of two sign-ins at once, the late one changes nothing', async () => {
   expect(await client.getAccessToken()).toEqual(token);
 });
 
-test('sign-out clears the phone also when the server fails; only that of all devices tells so', async () => {
+test('signing out clears the device even if the server fails, which only signing out all devices reports', async () => {
   sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'serverError', times: 2 });
   const { client } = await signInAsDemo();
   expect(await client.logout()).toEqual({});
@@ -221,7 +221,7 @@ test('sign-out clears the phone also when the server fails; only that of all dev
   expect(other.tokenStorate.getToken('refresh')).toBeNull();
 });
 
-test('tokens of an earlier version move out of the plain store', async () => {
+test('moves tokens of earlier versions out of the plain store', async () => {
   const access = { use: 'access', token: 'old', expireAt: 1 };
   keyValueStore.set('local/KEY_ACCOUNT_TOKEN', JSON.stringify({ access, refresh: null }));
   expect((await HMAccountTokenStorageImpl.getTokenStorage()).getToken('access')).toEqual(access);

@@ -15,33 +15,33 @@ interface Settings {
   host: string;
 }
 
-interface Needs {
-  /** The service can ask for the password. */
+interface SessionOptions {
+  /** The service may ask for the password. */
   hasPassword?: boolean;
-  /** The request is one of the signed-in user. */
+  /** The request needs the access token of the signed-in user. */
   isSignedIn?: boolean;
-  /** It ends the sign-in: nobody minds when that is over already. */
+  /** The request ends the sign-in, so an expired sign-in is no error. */
   isLeaving?: boolean;
 }
 
 /**
- * The client of the account service. Each operation is a conversation that ends with its result; the handler gets the
- * steps in between. Those that sign the user in keep the tokens.
+ * Client of the account service. Each operation is a session of several steps, which `sessionHandler` answers, and resolves with
+ * its result. Operations that sign the user in also store the tokens.
  */
 export class HMAccount {
   readonly clientId: string;
   readonly deviceId: string;
   readonly host: string;
-  /** Counts the sign-ins, so that what belongs to an earlier one can't touch a later one. */
-  signIns = 0;
-  /** Runs before a sign-in's tokens take the place of those that were there. */
+  /** Number of sign-ins so far. Operations compare it to detect that another user has signed in meanwhile. */
+  signInCount = 0;
+  /** Called before the tokens of a new sign-in replace the old ones. */
   beforeSignIn = () => {};
-  /** Told when the service refuses an access token that has not expired yet. */
+  /** Called when the service rejects an access token that hasn't expired yet. */
   onRefused: () => void = () => {};
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
     () => this.tokenStorate,
-    (refresh_token) => this.talk('account/refresh_token', { refresh_token }),
+    (refresh_token) => this.runSession('account/refresh_token', { refresh_token }),
   );
 
   constructor({ clientId, deviceId, host }: Settings) {
@@ -50,31 +50,31 @@ export class HMAccount {
     this.host = host;
   }
 
-  /** A valid access token. `isRenewed` asks for a new one in any case. */
+  /** Returns a valid access token. `isRenewed` forces a renewal. */
   getAccessToken(option?: { isRenewed?: boolean }) {
     return this.tokenManager.getAccessToken(option);
   }
 
   register(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.enter('account/register_v2', params, sessionHandler);
+    return this.signIn('account/register_v2', params, sessionHandler);
   }
   login(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.enter('account/login_v3', params, sessionHandler, { hasPassword: true });
+    return this.signIn('account/login_v3', params, sessionHandler, { hasPassword: true });
   }
   thirdRegister(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.enter('third_account/register', params, sessionHandler);
+    return this.signIn('third_account/register', params, sessionHandler);
   }
   thirdBind(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.enter('third_account/bind', params, sessionHandler, { hasPassword: true });
+    return this.signIn('third_account/bind', params, sessionHandler, { hasPassword: true });
   }
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.enter('third_account/auth', params, sessionHandler, { hasPassword: true });
+    return this.signIn('third_account/auth', params, sessionHandler, { hasPassword: true });
   }
-  /** Brings new tokens, yet is no sign-in: whoever resets may be signed in, and keeps their account on the phone. */
+  /** Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     const request = { ...params, host: undefined };
-    const needs = { hasPassword: true };
-    const result = await this.talk('account/request_reset_otp_v2', request, sessionHandler, needs);
+    const options = { hasPassword: true };
+    const result = await this.runSession('account/request_reset_otp_v2', request, sessionHandler, options);
     await this.tokenManager.keep(result);
     return result;
   }
@@ -82,13 +82,13 @@ export class HMAccount {
   async changePassword(sessionHandler: SessionHandler) {
     const { token } = await this.getAccessToken();
     const request = { access_token: token };
-    return await this.talk('account/change_password', request, sessionHandler, { hasPassword: true });
+    return await this.runSession('account/change_password', request, sessionHandler, { hasPassword: true });
   }
   forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/forget_password_v2', params, sessionHandler);
+    return this.runSession('account/forget_password_v2', params, sessionHandler);
   }
   resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/reset_security_account', params, sessionHandler, { hasPassword: true });
+    return this.runSession('account/reset_security_account', params, sessionHandler, { hasPassword: true });
   }
 
   accountBind(params: SessionAnswer, sessionHandler: SessionHandler) {
@@ -102,100 +102,109 @@ export class HMAccount {
   }
 
   verifyAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('third_account/verify_v2', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('third_account/verify_v2', params, sessionHandler, { isSignedIn: true });
   }
   bindOTPV2(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('otp/bind_v2', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('otp/bind_v2', params, sessionHandler, { isSignedIn: true });
   }
   bindOTPV3(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('otp/bind_v3', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('otp/bind_v3', params, sessionHandler, { isSignedIn: true });
   }
   async unbindOTP(params: SessionAnswer) {
     const { calcEnvData, calcEnvSign } = getTradeDependencyInstance();
     const bzdata = await firstValueFrom(calcEnvData(BASIC));
     const request = { ...params, bzdata, calcEnvSign };
-    return await this.talk('otp/unbind', request, undefined, { isSignedIn: true });
+    return await this.runSession('otp/unbind', request, undefined, { isSignedIn: true });
   }
   bindBiometricsAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/bind_biometric_keys', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('account/bind_biometric_keys', params, sessionHandler, { isSignedIn: true });
   }
   bindPasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/bind_passkey', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('account/bind_passkey', params, sessionHandler, { isSignedIn: true });
   }
   removePasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/unbind_passkey', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('account/unbind_passkey', params, sessionHandler, { isSignedIn: true });
   }
   setAntiPhishingCode(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk('account/set_anti_phishing_code', params, sessionHandler, { isSignedIn: true });
+    return this.runSession('account/set_anti_phishing_code', params, sessionHandler, { isSignedIn: true });
   }
 
   async getUserInfo(): Promise<UserInfo> {
-    const user = readUserInfo(await this.talk('account/user_info', {}, undefined, { isSignedIn: true }));
+    const user = readUserInfo(
+      await this.runSession('account/user_info', {}, undefined, { isSignedIn: true }),
+    );
     if (!user.user_id) throw new Error('The account service does not tell who the user is');
     return user;
   }
-  /** Whether the service still knows the sign-in. Nobody is sent to sign in again over the answer. */
+  /** Whether the service still accepts the sign-in. Doesn't call `onRefused`. */
   async isSignedIn(): Promise<boolean> {
     try {
-      await this.talk('account/user_info', {}, undefined, { isSignedIn: true, isLeaving: true });
+      await this.runSession('account/user_info', {}, undefined, { isSignedIn: true, isLeaving: true });
       return true;
     } catch (error) {
       if (isSignExpired(error)) return false;
       throw error;
     }
   }
-  /** Where the account is signed in: `current_device` and `logged_device`. */
+  /** Returns `current_device` and `logged_device`. */
   getSignedDevices() {
-    return this.talk('account/signed_devices', {}, undefined, { isSignedIn: true });
+    return this.runSession('account/signed_devices', {}, undefined, { isSignedIn: true });
   }
-  /** Signs one device out, or all. */
+  /** Signs out one device, or all. */
   revokeSignedDevice(request: SessionAnswer) {
-    return this.talk('account/revoke_signed_device', request, undefined, { isSignedIn: true });
+    return this.runSession('account/revoke_signed_device', request, undefined, { isSignedIn: true });
   }
-  /** Which of this phone's biometric keys the account knows, by the keys' digests. */
+  /** Which of this device's biometric keys are bound to the account. Keys are identified by their MD5. */
   getBoundBiometrics(biometric_key_md5: string[]) {
-    return this.talk('account/bound_biometric_keys', { biometric_key_md5 }, undefined, { isSignedIn: true });
+    return this.runSession('account/bound_biometric_keys', { biometric_key_md5 }, undefined, {
+      isSignedIn: true,
+    });
   }
 
-  /** Signs out on the server where that is possible, and on this phone in any case. */
+  /** Signs out on the server if possible, and on this device in any case. */
   logout(): Promise<unknown> {
-    return this.leave('account/logout').catch(() => ({}));
+    return this.signOut('account/logout').catch(() => ({}));
   }
-  /** The same for all devices. A failure is told: the others are signed in still. */
+  /** Signs out all devices. Fails if the server does, as the other devices are then still signed in. */
   logout_all(): Promise<unknown> {
-    return this.leave('account/logout_all');
+    return this.signOut('account/logout_all');
   }
 
-  private async leave(path: string) {
-    const { signIns } = this;
+  private async signOut(path: string) {
+    const { signInCount } = this;
     try {
-      return await this.talk(path, {}, undefined, { isSignedIn: true, isLeaving: true });
+      return await this.runSession(path, {}, undefined, { isSignedIn: true, isLeaving: true });
     } finally {
-      if (this.signIns === signIns) await this.tokenManager.clear();
+      if (this.signInCount === signInCount) await this.tokenManager.clear();
     }
   }
 
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    const needs = { hasPassword: true, isSignedIn: true };
-    return this.talk('account/account_bind', params, sessionHandler, needs);
+    const options = { hasPassword: true, isSignedIn: true };
+    return this.runSession('account/account_bind', params, sessionHandler, options);
   }
 
-  private async enter(path: string, params: SessionAnswer, sessionHandler: SessionHandler, needs?: Needs) {
-    const { signIns } = this;
-    const result = await this.talk(path, params, sessionHandler, needs);
-    if (this.signIns !== signIns) throw new Error('Another sign-in was quicker');
-    this.signIns += 1;
+  private async signIn(
+    path: string,
+    params: SessionAnswer,
+    sessionHandler: SessionHandler,
+    options?: SessionOptions,
+  ) {
+    const { signInCount } = this;
+    const result = await this.runSession(path, params, sessionHandler, options);
+    if (this.signInCount !== signInCount) throw new Error('Another sign-in was quicker');
+    this.signInCount += 1;
     this.beforeSignIn();
     this.tokenStorate.isForSession = params.keep_login_state === false;
     await this.tokenManager.keep(result);
     return result;
   }
 
-  private async talk(
+  private async runSession(
     path: string,
     { host, ...params }: SessionAnswer,
     sessionHandler?: SessionHandler,
-    { hasPassword, isSignedIn, isLeaving }: Needs = {},
+    { hasPassword, isSignedIn, isLeaving }: SessionOptions = {},
   ): Promise<unknown> {
     const clientEphemeral = hasPassword ? await generateEphemeral() : undefined;
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;

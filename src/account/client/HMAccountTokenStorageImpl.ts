@@ -9,15 +9,15 @@ import type { TokenRecord } from './TokenRecord';
 interface StoredTokens {
   access: TokenRecord | null;
   refresh: TokenRecord | null;
-  /** The user wants to be signed out when the app is closed. */
+  /** The user wants to be signed out when the app closes. */
   isForSession?: boolean;
 }
 
 const key = LocalStorageKey.KEY_ACCOUNT_TOKEN;
 const none: StoredTokens = { access: null, refresh: null };
 
-/** Earlier versions kept the tokens where other settings lie. */
-const moveFromPlainStore = async () => {
+/** Earlier versions stored the tokens unencrypted, among other settings. */
+const migrateFromPlainStore = async () => {
   const plain = currentValueOf(LocalStorage.getObject<StoredTokens>(key));
   if (plain) await secureStore.set(key, JSON.stringify(plain));
   LocalStorage.removeItem(key);
@@ -25,16 +25,16 @@ const moveFromPlainStore = async () => {
 
 const readStored = async () => ({ ...none, ...parseStored<StoredTokens>(await secureStore.get(key)) });
 
-/** The signed-in user's tokens, which outlive the app in the phone's secure store. */
+/** Tokens of the signed-in user, cached in memory and persisted in the device's secure store. */
 export class HMAccountTokenStorageImpl {
-  private writing = Promise.resolve();
+  private pendingWrite = Promise.resolve();
 
   constructor(private tokens = none) {}
 
-  /** The tokens of the last run. With a store that can't be read, nobody is signed in. */
+  /** Loads the stored tokens. If the store can't be read, the user is signed out. */
   static async getTokenStorage() {
     try {
-      await moveFromPlainStore();
+      await migrateFromPlainStore();
       return new HMAccountTokenStorageImpl(await readStored());
     } catch (error) {
       Log.e('account', 'The tokens cannot be read', error);
@@ -45,7 +45,7 @@ export class HMAccountTokenStorageImpl {
   get isForSession(): boolean {
     return this.tokens.isForSession === true;
   }
-  /** Counts from the next token on. */
+  /** Takes effect when the next token is stored. */
   set isForSession(isForSession: boolean) {
     this.tokens = { ...this.tokens, isForSession };
   }
@@ -54,23 +54,23 @@ export class HMAccountTokenStorageImpl {
     return kind === 'access' || kind === 'refresh' ? this.tokens[kind] : null;
   }
 
-  /** Ends when the tokens are written. A store that fails costs a sign-in after the next start, and nothing now. */
+  /** Resolves when the tokens are written. Write errors are only logged: the user must then sign in after the next start. */
   setToken(kind: string, value: TokenRecord | null): Promise<void> {
     if (kind === 'access' || kind === 'refresh') this.tokens = { ...this.tokens, [kind]: value };
-    // Both tokens of a change are written at once: the store never holds those of two users.
-    this.writing = this.writing
+    // Both tokens are written together, so that the store never mixes those of two users.
+    this.pendingWrite = this.pendingWrite
       .then(() => secureStore.set(key, JSON.stringify(this.tokens), this.isForSession))
       .catch((error: unknown) => Log.e('account', 'The tokens cannot be stored', error));
-    return this.writing;
+    return this.pendingWrite;
   }
 
-  /** Takes over what another tab of the browser has written. What is written here meanwhile is newer. */
+  /** Loads the tokens that another browser tab has stored, unless this tab writes newer ones meanwhile. */
   async takeOver() {
-    const { writing } = this;
-    await writing;
+    const { pendingWrite } = this;
+    await pendingWrite;
     const stored = await readStored();
-    if (this.writing !== writing) return;
-    // A renewal that is on its way goes by the refresh token's own record.
+    if (this.pendingWrite !== pendingWrite) return;
+    // Keep the refresh token's object: pending renewals compare it by identity.
     const isSame = stored.refresh?.token === this.tokens.refresh?.token;
     this.tokens = isSame ? { ...stored, refresh: this.tokens.refresh } : stored;
   }

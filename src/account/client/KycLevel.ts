@@ -1,18 +1,18 @@
 import { named } from '@/network/named';
 
-/** How well the exchange knows a user. */
+/** Identity verification levels. */
 export enum KycLevel {
   lv0 = 0,
   lv1 = 1,
   lv2 = 2,
 }
 
-/** Users outside the identity levels. */
+/** Users with special rules. */
 export enum KycUserLevel {
-  /** Nothing is asked of them. */
+  /** Exempt from identity verification. */
   lv99 = 99,
 }
 
-/** What one identity level has come to, besides being passed. */
+/** Verification results of a level, besides "PASSED". */
 export const KycResult = named('NOT_STARTED', 'FAILED');
 export type KycResult = keyof typeof KycResult;

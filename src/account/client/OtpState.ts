@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** Whether the user has an authenticator. */
+/** Whether the user has bound an authenticator. */
 export const OtpState = named('BOUND', 'UNBOUND');
 export type OtpState = keyof typeof OtpState;

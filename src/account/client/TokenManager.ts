@@ -4,32 +4,32 @@ import { ErrorGenerate, TradeHttpErrorCode } from '@/network/request/errors';
 import type { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord';
 
-/** A token that ends sooner is renewed first, so that none ends on its way to a server. */
+/** Tokens are renewed this many milliseconds before they expire, as requests take time. */
 export const spareTime = 30_000;
-/** So long is a token used whose end the service doesn't tell. */
-const untoldTime = 5 * minute;
+/** Lifetime in milliseconds of tokens without an expiry time. */
+const defaultLifetime = 5 * minute;
 
 const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
 
-/** Keeps the tokens, and renews the access token once for all requests that wait for it. */
+/** Stores the tokens. Renews the access token once for all waiting requests. */
 export class TokenManager {
-  private keptAt = Number.NEGATIVE_INFINITY;
+  private storedAt = Number.NEGATIVE_INFINITY;
   private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };
 
   constructor(
     private readonly storage: () => HMAccountTokenStorageImpl,
-    /** Has the service hand out new tokens for a refresh token. */
+    /** Requests new tokens from the service. */
     private readonly renew: (refreshToken: string) => Promise<unknown>,
   ) {}
 
   setAccessToken = (record: TokenRecord | null) => this.storage().setToken('access', record);
   setRefreshToken = (record: TokenRecord | null) => this.storage().setToken('refresh', record);
 
-  /** Keeps the tokens that a result hands out. Kinds that it lacks stay as they are. */
+  /** Stores the tokens of a result. Missing kinds keep their old token. */
   async keep(result: unknown) {
     const access = readToken(result, HMAccountTokenUsage.access);
     const refresh = readToken(result, HMAccountTokenUsage.refresh);
-    if (access) this.keptAt = now();
+    if (access) this.storedAt = now();
     await Promise.all([access && this.setAccessToken(access), refresh && this.setRefreshToken(refresh)]);
   }
 
@@ -39,7 +39,7 @@ export class TokenManager {
 
   getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');
-    const isValid = access && (access.expireAt || this.keptAt + untoldTime) > now() + spareTime;
+    const isValid = access && (access.expireAt || this.storedAt + defaultLifetime) > now() + spareTime;
     if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
     const refresh = this.storage().getToken('refresh');
     if (this.renewal?.refresh === refresh) return this.renewal.tokens;
@@ -57,7 +57,7 @@ export class TokenManager {
       (result) => ({ result }),
       (error: unknown) => ({ error }),
     );
-    // Whoever asked has signed out meanwhile. Their requests must not go on as those of the next user.
+    // The user has signed out meanwhile. Their requests must not continue with the next user's token.
     if (this.storage().getToken('refresh') !== refresh) throw unauthorized();
     if ('error' in outcome) throw outcome.error;
     const access = readToken(outcome.result, HMAccountTokenUsage.access);

@@ -9,13 +9,13 @@ export enum HMAccountTokenUsage {
 export interface TokenRecord {
   use: HMAccountTokenUsage;
   token: string;
-  /** Milliseconds since 1970, by the servers' clock. */
+  /** Expiry by the server's clock, in milliseconds since 1970. `NaN` if the server omits it. */
   expireAt: number;
 }
 
-/** A token that the service hands out in a result; nothing where it hands out none of this kind. */
+/** Reads a token from a result. Undefined if the result has none of this kind. */
 export const readToken = (result: unknown, use: HMAccountTokenUsage): TokenRecord | undefined => {
-  const given = dataOf(result)[`${use}_token`];
-  if (!isRecord(given)) return undefined;
-  return { use, token: idOf(given.token) ?? '', expireAt: numberOf(timeOf(given.expire_at)) };
+  const token = dataOf(result)[`${use}_token`];
+  if (!isRecord(token)) return undefined;
+  return { use, token: idOf(token.token) ?? '', expireAt: numberOf(timeOf(token.expire_at)) };
 };

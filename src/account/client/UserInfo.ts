@@ -5,33 +5,33 @@ import { AccountType, accountTypeOf } from './AccountType';
 export const AccountStatus = named('confirmed');
 export type AccountStatus = keyof typeof AccountStatus;
 
-/** The address that an account was made with, or one that was bound later. */
+/** `master` is the address of the sign-up, `bind` one that was added later. */
 export const AccountInfoTag = named('master', 'bind');
 export type AccountInfoTag = keyof typeof AccountInfoTag;
 
-const readTold = defineRecord({
+const readRawIdentity = defineRecord({
   account: id(),
   account_type: word(AccountType),
   account_info_tag: word(AccountInfoTag),
   account_status: word(AccountStatus),
 });
-const readIdentity = (answer: unknown): ReturnType<typeof readTold> => {
-  const identity = readTold(answer);
+const readIdentity = (answer: unknown): ReturnType<typeof readRawIdentity> => {
+  const identity = readRawIdentity(answer);
   return { ...identity, account_type: accountTypeOf(identity.account_type, identity.account) };
 };
 
-/** What the account service says of the signed-in user. */
+/** The signed-in user's account. */
 export const readUserInfo = defineRecord({
   uid: { read: (value) => (typeof value === 'number' ? value : textOf(value)) },
   user_id: id(),
   accounts: list(readIdentity),
   nickname: text(),
   create_time: time(),
-  /** Where the user's picture lies; nothing for one without a picture. */
+  /** URL of the profile picture, if any. */
   head_path: text(),
   from_app: text(),
-  /** The kinds of trading account that are open. */
+  /** Types of trading accounts that are open. */
   account_type_opened: textList(),
 });
-type Told = ReturnType<typeof readUserInfo>;
-export type UserInfo = Pick<Told, 'user_id' | 'accounts'> & Partial<Told>;
+type UserInfoResponse = ReturnType<typeof readUserInfo>;
+export type UserInfo = Pick<UserInfoResponse, 'user_id' | 'accounts'> & Partial<UserInfoResponse>;

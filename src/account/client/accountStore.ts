@@ -4,13 +4,10 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 
-/**
- * The account as it was last known. It can be too long for the phone's secure store, and lies where other apps can't
- * read.
- */
+/** The last known account data. Not in the secure store, as it can exceed its size limit. */
 export const accountStore = {
   get: async (): Promise<string | undefined> => currentValueOf(LocalStorage.get(key)),
-  /** What counts for this session only is gone when the app is closed. */
+  /** Session-only data is never written, so it is gone when the app closes. */
   set: async (text: string, isForSession: boolean) =>
     isForSession ? LocalStorage.removeItem(key) : LocalStorage.set(key, text),
   remove: async () => LocalStorage.removeItem(key),

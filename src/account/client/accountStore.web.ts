@@ -3,7 +3,7 @@ import { secureStore } from './secureStore';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 
-/** The account as it was last known. Who opens the browser's storage can't read it. */
+/** The last known account data, encrypted. */
 export const accountStore = {
   get: () => secureStore.get(key),
   set: (text: string, isForSession: boolean) => secureStore.set(key, text, isForSession),

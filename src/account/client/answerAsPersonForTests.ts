@@ -3,22 +3,22 @@ import { isRecord } from '@/network/values';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import type { HMAccount } from './HMAccount';
 
-interface Person {
-  /** Where the sandbox answers. */
+interface TestUser {
+  /** Base URL of the sandbox. */
   origin: string;
   account: string;
-  /** Several ones are typed in turn, the last one from then on. */
+  /** Used one after the other; the last one repeats. */
   passwords: string[];
-  /** Typed before the right codes. */
+  /** Entered before the correct codes. */
   wrongCodes?: string[];
 }
 
-/** For tests: answers each step as a person does, with codes out of the sandbox's mail box. */
-export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: Person) => {
+/** Answers each step of a session like a user, with codes from the sandbox's mailbox. */
+export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: TestUser) => {
   const steps: SessionStep[] = [];
   const ids: Record<string, unknown> = {};
-  const typed = [...passwords];
-  const mistakes = [...wrongCodes];
+  const remainingPasswords = [...passwords];
+  const remainingWrongCodes = [...wrongCodes];
 
   const answerCode = async (type: string, token: string): Promise<SessionAnswer> => {
     const field = `${type}_code`;
@@ -37,7 +37,7 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
     }
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);
     const [latest] = await mails.json();
-    return { [field]: mistakes.shift() ?? latest.code, [`${field}_id`]: ids[token] };
+    return { [field]: remainingWrongCodes.shift() ?? latest.code, [`${field}_id`]: ids[token] };
   };
 
   const answer = async ({ require = [], data }: SessionStep): Promise<SessionAnswer> => {
@@ -48,10 +48,11 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
         Object.assign(answers, await answerCode(kind.replace('_code', ''), token));
       else if (kind === 'verify_otp') {
         const reply = await fetch(`${origin}/sandbox/authenticator?account=${encodeURIComponent(account)}`);
-        answers.verify_otp = mistakes.shift() ?? (await reply.json()).code;
+        answers.verify_otp = remainingWrongCodes.shift() ?? (await reply.json()).code;
       } else if (kind === 'questions')
         answers.questions = JSON.stringify([{ question: 'nickname', answer: 'Demo' }]);
-      else answers.password = typed.length > 1 ? typed.shift() : typed[0];
+      else
+        answers.password = remainingPasswords.length > 1 ? remainingPasswords.shift() : remainingPasswords[0];
     return answers;
   };
 
@@ -59,11 +60,11 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
     steps.push(step);
     answer(step).then(done, fail);
   };
-  /** `steps` tells what the service has asked for. */
+  /** `steps` lists all steps that the service has requested. */
   return { handler, steps };
 };
 
-/** For tests: signs the sandbox's demo user in, as they do it themselves. */
+/** Signs in the sandbox's demo user. */
 export const signInAsDemo = (client: HMAccount, origin: string) => {
   const { account, password } = demoSignIn;
   return client.login({ account }, answerAsPerson({ origin, account, passwords: [password] }).handler);

@@ -1,6 +1,6 @@
 import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
 
-/** With these codes the account service says that a sign-in is over. */
+/** Error codes of the account service for an expired sign-in. */
 export const signExpired = -16202;
 
 export const isSignExpired = (error: unknown) =>

@@ -8,7 +8,7 @@ vi.mock('expo-secure-store', () => ({
   deleteItemAsync: async (key: string) => void keychain.delete(key),
 }));
 
-/** An iPhone starts the app, whose tokens are read first. */
+/** Starts the app on an iPhone, where tokens are read first. */
 const start = async () => {
   vi.resetModules();
   const { Platform } = await import('react-native');
@@ -17,7 +17,7 @@ const start = async () => {
   return secureStore;
 };
 
-test('tokens outlive an update of the app, and not its deletion', async () => {
+test('stored tokens survive an update of the app, but not a reinstallation', async () => {
   const store = new Map([['device_id', 'known']]);
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => store.get(key) ?? null,

@@ -1,26 +1,27 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { secureStore } from './secureStore.web';
 
-/** It doesn't answer for now. */
-let isAsleep = false;
-/** A browser's database, as far as the store uses it. Its connections can be cut. */
+/** The simulated database doesn't respond. */
+let isUnresponsive = false;
+/** Simulates IndexedDB as far as the store uses it. `cut` closes all connections. */
 const createDatabase = () => {
-  const kept = new Map<string, unknown>();
+  const entries = new Map<string, unknown>();
   const objectStore = () => ({
-    get: (name: string) => ({ result: kept.get(name) }),
-    put: (value: unknown, name: string) => kept.set(name, value),
-    delete: (name: string) => kept.delete(name),
-    add: (value: unknown, name: string) => kept.set(name, value),
+    get: (name: string) => ({ result: entries.get(name) }),
+    put: (value: unknown, name: string) => entries.set(name, value),
+    delete: (name: string) => entries.delete(name),
+    add: (value: unknown, name: string) => entries.set(name, value),
   });
   let connections = 0;
   const connect = () => {
     connections += 1;
-    const own = connections;
+    const connection = connections;
     return {
       transaction: () => {
-        if (own !== connections) throw new DOMException('The connection is closing', 'InvalidStateError');
+        if (connection !== connections)
+          throw new DOMException('The connection is closing', 'InvalidStateError');
         const transaction = Object.assign(new EventTarget(), { objectStore });
-        if (!isAsleep) setTimeout(() => transaction.dispatchEvent(new Event('complete')));
+        if (!isUnresponsive) setTimeout(() => transaction.dispatchEvent(new Event('complete')));
         return transaction;
       },
     };
@@ -33,7 +34,7 @@ const createDatabase = () => {
   const cut = () => {
     connections += 1;
   };
-  return { kept, open, cut };
+  return { kept: entries, open, cut };
 };
 
 const openBrowser = () => {
@@ -55,19 +56,19 @@ beforeAll(() => {
 });
 afterAll(() => vi.unstubAllGlobals());
 
-test('what is kept is enciphered, and a connection that the browser has closed is made anew', async () => {
-  const { kept, cut } = openBrowser();
+test('encrypts stored texts, and reopens a connection that the browser has closed', async () => {
+  const { kept: entries, cut } = openBrowser();
   await secureStore.set('tokens', 'first');
   cut();
   await secureStore.set('tokens', 'second');
   cut();
   expect(await secureStore.get('tokens')).toBe('second');
-  expect(kept.get('tokens')).toMatchObject({ iv: expect.any(Uint8Array), data: expect.any(ArrayBuffer) });
+  expect(entries.get('tokens')).toMatchObject({ iv: expect.any(Uint8Array), data: expect.any(ArrayBuffer) });
   await secureStore.remove('tokens');
   expect(await secureStore.get('tokens')).toBeUndefined();
 });
 
-test('what counts for a session can never be opened again once the browser has been closed', async () => {
+test('texts stored for a session are unreadable after the browser was closed', async () => {
   const { page } = openBrowser();
   await secureStore.set('tokens', 'first', true);
   expect(await secureStore.get('tokens')).toBe('first');
@@ -77,20 +78,20 @@ test('what counts for a session can never be opened again once the browser has b
   expect([await secureStore.get('tokens'), await secureStore.get('other')]).toEqual([undefined, 'second']);
 });
 
-test('a browser that has answered before is only slow: nobody takes it for one that keeps nothing', async () => {
+test('reports a slow database as an error if it has responded before', async () => {
   openBrowser();
   await secureStore.set('tokens', 'mine');
-  isAsleep = true;
+  isUnresponsive = true;
   vi.useFakeTimers();
   const slow = secureStore.get('tokens').catch(String);
   await vi.advanceTimersByTimeAsync(15_000);
   vi.useRealTimers();
   expect(await slow).toContain('too long');
-  isAsleep = false;
+  isUnresponsive = false;
   expect(await secureStore.get('tokens')).toBe('mine');
 });
 
-test('a browser whose database never answers keeps texts until the page is closed', async () => {
+test('stores texts in memory if the database never responds', async () => {
   openBrowser();
   vi.stubGlobal('indexedDB', { open: () => new EventTarget() });
   vi.resetModules();

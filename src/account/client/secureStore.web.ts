@@ -1,7 +1,7 @@
 const entries = 'entries';
 const keyName = 'key';
 
-interface Sealed {
+interface EncryptedEntry {
   iv: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
   isForSession?: boolean;
@@ -18,59 +18,59 @@ let database: ReturnType<typeof openDatabase> | undefined;
 
 type Request<T> = (store: IDBObjectStore) => IDBRequest<T>;
 
-const askOnce = async <T>(mode: IDBTransactionMode, request: Request<T>) => {
+const runTransaction = async <T>(mode: IDBTransactionMode, request: Request<T>) => {
   database ??= openDatabase();
   const transaction = (await database).transaction(entries, mode);
-  const asked = request(transaction.objectStore(entries));
+  const pendingRequest = request(transaction.objectStore(entries));
   return await new Promise<T>((resolve, reject) => {
-    transaction.addEventListener('complete', () => resolve(asked.result));
+    transaction.addEventListener('complete', () => resolve(pendingRequest.result));
     transaction.addEventListener('abort', () => reject(transaction.error));
   });
 };
 
 /**
- * One request to the database, which has taken it for good when this ends. Browsers close a database on their own, such
- * as that of a page that has slept for long: then it is opened anew.
+ * Resolves when the transaction is complete. Browsers close databases on their own, for example of pages in the background:
+ * retry with a new connection.
  */
-const ask = <T>(mode: IDBTransactionMode, request: Request<T>) =>
-  askOnce(mode, request).catch(() => {
+const runWithRetry = <T>(mode: IDBTransactionMode, request: Request<T>) =>
+  runTransaction(mode, request).catch(() => {
     database = undefined;
-    return askOnce(mode, request);
+    return runTransaction(mode, request);
   });
 
-const readKey = () => ask<CryptoKey | undefined>('readonly', (store) => store.get(keyName));
+const readKey = () => runWithRetry<CryptoKey | undefined>('readonly', (store) => store.get(keyName));
 
-/** The browser's own key: scripts can use it, and never read it. */
+/** The key of this browser. Scripts can use but not export it. */
 const loadKey = async (): Promise<CryptoKey> => {
-  const known = await readKey();
-  if (known) return known;
-  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+  const storedValue = await readKey();
+  if (storedValue) return storedValue;
+  const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ]);
-  // Another tab may have been quicker: then its key holds.
-  await ask('readwrite', (store) => store.add(made, keyName)).catch(() => {});
-  return (await readKey()) ?? made;
+  // If another tab has added a key first, that one is used.
+  await runWithRetry('readwrite', (store) => store.add(newKey, keyName)).catch(() => {});
+  return (await readKey()) ?? newKey;
 };
 
-const markName = 'session_mark';
-const readMark = () =>
+const sessionCookieName = 'session_mark';
+const readSessionId = () =>
   document.cookie
     .split('; ')
-    .find((entry) => entry.startsWith(`${markName}=`))
-    ?.slice(markName.length + 1);
+    .find((entry) => entry.startsWith(`${sessionCookieName}=`))
+    ?.slice(sessionCookieName.length + 1);
 
 /**
- * What counts for this session only is sealed with this mark as well. The browser forgets the mark when it is closed:
- * from then on nobody can open that again.
+ * Session-only texts are also bound to this cookie. The browser deletes it when it closes, and the texts can't be decrypted any
+ * more.
  */
-const sessionMark = () => {
-  const known = readMark();
-  if (known) return known;
-  const made = crypto.randomUUID();
+const requireSessionId = () => {
+  const storedValue = readSessionId();
+  if (storedValue) return storedValue;
+  const newKey = crypto.randomUUID();
   const guard = location.protocol === 'https:' ? '; secure' : '';
-  document.cookie = `${markName}=${made}; path=/; samesite=strict${guard}`;
-  return made;
+  document.cookie = `${sessionCookieName}=${newKey}; path=/; samesite=strict${guard}`;
+  return newKey;
 };
 
 const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
@@ -79,18 +79,18 @@ const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
   additionalData: new TextEncoder().encode(mark),
 });
 
-/** A browser that keeps nothing, or that has no safe way to, remembers until the page is closed. */
+/** Fallback for browsers without IndexedDB or encryption: stores texts until the page is closed. */
 const memory = new Map<string, string>();
-/** Some browsers, above all in private windows, never answer: from then on they count as one that keeps nothing. */
-let isSilent = false;
-/** One that has answered keeps what it has: later it can only be slow, or have slept. */
-let hasAnswered = false;
-/** Milliseconds that an answer may take, also on a slow phone with many pages: who gives up too early finds nobody signed in. */
+/** IndexedDB never responds in some browsers, mostly in private windows. They use the fallback from then on. */
+let isUnresponsive = false;
+/** After its first response, a missing one only means that the database is slow. */
+let hasResponded = false;
+/** Milliseconds to wait for IndexedDB. Generous, as users appear signed out after a timeout. */
 const waitLimit = 15_000;
-const canKeep = () => !isSilent && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
+const canPersist = () => !isUnresponsive && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
 
-const orRemember = async <T>(work: () => Promise<T>, remember: () => T): Promise<T> => {
-  if (!canKeep()) return remember();
+const withFallback = async <T>(work: () => Promise<T>, fallback: () => T): Promise<T> => {
+  if (!canPersist()) return fallback();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<undefined>((resolve) => {
     timer = setTimeout(() => resolve(undefined), waitLimit);
@@ -99,42 +99,42 @@ const orRemember = async <T>(work: () => Promise<T>, remember: () => T): Promise
     clearTimeout(timer),
   );
   if (done) {
-    hasAnswered = true;
+    hasResponded = true;
     return done.value;
   }
-  if (hasAnswered) throw new Error('The browser takes too long to look');
-  isSilent = true;
-  return remember();
+  if (hasResponded) throw new Error('The browser takes too long to look');
+  isUnresponsive = true;
+  return fallback();
 };
 
 let channel: BroadcastChannel | undefined;
 const otherTabs = () => (channel ??= new BroadcastChannel('secure'));
 
-let writing = Promise.resolve();
-/** Changes are made in the order in which they were asked for, and then told to the other tabs. */
+let pendingWrite = Promise.resolve();
+/** Runs changes in the order of the calls, then notifies other tabs. */
 const change = (name: string, write: () => Promise<unknown>): Promise<void> => {
-  const written = writing.then(async () => {
+  const written = pendingWrite.then(async () => {
     await write();
     // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel reaches its own origin only
     otherTabs().postMessage(name);
   });
-  writing = written.catch(() => {});
+  pendingWrite = written.catch(() => {});
   return written;
 };
 
-const seal = async (text: string, isForSession: boolean): Promise<Sealed> => {
+const encrypt = async (text: string, isForSession: boolean): Promise<EncryptedEntry> => {
   const iv = crypto.getRandomValues(new Uint8Array(12));
-  const mark = isForSession ? sessionMark() : undefined;
+  const mark = isForSession ? requireSessionId() : undefined;
   const data = await crypto.subtle.encrypt(cipher(iv, mark), await loadKey(), new TextEncoder().encode(text));
   return { iv, data, isForSession };
 };
 
 const read = async (name: string): Promise<string | undefined> => {
-  const sealed = await ask<Sealed | undefined>('readonly', (store) => store.get(name));
+  const sealed = await runWithRetry<EncryptedEntry | undefined>('readonly', (store) => store.get(name));
   if (!sealed) return undefined;
   const { iv, data, isForSession } = sealed;
   const opening = crypto.subtle.decrypt(
-    cipher(iv, isForSession ? readMark() : undefined),
+    cipher(iv, isForSession ? readSessionId() : undefined),
     await loadKey(),
     data,
   );
@@ -142,30 +142,30 @@ const read = async (name: string): Promise<string | undefined> => {
   return opened && new TextDecoder().decode(opened);
 };
 
-/** Texts that the browser keeps enciphered. */
+/** Encrypted storage in the browser. */
 export const secureStore = {
   get: (name: string): Promise<string | undefined> =>
-    orRemember(
+    withFallback(
       () => read(name),
       () => memory.get(name),
     ),
-  /** `isForSession`: until the browser is closed. */
+  /** `isForSession`: deleted when the browser closes. */
   set: (name: string, text: string, isForSession = false): Promise<void> =>
-    orRemember(
+    withFallback(
       () =>
         change(name, async () => {
-          const sealed = await seal(text, isForSession);
-          await ask('readwrite', (store) => store.put(sealed, name));
+          const sealed = await encrypt(text, isForSession);
+          await runWithRetry('readwrite', (store) => store.put(sealed, name));
         }),
       () => void memory.set(name, text),
     ),
   remove: (name: string): Promise<void> =>
-    orRemember(
-      () => change(name, () => ask('readwrite', (store) => store.delete(name))),
+    withFallback(
+      () => change(name, () => runWithRetry('readwrite', (store) => store.delete(name))),
       () => void memory.delete(name),
     ),
-  /** Tells when another tab has changed a text, by its name. */
+  /** Calls the listener with the key that another tab has changed. */
   onChangeElsewhere: (tell: (name: string) => void) => {
-    if (canKeep()) otherTabs().addEventListener('message', ({ data }) => tell(String(data)));
+    if (canPersist()) otherTabs().addEventListener('message', ({ data }) => tell(String(data)));
   },
 };

@@ -1,14 +1,14 @@
 import { vi } from 'vitest';
 
-const taken = new Set<string>();
+const returnedCodes = new Set<string>();
 
-/** For tests: the next code that reaches an address. One that was taken before may still be the latest for a moment. */
+/** For tests: waits for the next code sent to an address. Skips codes returned before. */
 export const sentCode = (origin: string, account: string): Promise<string> =>
   vi.waitFor(async () => {
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);
     const [latest]: { time: number; code: string }[] = await mails.json();
-    if (!latest || taken.has(`${latest.time} ${latest.code}`))
+    if (!latest || returnedCodes.has(`${latest.time} ${latest.code}`))
       throw new Error(`No new code has reached ${account}`);
-    taken.add(`${latest.time} ${latest.code}`);
+    returnedCodes.add(`${latest.time} ${latest.code}`);
     return latest.code;
   });

@@ -8,20 +8,20 @@ const safeBrands = new Set(['google', 'samsung', 'redmi', 'xiaomi']);
 const isSafeBrand = () => safeBrands.has(Constants.brand.toLowerCase());
 const apiLevel = () => Number(Constants.os_api);
 
-/** Which kind of key a phone gets. The three lists don't overlap, and older phones are on none. */
+/** Decides how the device protects its key. The three lists don't overlap; old devices are on none. */
 export const BiometryUtils = {
   getBiometrics: (): BiometricKeys => biometricKeys,
-  /** Its key is guarded by biometrics. */
+  /** The key is protected by biometrics. */
   isDeviceInSafeList: (): boolean =>
     Constants.isIos ||
     BiometryUtils.getBiometrics().isLent === true ||
     (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
-  /** Its key is guarded by the passcode only. */
+  /** The key is protected by the passcode only. */
   isDeviceInPasscodeList: (): boolean => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30,
-  /** Biometrics confirm for the on-chain wallet. */
+  /** Biometrics can confirm operations of the on-chain wallet. */
   isSpecialSupportTrelm: (): boolean => Constants.isAndroid && (apiLevel() === 28 || apiLevel() === 29),
 
-  /** What guards this phone's key, in words. */
+  /** Display name of the protection, such as "Fingerprint". */
   getTypeName: (translate: Translate, sensor?: string): string => {
     if (BiometryUtils.isDeviceInPasscodeList()) return translate('biometrics_passcode');
     if (!BiometryUtils.isDeviceInSafeList()) return '';

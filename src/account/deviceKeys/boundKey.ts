@@ -2,7 +2,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { BiometryUtils } from './BiometryUtils';
 import { boundKeys } from './getKeysMd5';
 
-/** Asks whether the account knows a key of this phone. */
+/** Query: whether a key of this device is bound to the account. */
 export const boundKey = (digest: string) => ({
   key: [...boundKeys, digest],
   ask: async (): Promise<boolean> => {

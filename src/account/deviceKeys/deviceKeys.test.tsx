@@ -36,7 +36,7 @@ test.each([
   ['Xiaomi', 34, 'safe', 'Fingerprint'],
   ['other', 30, 'passcode', 'Phone passcode'],
   ['google', 27, 'none', ''],
-])('%s on level %i is on the list "%s"', (name, level, list, type) => {
+])('%s with API level %i is on the list "%s"', (name, level, list, type) => {
   phone(name, level);
   expect({
     safe: BiometryUtils.isDeviceInSafeList(),
@@ -67,18 +67,18 @@ test.each([
     { available: false, error: 'No sensor' },
     { isSupport: false, canEnable: false, isLocked: false },
   ],
-])('a sensor that says %o gives %o', (check, biometry) => {
+])('reads the sensor check %o as %o', (check, biometry) => {
   iPhone();
   expect(readSensorCheck(check)).toMatchObject(biometry);
 });
 
-test('a key is made once, signs what the server can check, and is known by its digest', async () => {
+test('creates a key once, signs verifiable payloads, and identifies the key by its digest', async () => {
   iPhone();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
-  const made = renderHook(() => useGenerateKey());
-  await waitFor(() => expect(made.result.current).not.toBe(''));
-  const publicKey = made.result.current;
-  const again = renderHook(() => useGenerateKey());
+  const first = renderHook(() => useGenerateKey());
+  await waitFor(() => expect(first.result.current).not.toBe(''));
+  const publicKey = first.result.current;
+  const second = renderHook(() => useGenerateKey());
 
   const { result, rerender } = renderHook(({ payload }) => useSignature('Sign', payload, 'No'), {
     initialProps: { payload: 'login|1' },
@@ -89,26 +89,28 @@ test('a key is made once, signs what the server can check, and is known by its d
   await waitFor(() => expect(isSigned('login|1')).toBe(true));
   rerender({ payload: 'login|€2' });
   await waitFor(() => expect(isSigned('login|€2')).toBe(true));
-  expect(again.result.current).toBe('');
+  expect(second.result.current).toBe('');
 
-  const has = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
-  has.mockResolvedValue({ has_biometric_keys: { FaceId: true, TouchId: false, Passcode: false } });
+  const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
+  hasBoundBiometrics.mockResolvedValue({
+    has_biometric_keys: { FaceId: true, TouchId: false, Passcode: false },
+  });
   signIn();
   const bound = renderHook(() => useBiometricBound(true));
   await waitFor(() => expect(bound.result.current).toBe(true));
-  expect(has).toHaveBeenCalledExactlyOnceWith([getKeysMd5(publicKey)]);
+  expect(hasBoundBiometrics).toHaveBeenCalledExactlyOnceWith([getKeysMd5(publicKey)]);
   act(() => void dispatch(AccountAction.signOut));
   expect(bound.result.current).toBeUndefined();
 });
 
-test('a phone without a key is bound to nothing, and the server is not asked', async () => {
+test('a device without a key is not bound, and sends no request', async () => {
   phone('other', 31);
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
-  const has = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
+  const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
   signIn();
   const { result } = renderHook(() => useBiometricBound(true));
   await waitFor(() => expect(result.current).toBe(false));
-  expect(has).not.toHaveBeenCalled();
+  expect(hasBoundBiometrics).not.toHaveBeenCalled();
   expect([getKeysMd5(''), getKeysMd5(undefined)]).toEqual(['', undefined]);
 });
 
@@ -116,16 +118,19 @@ test.each([
   ['other', 31, true],
   ['google', 31, false],
   ['google', 27, false],
-])('the on-chain wallet of a %s on level %i without a sensor can confirm: %s', async (name, level, can) => {
-  phone(name, level);
-  const none = lendBiometrics({ available: false, error: 'No sensor' });
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(none);
-  const { result } = renderHook(() => useSupportBiometricAuthForTrelm(true));
-  expect(result.current.isSupportLoading).toBe(true);
-  await waitFor(() => expect(result.current).toEqual({ isSupportTrelm: can, isSupportLoading: false }));
-});
+])(
+  'the on-chain wallet of a %s with API level %i and no sensor can confirm: %s',
+  async (name, level, can) => {
+    phone(name, level);
+    const none = lendBiometrics({ available: false, error: 'No sensor' });
+    vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(none);
+    const { result } = renderHook(() => useSupportBiometricAuthForTrelm(true));
+    expect(result.current.isSupportLoading).toBe(true);
+    await waitFor(() => expect(result.current).toEqual({ isSupportTrelm: can, isSupportLoading: false }));
+  },
+);
 
-test('the passkeys are loaded for a signed-in user and on request; a failure keeps them', async () => {
+test('loads passkeys for signed-in users and on refresh, and keeps them after an error', async () => {
   const load = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [{ name: 'first' }] }));
   const { result } = renderHook(() => usePasskeyList());
   expect(load).not.toHaveBeenCalled();
@@ -137,12 +142,15 @@ test('the passkeys are loaded for a signed-in user and on request; a failure kee
   expect(result.current.passkeyList).toEqual([{ name: 'first' }]);
 });
 
-test.each([true, false])('Android keeps passkeys with Google Play services only: %s', async (hasServices) => {
-  phone('google', 34);
-  vi.spyOn(passkeys.Passkey, 'isSupported').mockReturnValue(true);
-  const services = vi.spyOn(passkeys, 'isGooglePlayServicesAvailable').mockResolvedValue(hasServices);
-  const { result } = renderHook(() => usePasskeySupported());
-  await act(async () => {});
-  expect(services).toHaveBeenCalledOnce();
-  expect(result.current).toBe(hasServices);
-});
+test.each([true, false])(
+  'Android supports passkeys only with Google Play services: %s',
+  async (hasServices) => {
+    phone('google', 34);
+    vi.spyOn(passkeys.Passkey, 'isSupported').mockReturnValue(true);
+    const services = vi.spyOn(passkeys, 'isGooglePlayServicesAvailable').mockResolvedValue(hasServices);
+    const { result } = renderHook(() => usePasskeySupported());
+    await act(async () => {});
+    expect(services).toHaveBeenCalledOnce();
+    expect(result.current).toBe(hasServices);
+  },
+);

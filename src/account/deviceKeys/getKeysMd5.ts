@@ -1,8 +1,8 @@
 import { md5Encrypt } from '@/network/crypto/md5';
 
-/** By which the servers know a key of a phone. No key gives no text, an unknown one nothing. */
+/** Identifies a device key towards the servers. An empty key returns an empty string, `undefined` returns `undefined`. */
 export const getKeysMd5 = <Key extends string | undefined>(publicKey: Key): Key | string =>
   publicKey && md5Encrypt(`-----BEGIN PUBLIC KEY-----\n${publicKey}\n-----END PUBLIC KEY-----`);
 
-/** Names what the account knows of this phone's key, for the cache. Whoever binds or unbinds one drops it. */
+/** Query key for keys of this device that are bound to the account. Invalidate it after binding or unbinding one. */
 export const boundKeys = ['boundKeys'];

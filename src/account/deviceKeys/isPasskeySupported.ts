@@ -1,8 +1,8 @@
 import { Constants } from '@/platform/build/constants';
 import { isGooglePlayServicesAvailable, Passkey } from '@/platform/proof/passkeyModule';
 
-/** Whether this phone can keep passkeys. */
+/** Whether this device can store passkeys. */
 export const isPasskeySupported = async (): Promise<boolean> => {
-  const hasKeeper = !Constants.isAndroid || (await isGooglePlayServicesAvailable());
-  return hasKeeper && Passkey.isSupported();
+  const hasProvider = !Constants.isAndroid || (await isGooglePlayServicesAvailable());
+  return hasProvider && Passkey.isSupported();
 };

@@ -1,7 +1,9 @@
 import { publicKeyOf, signWith } from '@/platform/proof/biometricKeyPair';
 import type { BiometricKeys, SensorCheck } from '@/platform/proof/biometricKeys';
 
-/** For tests: a phone with a real key pair, whose user always agrees. Hand it to `BiometryUtils.getBiometrics`. */
+/**
+ * For tests: simulates a device with a real key pair, whose user always confirms. Return it from `BiometryUtils.getBiometrics`.
+ */
 export const lendBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {
   let secret: string | undefined;
   let stored = '';

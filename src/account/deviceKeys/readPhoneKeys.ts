@@ -5,11 +5,11 @@ import { getKeysMd5 } from './getKeysMd5';
 import { isPasskeySupported } from './isPasskeySupported';
 import { readSensorCheck } from './useSupportedBiometry';
 
-/** By which the server knows this phone's key; nothing where it has none. */
+/** Undefined if the device has no key. */
 const readKeyDigest = async () =>
   getKeysMd5(await BiometryUtils.getBiometrics().getBiometricKey()) || undefined;
 
-/** Whether the account knows the phone's key, and the phone can let its user use it now. */
+/** Whether the key is bound to the account, and the sensor or passcode that protects it is available. */
 const isKeyUsable = async (digest: string) => {
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const check = await BiometryUtils.getBiometrics().isSensorAvailable(isByPasscode);
@@ -17,14 +17,14 @@ const isKeyUsable = async (digest: string) => {
   return canGuard === true && queries.fetch(boundKey(digest));
 };
 
-const orElse = async <Answer>(answer: Promise<Answer>, other: Answer): Promise<Answer> =>
-  answer.catch(() => other);
+const withFallback = async <Answer>(answer: Promise<Answer>, fallback: Answer): Promise<Answer> =>
+  answer.catch(() => fallback);
 
-/** With what the user of this phone can prove an action, beside codes. Whatever can't be read counts as not there. */
+/** What this device offers to verify an action, besides codes. Errors count as not available. */
 export const readPhoneKeys = async () => {
-  const digest = await orElse(readKeyDigest(), undefined);
+  const digest = await withFallback(readKeyDigest(), undefined);
   const canUseKey =
-    (await orElse(isPasskeySupported(), false)) ||
-    (digest !== undefined && (await orElse(isKeyUsable(digest), false)));
+    (await withFallback(isPasskeySupported(), false)) ||
+    (digest !== undefined && (await withFallback(isKeyUsable(digest), false)));
   return { digest, canUseKey };
 };

@@ -7,24 +7,24 @@ import { usePasscodeEnableStatus } from './usePasscodeEnableStatus';
 import { usePublicKey } from './usePublicKey';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
-/** Whether the account knows this phone's key; nothing for guests, while not active, and until it is known. */
+/** Whether the key of this device is bound to the account. Undefined for guests, while inactive and while loading. */
 export const useBiometricBound = (active: boolean, trigger?: unknown): boolean | undefined => {
   const digest = getKeysMd5(usePublicKey(active, trigger));
-  const moment = [active, trigger].join();
-  const { isSupport } = useSupportedBiometry(moment);
-  const canUsePasscode = usePasscodeEnableStatus(moment);
+  const checkTrigger = [active, trigger].join();
+  const { isSupport } = useSupportedBiometry(checkTrigger);
+  const canUsePasscode = usePasscodeEnableStatus(checkTrigger);
   const userId = useAccountInfoUserId();
 
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
-  const isAsked = Boolean(userId && active);
+  const isEnabled = Boolean(userId && active);
   const canGuard = isBySensor ? isSupport : isByPasscode && canUsePasscode;
   const { data, isError } = useQuery({
     ...boundKey(digest ?? ''),
-    enabled: isAsked && Boolean(canGuard && digest),
+    enabled: isEnabled && Boolean(canGuard && digest),
   });
 
-  if (!isAsked) return undefined;
+  if (!isEnabled) return undefined;
   if (!canGuard) return canGuard;
   return digest === '' ? false : (data ?? (isError ? false : undefined));
 };

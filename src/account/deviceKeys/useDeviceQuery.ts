@@ -2,14 +2,12 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Observable } from 'rxjs';
 
 /**
- * What the phone last answered; nothing until it has. It is asked anew when an input or the trigger changes, and an
- * earlier question no longer counts then. A failure leaves the answer as it was.
- *
- * Servers are asked with `useQuery`. It would be wrong here: each view must see the phone as it is now, and a prompt for
- * a face or a finger must never come again by itself.
+ * Returns the device's latest response, undefined before the first. Repeats the query when `input` or `trigger` changes, and
+ * cancels the previous one. Errors leave the value unchanged. For servers use `useQuery`; its caching and retries would show
+ * outdated device states here, and repeat biometric prompts.
  */
 export const useDeviceQuery = <Answer>(
-  ask: (known: Answer | undefined) => Observable<Answer>,
+  ask: (previous: Answer | undefined) => Observable<Answer>,
   input?: unknown,
   trigger?: unknown,
 ): Answer | undefined => {
@@ -18,8 +16,8 @@ export const useDeviceQuery = <Answer>(
     ask(answer).subscribe({ next: setAnswer, error: () => {} }),
   );
   useEffect(() => {
-    const asking = start(input, trigger);
-    return () => asking.unsubscribe();
+    const subscription = start(input, trigger);
+    return () => subscription.unsubscribe();
   }, [input, trigger]);
   return answer;
 };

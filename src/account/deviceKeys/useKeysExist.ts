@@ -5,6 +5,6 @@ import { useDeviceQuery } from './useDeviceQuery';
 const check = () =>
   defer(() => BiometryUtils.getBiometrics().biometricKeysExist()).pipe(map(({ keysExist }) => keysExist));
 
-/** Whether this phone has a key pair; false until that is known. */
+/** Whether this device has a key pair. False while loading. */
 export const useKeysExist = (trigger?: unknown): boolean =>
   useDeviceQuery(check, undefined, trigger) ?? false;

@@ -8,6 +8,6 @@ const check = () =>
     catchError(() => of(false)),
   );
 
-/** Whether the phone's passcode can guard a key; nothing until that is known. */
+/** Whether the device's passcode can protect a key. Undefined while loading. */
 export const usePasscodeEnableStatus = (trigger?: unknown): boolean | undefined =>
   useDeviceQuery(check, undefined, trigger);

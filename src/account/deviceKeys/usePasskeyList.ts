@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 const passkeys = { key: ['passkeys'], ask: () => AccountService.getPasskeyList() };
 
-/** The passkeys and biometric keys of the signed-in account, as the server lists them; asked for whenever the flag turns on. */
+/** Passkeys and biometric keys of the signed-in account. Reloaded whenever `isActive` becomes true. */
 export const usePasskeyList = (isActive = true) => {
   const userId = useAccountInfoUserId();
   const { data, error, refetch } = useQuery({ ...passkeys, enabled: Boolean(userId && isActive) });

@@ -4,5 +4,5 @@ import { useDeviceQuery } from './useDeviceQuery';
 
 const check = () => defer(isPasskeySupported);
 
-/** Whether this phone can keep passkeys; false until that is known. */
+/** Whether this device can store passkeys. False while loading. */
 export const usePasskeySupported = (): boolean => useDeviceQuery(check) ?? false;

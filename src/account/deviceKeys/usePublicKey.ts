@@ -5,6 +5,6 @@ import { useDeviceQuery } from './useDeviceQuery';
 const read = () =>
   defer(() => BiometryUtils.getBiometrics().getBiometricKey()).pipe(catchError(() => of('')));
 
-/** The stored public key of this phone: empty when there is none, nothing until it has been read. */
+/** The public key of this device. Empty if there is none, undefined while loading. */
 export const usePublicKey = (active: boolean, trigger?: unknown): string | undefined =>
   useDeviceQuery(() => (active ? read() : EMPTY), active, trigger);

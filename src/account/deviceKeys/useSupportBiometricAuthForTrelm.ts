@@ -1,7 +1,7 @@
 import { BiometryUtils } from './BiometryUtils';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
-/** Whether the on-chain wallet can have its user confirm with this phone. */
+/** Whether the user can confirm operations of the on-chain wallet on this device. */
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);
   const isSupportLoading = !active || isSupport === undefined;

@@ -7,14 +7,14 @@ import { useDeviceQuery } from './useDeviceQuery';
 export interface SupportedBiometry {
   /** The sensor can be used now. */
   isSupport?: boolean;
-  /** It can, or could once the user has set it up or allowed it. */
+  /** The sensor can be used now, or after the user has set it up or permitted it. */
   canEnable?: boolean;
   supportType?: string;
-  /** After too many wrong tries. */
+  /** Locked after too many failed attempts. */
   isLocked?: boolean;
 }
 
-const userCanMend = [
+const errorsFixableByUser = [
   'BIOMETRIC_ERROR_NONE_ENROLLED',
   'No identities are enrolled',
   'User has denied the use of biometry for this app',
@@ -27,18 +27,18 @@ export const readSensorCheck = ({ available, biometryType, error = '' }: SensorC
   return {
     supportType: biometryType,
     isSupport: available && isKnown,
-    canEnable: available || isLocked || userCanMend.some((reason) => error.includes(reason)),
+    canEnable: available || isLocked || errorsFixableByUser.some((reason) => error.includes(reason)),
     isLocked,
   };
 };
 
-const check = (known: SupportedBiometry = {}): Observable<SupportedBiometry> =>
+const check = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(readSensorCheck),
-    catchError(() => of({ ...known, isLocked: false, isSupport: false, canEnable: false })),
-    startWith({ ...known, isLocked: false }),
+    catchError(() => of({ ...previous, isLocked: false, isSupport: false, canEnable: false })),
+    startWith({ ...previous, isLocked: false }),
   );
 
-/** Whether this phone knows its user by face or finger. A change of the trigger checks again. */
+/** Whether this device supports face or fingerprint recognition. A new `trigger` checks again. */
 export const useSupportedBiometry = (trigger?: unknown): SupportedBiometry =>
   useDeviceQuery(check, undefined, trigger) ?? {};

@@ -4,7 +4,7 @@ import type { Translate } from '@/base/texts/translate';
 import { accountErrors } from './accountErrors';
 import { toldFailure } from './toldFailure';
 
-/** Shows a text's id and values, where the language has the text. */
+/** Returns the text's id and values if the English texts have it. */
 const translate = ((id: string, values?: object, instead?: string) =>
   id in en ? `<${id}${values ? JSON.stringify(values) : ''}>` : instead) as Translate;
 
@@ -20,20 +20,20 @@ test.each([
   [{ code: -4, data: { un_used: 2 } }, '<account_error_-4>'],
   [{ code: 7, message: 'own words' }, 'own words'],
   [{ code: -4209, message: 'session not existed' }, '<account_session_timeout>'],
-])('%j is told as %s', (failure, text) => {
+])('shows %j as %s', (failure, text) => {
   expect(parseChanceError(translate, failure)).toBe(text);
 });
 
 test.each([
   [false, '<account_error_-4201><account_chance_error_other'],
   [true, '<account_error_signIn_-4201><account_chance_error_signIn'],
-])('the attempts that are left follow the text (sign-in: %s)', (isSignIn, start) => {
+])('appends the remaining attempts to the message (sign-in: %s)', (isSignIn, start) => {
   const failure = { code: -4201, data: { un_used: 2 } };
   const text = parseChanceError(translate, failure, isSignIn);
   expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);
 });
 
-test('codes of other services have texts of their own', () => {
+test('uses separate texts for codes of other services', () => {
   expect(parseErrorTips(translate, { code: -99998 })).toBe('<account_error_-99998>');
   expect(parseQRLoginError(translate, { code: -100621 })).toBe('<scan_login_qr_code_expired>');
   expect(parseQRLoginError(translate, { code: -5, message: 'no' })).toBe('-5: no');
@@ -44,7 +44,7 @@ test('codes of other services have texts of their own', () => {
   );
 });
 
-test('what the line says to programmers is no reason to tell a user', () => {
+test('hides technical messages of network errors from users', () => {
   const failure = { code: -99900, message: 'status:500 statusText: message:Request failed' };
   expect(toldFailure(translate, failure)).toEqual({ code: -99900, message: '<account_error_-99900>' });
   expect(toldFailure(translate, null)).toBeUndefined();
@@ -58,7 +58,7 @@ test.each([
   ],
   [accountErrors.isPhoneNumber, ['9012345678', '+81 90-1234-5678'], ['1234', 'a@b.co', '12345678901234567']],
   [accountErrors.isVerifyCode, ['012345'], ['12345', '1234567', '12 456', '']],
-])('typed texts are checked: %s', (check, right, wrong) => {
-  expect(right.filter(check)).toEqual(right);
-  expect(wrong.filter(check)).toEqual([]);
+])('validates input: %s', (check, valid, invalid) => {
+  expect(valid.filter(check)).toEqual(valid);
+  expect(invalid.filter(check)).toEqual([]);
 });

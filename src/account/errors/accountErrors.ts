@@ -5,7 +5,7 @@ import { LOCK_ACCOUNT_STR, parseChanceError } from './parseChanceError';
 import { parseErrorTips } from './parseErrorTips';
 import { parseInviteError } from './parseInviteError';
 
-/** The weightiest reason first. */
+/** In order of importance: only the first match is shown. */
 const reasons = [
   'DUPLICATE',
   'WRONG_USER_REGION',
@@ -14,13 +14,13 @@ const reasons = [
   'BLACKLIST',
 ] as const;
 
-/** Why the identity check was not passed. */
-const parseKYCLevelTwoReason = (translate: Translate, given: string[] = []): string => {
-  const reason = reasons.find((name) => given.includes(name));
+/** Explains why identity verification failed. */
+const parseKYCLevelTwoReason = (translate: Translate, received: string[] = []): string => {
+  const reason = reasons.find((name) => received.includes(name));
   return translate(reason ? `kyc_final_reject_${reason}` : 'kyc_level_one_reject_reason');
 };
 
-/** Why the code on another device's screen did not sign it in. */
+/** Explains why scanning a sign-in code of another device failed. */
 const parseQRLoginError = (translate: Translate, failure: unknown): string => {
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;
@@ -30,7 +30,7 @@ const parseQRLoginError = (translate: Translate, failure: unknown): string => {
   return Number.isNaN(code) ? message : `${code}: ${message}`;
 };
 
-/** The texts of account failures and the checks of what users type, for whoever holds the account. */
+/** Error texts and input validation of the account area. */
 export const accountErrors = {
   AccountCode,
   LOCK_ACCOUNT_STR,

@@ -1,32 +1,32 @@
 import { countOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** The parts of a failure that its text depends on. */
+/** The parts of an error from which its text is derived. */
 export const readFailure = (failure: unknown) => {
   const { code, message, data } = isRecord(failure) ? failure : {};
   const { un_used, incr_ex } = isRecord(data) ? data : {};
   return {
     code: Number(code),
     message: typeof message === 'string' ? message : '',
-    /** How often the user may still try; nothing where tries are not counted. */
+    /** Undefined if the server doesn't count attempts. */
     attemptsLeft: countOf(un_used),
-    /** For how long the account is locked when none is left, in seconds. */
+    /** Seconds until the account is unlocked, if no attempts are left. */
     lockTime: countOf(incr_ex),
   };
 };
 
-/** What every text function says of a failure that is no record. */
+/** The text of errors that aren't objects. Undefined for others. */
 export const plainTextOf = (failure: unknown): string | undefined => {
   if (failure === undefined || failure === null) return 'Unknown error';
   return typeof failure === 'string' ? failure : undefined;
 };
 
-/** The account service has ended the conversation: the user must begin again. */
+/** The session of the account service has expired: the user must start again. */
 export const isTimeOutError = (failure: unknown): boolean =>
   readFailure(failure).message.startsWith('session not existed');
 
-/** Refusals that a form shows at the field they are about. */
+/** Codes of errors that forms show next to the field. */
 export const unknownAccount = -2002;
 export const wrongPassword = -4201;
-/** The user has not shown that a person is at work. */
+/** The bot check failed. */
 export const personDoubted = -109906;

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 
-/** A lock's length in words: "30 minutes", "2 hours". */
+/** Such as "30 minutes" or "2 hours". */
 export const lockTimeText = (translate: Translate, seconds: number): string => {
   const minutes = Math.max(1, Math.ceil(seconds / 60));
   if (minutes % 60) return translate('account_lock_minutes', { count: minutes });

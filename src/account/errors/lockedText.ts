@@ -10,15 +10,15 @@ const plainDates: Pick<DateTexts, 'hour_minute' | 'year_minute'> = {
   year_minute: (time) => DateUtils.dateFormatter(time, 'YEAR_MINUTE'),
 };
 
-/** How long an account stays locked after too many wrong answers. */
+/** Explains how long an account is locked after too many failed attempts. */
 export const lockedText = (st: Translate, failure: unknown, isSignIn = false, dates = plainDates): string => {
   const { lockTime } = readFailure(failure);
   if (!lockTime) return st('account_error_-1009');
-  const span = lockTime * second;
-  const end = Date.now() + span;
+  const duration = lockTime * second;
+  const end = Date.now() + duration;
   const values = {
     time: lockTimeText(st, lockTime),
-    until: span < day ? dates.hour_minute(end) : dates.year_minute(end),
+    until: duration < day ? dates.hour_minute(end) : dates.year_minute(end),
   };
   return isSignIn ? st('account_locked_sign_in', values) : st('account_locked_other', values);
 };

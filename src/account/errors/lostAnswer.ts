@@ -12,31 +12,31 @@ import {
 import { isLostRequest, isOverdue } from '@/account/protocol/retryableFailures';
 import { isTimeOutError } from './accountFailure';
 
-/** Whether the server shows that a change has gone through. */
+/** Requests from the server whether a change has succeeded. */
 export type Look = () => ObservableInput<boolean>;
 
-/** The server may have acted, and nobody can tell. */
+/** The request may or may not have been processed. */
 export const outcomeUnknown = { code: -99901, message: 'The outcome is unknown', isUnknown: true };
 
-/** A bad line can lose the answer to the look as well. */
-const looksAgain = retry<boolean>({ count: 2, delay: (_, count) => timer(count * 2000) });
+/** The check itself can also fail on a bad connection. */
+const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count * 2000) });
 
 /**
- * What has come of a failed change of the account. When its answer was lost, the server is asked whether it has gone
- * through: gives `true` where it has, and else fails with what is true of it.
+ * Finds out whether a failed account change has succeeded after all. If its response was lost, `look` asks the server. Emits
+ * `true` after a success, and otherwise fails with the original error or `outcomeUnknown`.
  */
 export const settleLost = (failure: unknown, look?: Look): Observable<true> => {
   const isLost = isLostRequest(failure);
-  // A conversation can also be over because its last answer has arrived.
+  // A session may also have expired because its last answer was processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
   if (!look) return throwError(() => (isLost ? outcomeUnknown : failure));
   return defer(look).pipe(
-    looksAgain,
+    retryTwice,
     catchError(() => of(undefined)),
-    map((hasHappened) => {
-      if (hasHappened) return true;
-      // A server that took too long can still be at it.
-      throw hasHappened === undefined || isOverdue(failure) ? outcomeUnknown : failure;
+    map((hasSucceeded) => {
+      if (hasSucceeded) return true;
+      // After a server timeout, the change may still be in progress.
+      throw hasSucceeded === undefined || isOverdue(failure) ? outcomeUnknown : failure;
     }),
   );
 };

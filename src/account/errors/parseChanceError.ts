@@ -3,13 +3,13 @@ import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 import { parseErrorTips } from './parseErrorTips';
 
-/** Stands for a locked account in the place of a text: whoever gets it shows the locked-account sheet. */
+/** Returned instead of a text if the account is locked. Callers then show the sheet for locked accounts. */
 export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 
 const countingCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
 const lockedCodes = new Set([-1009, -109907]);
 
-/** After too many wrong codes, the servers take none for a while, not even a right one. */
+/** Too many wrong codes lock the account, which then rejects correct codes too. */
 export const isLocked = (failure: unknown): boolean => {
   const { code, attemptsLeft } = readFailure(failure);
   return lockedCodes.has(code) || (countingCodes.has(code) && attemptsLeft === 0);
@@ -17,7 +17,7 @@ export const isLocked = (failure: unknown): boolean => {
 
 const defaultLockTime = 1800;
 
-/** The text of a failure, with the attempts that the user has left. */
+/** The error text, followed by the remaining attempts. */
 export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;
@@ -28,7 +28,7 @@ export const parseChanceError = (translate: Translate, failure: unknown, isSignI
   if (!isCounted || attemptsLeft < 0 || isTimeOutError(failure)) return text;
 
   const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
-  const signInChances = translate('account_chance_error_signIn', values);
-  const chances = isSignIn ? signInChances : translate('account_chance_error_other', values);
-  return text.replace(signInChances, () => '') + chances;
+  const signInAttemptsText = translate('account_chance_error_signIn', values);
+  const attemptsText = isSignIn ? signInAttemptsText : translate('account_chance_error_other', values);
+  return text.replace(signInAttemptsText, () => '') + attemptsText;
 };

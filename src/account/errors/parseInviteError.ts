@@ -14,7 +14,7 @@ const texts: Record<number, PlainMessageId> = {
   [-30016]: 'fill_referrals_error_other_site',
 };
 
-/** Why an invitation code was not taken. */
+/** Explains why an invitation code was rejected. */
 export const parseInviteError = (translate: Translate, failure: unknown): string => {
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;

@@ -9,77 +9,77 @@ import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols'
 
 const sandbox = accountServersForTests();
 
-const shown = () =>
+const visibleSymbols = () =>
   accountInfo
     .read()
     .favoriteSymbols?.map(({ base }) => base)
     .join(' ');
-/** What is kept, on the phone or on the server. */
-const kept = async () => {
+/** Reloads the list from the device or the server. */
+const reload = async () => {
   dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: [] });
   await new Promise<void>((resolve) => favouriteSymbols.refreshFavoriteSymbols(resolve));
-  return shown();
+  return visibleSymbols();
 };
 const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT' }));
 
 test.each([
   ['a guest', undefined, 'SOL ADA BTC ETH'],
   ['a signed-in user', '1', 'SOL ADA BTC ETH BNB'],
-])('%s sees at once what is kept', async (_name, userId, all) => {
+])('%s sees each change at once and after reloading', async (_name, userId, all) => {
   dispatch(AccountAction.init, { userId });
-  await kept();
+  await reload();
   await firstValueFrom(favouriteSymbols.addFavoriteSymbol('BTC', 'USDT'));
   await firstValueFrom(favouriteSymbols.addFavoriteSymbol('ETH', 'USDT'));
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('SOL', 'ETH', 'ADA')));
-  expect(shown()).toBe(all);
-  expect(await kept()).toBe(all);
+  expect(visibleSymbols()).toBe(all);
+  expect(await reload()).toBe(all);
   await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ETH', 'USDT'));
-  expect(shown()).toBe(all.replace(' ETH', ''));
-  expect(await kept()).toBe(all.replace(' ETH', ''));
+  expect(visibleSymbols()).toBe(all.replace(' ETH', ''));
+  expect(await reload()).toBe(all.replace(' ETH', ''));
 });
 
-test('a signed-in user sorts the list; what the server refuses changes nothing', async () => {
+test('signed-in users can sort the list, and rejected changes are not shown', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB', 'ADA'), pairs('SOL')));
   await firstValueFrom(favouriteSymbols.setTopFavoriteSymbol('ADA', 'USDT'));
-  expect(shown()).toBe('ADA BTC BNB');
-  expect(await kept()).toBe('ADA BTC BNB');
+  expect(visibleSymbols()).toBe('ADA BTC BNB');
+  expect(await reload()).toBe('ADA BTC BNB');
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols([], pairs('BNB')));
-  expect(await kept()).toBe('ADA BTC');
+  expect(await reload()).toBe('ADA BTC');
 
   sandbox.faults.add({ path: '/collectSymbolHost', kind: 'errorCode', times: 1 });
   await expect(firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ADA', 'USDT'))).rejects.toBeTruthy();
-  expect(shown()).toBe('ADA BTC');
+  expect(visibleSymbols()).toBe('ADA BTC');
 });
 
-test('what a user has added does not show to who uses the phone next', async () => {
+test('a pair added before signing out is not shown to the next user', async () => {
   dispatch(AccountAction.init, { userId: '1', favoriteSymbols: [] });
   const added = firstValueFrom(favouriteSymbols.addFavoriteSymbol('DOT', 'USDT'));
   dispatch(AccountAction.signOut);
   await added;
-  expect(shown()).toBeUndefined();
+  expect(visibleSymbols()).toBeUndefined();
   dispatch(AccountAction.init, { userId: '1' });
 });
 
-test('what a guest has kept stays on the phone, whoever signs in meanwhile', async () => {
+test('favourites of guests stay on the device and separate from those of accounts', async () => {
   const request = vi.spyOn(httpClient, 'request');
-  const isAsked = ({ method }: { method?: string }) => method === 'POST';
+  const isPost = ({ method }: { method?: string }) => method === 'POST';
   dispatch(AccountAction.init, { userId: '1' });
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB')));
   dispatch(AccountAction.signOut);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('XRP', 'TON')));
-  const ofGuest = await kept();
-  expect(ofGuest).toMatch(/^XRP TON/);
+  const guestFavourites = await reload();
+  expect(guestFavourites).toMatch(/^XRP TON/);
   request.mockClear();
 
   dispatch(AccountAction.init, { userId: '1' });
-  expect(await kept()).toBe('BTC BNB');
-  expect(request.mock.calls.filter(([asked]) => isAsked(asked))).toEqual([]);
+  expect(await reload()).toBe('BTC BNB');
+  expect(request.mock.calls.filter(([options]) => isPost(options))).toEqual([]);
   dispatch(AccountAction.signOut);
-  expect(await kept()).toBe(ofGuest);
+  expect(await reload()).toBe(guestFavourites);
 });
 
-test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
+test('sends pairs in batches of 20, and adds default pairs to a new account', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const request = vi.spyOn(httpClient, 'request').mockClear();
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
@@ -87,5 +87,5 @@ test('many pairs travel twenty at a time, and a new account gets the default one
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
   expect(sizes).toEqual([20, 20, 5]);
   addDefaultFavoriteSymbols();
-  await vi.waitFor(() => expect(shown()).toMatch(/ETH BNB$|BNB ETH$/));
+  await vi.waitFor(() => expect(visibleSymbols()).toMatch(/ETH BNB$|BNB ETH$/));
 });

@@ -17,9 +17,9 @@ import { Network } from '@/network/request/Network';
 import { chunkArray } from '@/network/values';
 import { guestFavorites } from './guestFavorites';
 
-/** The exchange's own spot market, to which every favourite belongs. */
+/** The exchange's own spot market. All favourites belong to it. */
 const VIZEDIR2 = 'velkor.v2';
-/** The most pairs that the server takes at once. */
+/** Maximum number of pairs per request. */
 const batchSize = 20;
 
 const isSignedIn = () => Boolean(accountInfo.read().userId);
@@ -44,15 +44,15 @@ const requestList = () =>
     ),
   );
 
-/** Shows what has been kept, unless somebody else is signed in by then. */
-const thenShow = (show: () => void) => {
+/** Updates the store after a request, unless another user has signed in meanwhile. */
+const updateIfSameUser = (update: () => void) => {
   const { userId } = accountInfo.read();
   return tap(() => {
-    if (accountInfo.read().userId === userId) show();
+    if (accountInfo.read().userId === userId) update();
   });
 };
 
-/** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. Neither joins the other. */
+/** Favourite pairs, stored on the server for signed-in users and on the device for guests. They are never merged. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
     const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
@@ -65,21 +65,23 @@ export const favouriteSymbols = {
     defer(() => {
       const item = toItem({ base, quote });
       const added = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
-      return added.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
+      return added.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
     }),
 
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
     defer(() => {
       const items = pairs.map(toItem);
       const added: Observable<unknown> = isSignedIn() ? postAll(items) : of(guestFavorites.add(items));
-      return added.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
+      return added.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
     }),
 
   removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
       const removed = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
-      return removed.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })));
+      return removed.pipe(
+        updateIfSameUser(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })),
+      );
     }),
 
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
@@ -87,7 +89,7 @@ export const favouriteSymbols = {
       const list = pairs.map(toItem);
       const removed = removedPairs.map(toItem);
       return post('sort', { list, del_list: removed }).pipe(
-        thenShow(() => {
+        updateIfSameUser(() => {
           if (list.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
           if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
         }),
@@ -97,12 +99,12 @@ export const favouriteSymbols = {
   setTopFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() =>
       post('top', { coin: toItem({ base, quote }) }).pipe(
-        thenShow(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
+        updateIfSameUser(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
       ),
     ),
 };
 
-/** What a new account begins with. */
+/** Favourites of a new account. */
 export const defaultFavoriteList: Pair[] = ['BTC', 'ETH', 'BNB'].map((base) => ({ base, quote: 'USDT' }));
 
 export const addDefaultFavoriteSymbols = () => {

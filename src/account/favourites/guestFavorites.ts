@@ -3,17 +3,17 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 
 const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
 
-const change = (list: FavoriteSymbol[]) => {
+const save = (list: FavoriteSymbol[]) => {
   StorageUtils.setObject(key, list);
   return list;
 };
 
-/** The favourites of whoever uses the phone without an account. */
+/** Favourites stored on this device for guests. */
 export const guestFavorites = {
   read: (): FavoriteSymbol[] => {
     const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
     return Array.isArray(stored) ? stored : [];
   },
-  add: (items: FavoriteSymbol | FavoriteSymbol[]) => change(withPairs(guestFavorites.read(), items)),
-  remove: (item: FavoriteSymbol) => change(withoutPairs(guestFavorites.read(), [item])),
+  add: (items: FavoriteSymbol | FavoriteSymbol[]) => save(withPairs(guestFavorites.read(), items)),
+  remove: (item: FavoriteSymbol) => save(withoutPairs(guestFavorites.read(), [item])),
 };

@@ -1,7 +1,7 @@
 import type { ObservedValueOf } from 'rxjs';
 import type { getKycData } from '@/account/client/AccountService';
 
-type Told = ObservedValueOf<ReturnType<typeof getKycData>>;
+type KycResponse = ObservedValueOf<ReturnType<typeof getKycData>>;
 
-/** How well the exchange knows who the user is. */
-export type KycData = Pick<Told, 'kycLevel' | 'lv2Info'> & Partial<Told>;
+/** The user's identity verification. */
+export type KycData = Pick<KycResponse, 'kycLevel' | 'lv2Info'> & Partial<KycResponse>;

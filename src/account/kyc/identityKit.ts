@@ -1,9 +1,9 @@
-/** One check of a user by the identity service. It ends with one of the three answers. */
+/** One identity check by the external service. Calls exactly one of the three callbacks. */
 export interface IdentityCheck {
   accessToken: string;
-  /** Gets another token when the first has expired. */
+  /** Requests a new token after the first has expired. */
   refreshAccessToken: () => Promise<string>;
-  /** The language of the service's pages. */
+  /** Language of the service's pages. */
   localeStr: string;
   onSuccess?: (result: unknown) => void;
   onFailed?: (error: unknown) => void;
@@ -16,9 +16,9 @@ let launch: LaunchIdentityKit = () => {
   throw new Error('The identity check is not available in this build');
 };
 
-/** Hands in what opens the identity service's pages, which stand above the data layers. */
-export const injectIdentityKit = (given: LaunchIdentityKit) => {
-  launch = given;
+/** Sets the function that opens the identity service's pages, which belong to a higher layer. */
+export const injectIdentityKit = (launcher: LaunchIdentityKit) => {
+  launch = launcher;
 };
 
 export const launchIdentityKit: LaunchIdentityKit = (check) => launch(check);

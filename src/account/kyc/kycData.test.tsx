@@ -15,7 +15,7 @@ import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
 
 const sandbox = accountServersForTests();
 
-test('level 1 is asked for with a form, and opens the pages that need it', async () => {
+test('level 1 is applied for with a form, and gives access to pages that require it', async () => {
   const { result } = renderHook(
     () => ({ open: useRedirectAfterKycCheck(), isSupported: useKycSupport(), hasKyc: useHasKyc() }),
     { wrapper: NavigationContainer },
@@ -35,7 +35,7 @@ test('level 1 is asked for with a form, and opens the pages that need it', async
   expect(opened).toHaveBeenCalledWith('Deposit', { coin: 'BTC' });
 });
 
-test('a refusal for good has its reason, until the check is begun anew', async () => {
+test('shows why verification failed, until it is restarted', async () => {
   const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',

@@ -26,24 +26,24 @@ beforeEach(() => {
   render(<OverlayHost />);
 });
 
-const pass = (onCancel?: () => void) => {
-  const known = kycData.read() ?? undefined;
-  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, $st, undefined, 'en', onCancel);
+const canTrade = (onCancel?: () => void) => {
+  const currentData = kycData.read() ?? undefined;
+  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en', onCancel);
 };
 
 const levelIs = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
 
-test('a risky account is led to level 2, and may trade once the identity service has said yes', async () => {
-  const told = vi.spyOn(toasts, 'toast').mockReturnValue();
-  expect(pass()).toBe(false);
+test('a high-risk user must pass level 2 before trading', async () => {
+  const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
+  expect(canTrade()).toBe(false);
   expect(await screen.findByText(/still being read/)).toBeTruthy();
 
-  // The first request fails: who tries again has the level asked for anew.
+  // The first request fails, and the next attempt repeats it.
   const log = vi.spyOn(Log, 'w').mockReturnValue();
   sandbox.faults.add({ path: '/accountHost/user/get_kyc_info_v3', kind: 'errorCode', times: 1 });
   dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.high });
   await vi.waitFor(() => expect(log).toHaveBeenCalled());
-  expect(pass()).toBe(false);
+  expect(canTrade()).toBe(false);
   await levelIs(0);
   injectIdentityKit(async ({ accessToken, onSuccess }) => {
     expect(accessToken).toBe('identity.10000001');
@@ -54,19 +54,19 @@ test('a risky account is led to level 2, and may trade once the identity service
     });
     onSuccess?.({});
   });
-  expect(pass()).toBe(false);
+  expect(canTrade()).toBe(false);
   expect(await screen.findByText(/identity level 2/)).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Verify identity' }));
   await levelIs(2);
-  expect(pass()).toBe(true);
-  // Nobody is still looking at the documents of who is through.
-  expect(told.mock.calls).toEqual([['Thank you. Your identity is verified.']]);
+  expect(canTrade()).toBe(true);
+  // Shows the final result, as the documents aren't under review any more.
+  expect(toast.mock.calls).toEqual([['Thank you. Your identity is verified.']]);
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();
 });
 
-test('buying by card or bank transfer takes level 2, and English has words of its own for it', async () => {
+test('buying by card or bank transfer requires level 2, with a different text in English', async () => {
   const ask = (locale: string, kycLevel: number) =>
     checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, $st, locale);
   expect(ask('en', 2)).toBe(true);

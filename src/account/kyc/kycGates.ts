@@ -10,7 +10,7 @@ import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
 import { refreshKycData } from './kycSlice';
 import { startKYCLevelTwo } from './startKYCLevelTwo';
 
-/** Whether the account may deposit, withdraw and trade. If not, an alert says what is missing, and begins it. */
+/** Whether the account may deposit, withdraw and trade. Otherwise opens an alert that leads to the required verification. */
 export const checkEnableDWTShowNeedKYCAlert = (
   account: AccountInfo,
   kycData: KycData | undefined,
@@ -21,7 +21,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
 ): boolean => {
   if (!kycData) {
     DataReportTool.report('launch_no_kyc_data');
-    // The request at the start may have failed: the next try must find an answer.
+    // The request at the start may have failed: load the data for the next attempt.
     refreshKycData({ origin: 'gate' });
     showExplanation({ title: translate('warning'), content: translate('KYC_loading_please_wait') });
     return false;
@@ -29,7 +29,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
   if (enableDW_Trade(account, kycData)) return true;
 
   const level = enableDWTradeNeedKYCLevel(account, kycData);
-  const certify = () => {
+  const startVerification = () => {
     DataReportTool.reportKYCEnterFrom('trade');
     if (level === 2) void startKYCLevelTwo(navigation, account.userId ?? '', kycData, translate, locale);
     else navigateTo('KYC_LEVEL_ONE_APPLY', { shouldLevel: level });
@@ -38,11 +38,11 @@ export const checkEnableDWTShowNeedKYCAlert = (
     title: translate('account_secure_kyc_title'),
     content: translate('KYC_permission_failed', { level }),
     okText: translate('account_kyc_go_certify'),
-  }).subscribe((isYes) => (isYes ? certify() : onCancel?.()));
+  }).subscribe((isYes) => (isYes ? startVerification() : onCancel?.()));
   return false;
 };
 
-/** Whether the user may buy coins by card, which takes level 2. If not, an alert shows the way there. */
+/** Whether the user may buy coins by card, which requires level 2. Otherwise opens an alert that leads to it. */
 export const checkEnableFiatDepositShowNeedKYCAlert = (
   kycData: KycData | undefined,
   translate: Translate,

@@ -27,8 +27,8 @@ test.each<
     false,
     2,
   ],
-  ['a user of whom nothing is known yet', undefined, low, false, true, 1],
-  ['the same in the sister edition', undefined, low, true, false, 2],
+  ['a user whose data is still loading', undefined, low, false, true, 1],
+  ['a user whose data is still loading, in the sister edition', undefined, low, true, false, 2],
 ])('%s', (_name, kycData, riskLevel, isDunra, isAllowed, level) => {
   Constants.isDunra = isDunra;
   expect(enableDW_Trade({ riskLevel }, kycData as KycData | undefined)).toBe(isAllowed);

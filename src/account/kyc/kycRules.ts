@@ -5,10 +5,10 @@ import type { KycData } from './KycData';
 
 type Account = Pick<AccountInfo, 'riskLevel'>;
 
-/** A user whom the exchange lets trade without limits. */
+/** The exchange exempts some users from verification. */
 const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
 
-/** Which identity level deposits, withdrawals and trading ask of the account. */
+/** Identity level that deposits, withdrawals and trading require. */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
   if (kycData?.OnlyKyc2) return 2;
   if (isExempt(kycData)) return 1;
@@ -22,6 +22,6 @@ export const enableDW_Trade = (account: Account, kycData: KycData | undefined): 
   return enableDWTradeNeedKYCLevel(account, kycData) === 2 ? level === 2 : level !== 0;
 };
 
-/** Whether the user has passed an identity check, or needs none. */
+/** Whether the user has passed verification or is exempt. */
 export const hasKyc = (kycData: KycData | undefined): boolean =>
   Number(kycData?.kycLevel) >= 1 || isExempt(kycData);

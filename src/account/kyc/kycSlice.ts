@@ -10,26 +10,26 @@ import { hasKyc } from './kycRules';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
 
-/** What the exchange has verified of the signed-in user; nothing until it is known. */
+/** Identity verification of the signed-in user. Null while loading. */
 export const kycData = defineSlice<KycData | null>('kycData', null, (state, action) => {
   if (isAction(action, AccountAction.signOut)) return null;
   return isAction(action, KYC_DATA_LOADED) ? action.data : state;
 });
 
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
-/** Whether the user may use what takes an identity level. */
+/** Whether the user has passed verification or is exempt. */
 export const useKycSupport = () => hasKyc(useKycData());
-/** Whether the user has passed a check. */
+/** Whether the user has passed verification. */
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 interface Refresh {
-  /** The page that wants to know. */
+  /** The calling page, for the log. */
   origin: string;
   onKnown?: (data: KycData) => void;
   onFailed?: (error: unknown) => void;
 }
 
-/** Asks again what is verified. */
+/** Reloads the identity verification of the signed-in user. */
 export const refreshKycData = ({ origin, onKnown, onFailed }: Refresh) => {
   if (!accountInfo.read().userId) return;
   const fail = (error: unknown) => {
@@ -42,7 +42,7 @@ export const refreshKycData = ({ origin, onKnown, onFailed }: Refresh) => {
   });
 };
 
-/** Knows the identity levels of whoever signs in. */
+/** Loads the identity verification after each sign-in. */
 export const followKycData = () =>
   runEffect((actions) =>
     actions.pipe(

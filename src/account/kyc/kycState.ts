@@ -2,11 +2,11 @@ import { KycLevel, KycResult } from '@/account/client/KycLevel';
 import { named } from '@/network/named';
 import type { KycData } from './KycData';
 
-/** Where a user stands on the way to a verified identity. */
+/** Progress of the user's identity verification. */
 export const KycState = named('none', 'levelOne', 'review', 'failed', 'levelTwo');
 export type KycState = keyof typeof KycState;
 
-/** The texts that name them. */
+/** Text ids of the states. */
 export const kycStateNames = {
   [KycState.none]: 'kyc_state_none',
   [KycState.levelOne]: 'kyc_state_one',
@@ -15,7 +15,7 @@ export const kycStateNames = {
   [KycState.levelTwo]: 'kyc_state_two',
 } as const;
 
-/** Whoever has been refused level 2, or waits for its review, can still have level 1 by its form. */
+/** Level 1 remains available while level 2 is under review or was rejected. */
 export const canApplyForLevelOne = ({
   kycLevel,
   OnlyKyc2,

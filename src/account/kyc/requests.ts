@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
 
-/** The identity service takes the bare token. */
+/** These requests need the token without "Bearer". */
 export const requestOf = (path: string, data?: Record<string, unknown>) => ({
   url: getHostConfig().accountServiceHost + path,
   data,
@@ -13,14 +13,14 @@ export const requestOf = (path: string, data?: Record<string, unknown>) => ({
   needBearer: false,
 });
 
-/** Without it no check can begin. */
+/** Throws if the response has no token. */
 export const readToken = (reply: unknown): string => {
   const token = textOf(reply);
   if (!token) throw malformedReplyError(undefined);
   return token;
 };
 
-/** The token with which the identity service checks a user for level 2. */
+/** Returns the token with which the identity service starts verification of level 2. */
 export const queryKYCAccessToken = (userId: string, kyc_region?: string) =>
   Network.get(requestOf('/user/get_sumsub_token_v2', { userId, ...(kyc_region && { kyc_region }) })).pipe(
     map(readToken),
@@ -29,6 +29,6 @@ export const queryKYCAccessToken = (userId: string, kyc_region?: string) =>
 export const saveKYCLevel1 = (form: Record<string, unknown>) =>
   Network.post({ ...requestOf('/user/save_kyc_info_v2', form), once: true });
 
-/** Lets a user begin level 2 anew. */
+/** Restarts verification of level 2. */
 export const resetKYC2 = (userId: string) =>
   Network.post({ ...requestOf('/migration/reset_kyc', { userId }), once: true });

@@ -12,7 +12,7 @@ import { queryKYCAccessToken } from './requests';
 
 const origin = 'level_two';
 
-/** Level 2: the identity service looks at the user's papers and face, in its own pages. */
+/** Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages. */
 export const startKYCLevelTwo = async (
   _navigation: SignNavigation | undefined,
   userId: string,
@@ -23,7 +23,7 @@ export const startKYCLevelTwo = async (
   kyc2From?: string,
 ) => {
   if (kyc2From) DataReportTool.reportKYCEnterFrom(kyc2From);
-  const tellStanding = (state: KycState) =>
+  const showState = (state: KycState) =>
     toast(translate(state === KycState.levelTwo ? 'kyc_level_two_passed' : 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));
   ProgressHud.show();
@@ -32,15 +32,15 @@ export const startKYCLevelTwo = async (
       accessToken: await requestToken(),
       refreshAccessToken: requestToken,
       localeStr: locale,
-      // Many are through at once: nobody looks at their documents any more.
+      // Many users are verified at once, without a review.
       onSuccess: () =>
         refreshKycData({
           origin,
-          onKnown: (data) => tellStanding(kycStateOf(data)),
-          onFailed: () => tellStanding(KycState.review),
+          onKnown: (data) => showState(kycStateOf(data)),
+          onFailed: () => showState(KycState.review),
         }),
       onFailed: showErrorToast,
-      // What the user has done so far may count already.
+      // The steps completed so far may already count.
       onCanceled: () => refreshKycData({ origin }),
     });
   } catch (error) {

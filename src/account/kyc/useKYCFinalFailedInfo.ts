@@ -2,7 +2,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useStr } from '@/base/texts/translate';
 import type { KycData } from './KycData';
 
-/** Why the identity check was refused for good; nothing while there is still a way on. */
+/** Explains why identity verification was rejected for good. Undefined if the user can still continue. */
 export const useKYCFinalFailedInfo = (kycData: KycData | undefined) => {
   const st = useStr();
   const [only, ...others] = kycData?.kycInfo?.levelInfo ?? [];

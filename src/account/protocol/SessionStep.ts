@@ -1,30 +1,30 @@
 import { asTold, defineRecord, flag, text, textList } from '@/network/answer/fields';
 
-/** A refusal of the account service, as it came. */
+/** An error of the account service. */
 export interface FailureReply {
   code: number;
   message: string;
   data?: unknown;
 }
 
-/** One step of a conversation with the account service. */
+/** One step of a session with the account service. */
 export interface SessionStep {
   session_id?: string;
   done?: boolean;
-  /** The result when the conversation is done; before that, what the app needs for the step. */
+  /** The result if `done`, else the data of this step. */
   data?: unknown;
-  /** The proofs that the service wants next. */
+  /** The credentials that the service requires next. */
   require?: string[];
-  /** Why the answer before was refused; nothing on the first try. */
+  /** Why the last answer was rejected. Undefined at the first attempt. */
   verify_failed?: FailureReply;
 }
 
 export type SessionAnswer = Record<string, unknown>;
 
-/** Gets what a step requires from the user. It calls one of the two functions, once. */
+/** Answers a step by asking the user. Must call either `done` or `fail`, once. */
 export interface SessionHandler {
   (step: SessionStep, done: (answer: SessionAnswer) => void, fail: (reason: unknown) => void): void;
-  /** The user has given up: a result that arrives all the same is not theirs any more. */
+  /** The user has cancelled: the result must be discarded. */
   isGivenUp?: () => boolean;
 }
 

@@ -5,8 +5,8 @@ import { postStep, type StepReply } from './postStep';
 import { isLostRequest, isRetryableFailure, isTurnedAway } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
-/** The ends of the paths where a wrong answer can be given again within the same conversation. */
-const patientPaths = [
+/** Path endings whose operations accept another answer after a wrong one. */
+const retryablePaths = [
   'register_v2',
   'login_v3',
   'bind_v2',
@@ -28,18 +28,18 @@ const sessionGone = 'session not existed';
 const canAnswerAgain = ({ code, message }: StepReply) =>
   !message.startsWith(sessionGone) && isRetryableFailure(code);
 
-/** Where the user has typed something, a request that was lost or turned away must not cost it. Nobody types a captcha. */
-const isTyped = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
+/** Steps with typed input are repeated after a lost or blocked request. Captchas aren't typed. */
+const hasTypedInput = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
 
-/** A request that nobody has answered counts as a refusal of its step, where there is one to answer again. */
-const refuseUnheard = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
+/** Treats a request without a response as a rejected answer, if the step can be repeated. Rethrows the error otherwise. */
+const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
   const isLost = isLostRequest(error);
-  if (!(isLost || isTurnedAway(error)) || !lastStep || !isTyped(lastStep)) throw error;
+  if (!(isLost || isTurnedAway(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
   const { code, message } = error;
   return { code, message, isLost, isUnheard: true };
 };
 
-const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
+const requestAnswer = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
   new Promise<SessionAnswer>((resolve, reject) => {
     if (!handler) throw new Error('The account service asks for a step that this request does not expect');
     const data = lang && isRecord(step.data) ? { ...step.data, lang } : step.data;
@@ -47,8 +47,8 @@ const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unkno
   });
 
 /**
- * One conversation with the account service, from its first request to its result. The handler is given each step in
- * between, and a refused or lost one again. Passwords are proved, and never leave the phone.
+ * Runs a session with the account service, from the first request to its result. `sessionHandler` answers each step; rejected
+ * and lost answers are requested again. Passwords are replaced by proofs and never leave the device.
  */
 export const apiRequest = async (
   host: string,
@@ -58,18 +58,18 @@ export const apiRequest = async (
   sessionHandler?: SessionHandler,
   accessToken?: string,
 ): Promise<unknown> => {
-  const isPatient = patientPaths.some((end) => path.endsWith(end));
+  const canRetry = retryablePaths.some((end) => path.endsWith(end));
   const values: Record<string, unknown> = {};
   let sessionId: string | undefined;
   let lastStep: SessionStep | undefined;
-  /** The service may have gone on to the next step without a word. */
+  /** After a lost response, the service may already have moved on to the next step. */
   let isUnsure = false;
   let body: SessionAnswer = { ...params, version: '2.0' };
 
   for (;;) {
-    const sent = sessionId ? { ...body, session_id: sessionId } : body;
-    const reply = await postStep(`${host}/${path}`, sent, accessToken).catch((error: unknown) =>
-      refuseUnheard(error, lastStep),
+    const fullBody = sessionId ? { ...body, session_id: sessionId } : body;
+    const reply = await postStep(`${host}/${path}`, fullBody, accessToken).catch((error: unknown) =>
+      toRejectedStep(error, lastStep),
     );
     let step: SessionStep;
     if (reply.code === 0) {
@@ -78,10 +78,11 @@ export const apiRequest = async (
         throw new Error('seesion_id not matched');
       sessionId ??= step.session_id;
       if (step.done) return step.data;
-      if (isPatient) lastStep = step;
+      if (canRetry) lastStep = step;
       isUnsure = false;
     } else if (lastStep && !reply.isUnheard && (isUnsure || reply.isUnknown)) {
-      // What is refused now may be right, and each try costs the user one: only a new conversation is sure.
+      // The rejected answer may be correct for the previous step, and each attempt counts against the user's limit. Start a new
+      // session.
       throw { ...reply, message: sessionGone };
     } else if (lastStep && (reply.isUnheard || canAnswerAgain(reply))) {
       isUnsure ||= reply.isLost === true;
@@ -89,7 +90,7 @@ export const apiRequest = async (
     } else throw reply;
 
     if (isRecord(step.data)) Object.assign(values, step.data);
-    const answer = await ask(sessionHandler, step, params.lang);
+    const answer = await requestAnswer(sessionHandler, step, params.lang);
     body = await provePassword(answer, step.require ?? [], values, context.clientEphemeral);
   }
 };

@@ -1,4 +1,5 @@
-// From 2018, and it stays: its proof is the one that the servers know. `tssrp6a` makes another, and not in the phones' engine.
+// An old library, but its SRP variant is the one that the servers implement. `tssrp6a` uses another, and doesn't run in the
+// phones' engine.
 import type { Ephemeral } from 'secure-remote-password/client';
 import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 import { HMAccountConfig } from './HMAccountConfig';
@@ -9,25 +10,24 @@ const loadSrp = async () => {
   return await import('secure-remote-password/client');
 };
 
-/** The pair with which a conversation proves that the user knows the password. Its secret half stays here. */
+/** The SRP key pair of a session. The secret half stays on the device. */
 export const generateEphemeral = async (): Promise<Ephemeral> => (await loadSrp()).generateEphemeral();
 
-/** The longest text that a 4096-bit key enciphers at once. */
-const pieceLength = 501;
+/** Maximum length for a 4096-bit RSA key. */
+const maxChunkLength = 501;
 
-const encipher = async (text: string, publicKey: string): Promise<string> => {
+const encrypt = async (text: string, publicKey: string): Promise<string> => {
   await ensureRandomSource();
   const { pki, util } = await import('node-forge');
   const key = pki.publicKeyFromPem(publicKey);
-  const pieces = text.match(new RegExp(`.{1,${pieceLength}}`, 'g')) ?? [];
-  return pieces.map((piece) => util.encode64(key.encrypt(piece, 'RSAES-PKCS1-V1_5'))).join('|||');
+  const chunks = text.match(new RegExp(`.{1,${maxChunkLength}}`, 'g')) ?? [];
+  return chunks.map((chunk) => util.encode64(key.encrypt(chunk, 'RSAES-PKCS1-V1_5'))).join('|||');
 };
 
 const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value));
 
 /**
- * Puts a proof in the place of an answer's password: by it the service knows that the user has the password, or can
- * check it later, without ever seeing it.
+ * Replaces the password of an answer by an SRP proof, or by a verifier for new passwords. The service never sees the password.
  */
 export const provePassword = async (
   answer: SessionAnswer,
@@ -52,7 +52,7 @@ export const provePassword = async (
     const srp = await loadSrp();
     const verifier = srp.deriveVerifier(srp.derivePrivateKey(salt, userId, password));
     const key = textOf(values.key);
-    const password_secret = await encipher(verifier, key || HMAccountConfig.RSAPublicKey);
+    const password_secret = await encrypt(verifier, key || HMAccountConfig.RSAPublicKey);
     return { ...others, password_secret, ...(key && { key_ver: values.key_ver }) };
   }
   return others;

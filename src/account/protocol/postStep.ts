@@ -9,7 +9,7 @@ import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/h
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
 
-/** A request to the account service that got no answer which the app can read. */
+/** A request to the account service without a valid response. */
 class CustomAPIError extends Error {
   override name = 'CustomAPIError';
   constructor(
@@ -30,26 +30,29 @@ const isSigner = (value: unknown): value is (text: string) => Observable<string>
 
 const isTimeOut = (error: unknown) => error instanceof Error && error.message.startsWith('timeout of ');
 
-/** Nothing is told of a damaged record: it can hold half a token. */
+/** Cuts off objects, as a truncated response may contain part of a token. */
 const unexpected = (text: string) =>
   new CustomAPIError(-99900, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
 
-/** The service's own refusal where there is one; an error that tells what went wrong on the way where there is none. */
+/** Returns the service's own error if the response contains one. Throws otherwise. */
 const bodyOfFailure = (error: unknown): unknown => {
   const { message } = error instanceof Error ? error : new Error(String(error));
   const response = error instanceof HttpError ? error.response : undefined;
   if (!response) throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpected(message);
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
-  const isNo = saysNothingDone(status);
-  if (isNo && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
-  throw new CustomAPIError(isNo ? status : -99900, `status:${status} statusText: message:${message}`);
+  const isRejected = saysNothingDone(status);
+  if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
+  throw new CustomAPIError(isRejected ? status : -99900, `status:${status} statusText: message:${message}`);
 };
 
 const send = (request: HttpRequest) =>
   httpClient.request(request).then((response) => response.data, bodyOfFailure);
 
-/** After a time-out it is sent once more. Then a refusal can mean that the first request had done it all. */
+/**
+ * Retries once after a timeout. If the retry is rejected, the first request may have succeeded: the error is then marked
+ * `isUnknown`.
+ */
 const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> => {
   try {
     return await send(request);
@@ -61,7 +64,7 @@ const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> =>
   }
 };
 
-/** Sends one answer to the account service, signed where it brings the means to sign. Nothing of it is logged. */
+/** Sends one answer to the account service, signed if the answer includes `calcEnvSign`. Never log its content. */
 export const postStep = async (
   url: string,
   { calcEnvSign, ...body }: SessionAnswer,

@@ -16,18 +16,18 @@ const codes = new Set([
   '-101601',
 ]);
 
-/** Whether the user may answer a refused step again. */
+/** Whether the user may repeat a rejected step. */
 export const isRetryableFailure = (code: unknown): boolean => codes.has(String(code));
 
-/** The server got the request, or may have, and has not answered in time. */
+/** A timeout: the server may still be processing the request. */
 export const isOverdue = (error: unknown): boolean =>
   isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
 
-const turnedAway = new Set<unknown>([-99999, 403, 429]);
-/** Stopped at the door, before the service could look at what was answered: it can be answered again. */
+const blockedCodes = new Set<unknown>([-99999, 403, 429]);
+/** Rejected by a rate limit or firewall before the service processed the answer, so it can be sent again. */
 export const isTurnedAway = (error: unknown): error is { code: number; message: string } =>
-  isRecord(error) && turnedAway.has(error.code);
+  isRecord(error) && blockedCodes.has(error.code);
 
-/** The request or its answer was lost on the way: nobody has refused anything. */
+/** The request or its response was lost, so the outcome is unknown. */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

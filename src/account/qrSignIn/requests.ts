@@ -4,12 +4,12 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** Names the code that the other device shows. */
+/** Identifies the QR code of the other device. */
 interface QrCode extends Record<string, unknown> {
   qrcode_id: string;
 }
 
-/** The device that waits for the sign-in, as far as the service knows it. */
+/** The device that waits for the sign-in. */
 const readDevice = defineRecord(texts('device', 'location', 'ip'));
 export type WaitingDevice = ReturnType<typeof readDevice>;
 

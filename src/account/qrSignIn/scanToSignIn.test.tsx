@@ -10,7 +10,7 @@ import { scanToSignIn, signInOtherDevice } from './scanToSignIn';
 
 accountServersForTests();
 
-test('another device is signed in once the user has seen which, and a code is good once', async () => {
+test('signs in another device after the user has confirmed it, and accepts each code only once', async () => {
   render(
     <>
       <SheetHost />

@@ -10,14 +10,14 @@ import { toast } from '@/component/toast/toast';
 import { followPublicLink } from '@/share/followLink';
 import { verifyQrCode } from './requests';
 
-/** What the scanner page is opened for. */
+/** Purpose of the scanner page. */
 export const QRScannerType = { login: 'login', withdraw: 'withdraw' } as const;
 export type QRScannerType = (typeof QRScannerType)[keyof typeof QRScannerType];
 
 interface QRScannerParams {
   title: string;
   from: QRScannerType;
-  /** The chain's addresses have a colon of their own. */
+  /** Keep the part before the colon, as some on-chain addresses contain one. */
   remainColon?: boolean;
   onResult: (text: string) => void;
 }
@@ -28,20 +28,20 @@ declare module '@/base/route/params' {
   }
 }
 
-const toastProblem = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
+const showError = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
 
-/** What the service would say of a code that is refused before it is sent. */
+/** The service's error codes for codes that are rejected locally. */
 const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRCodeResult.expired]: -100621 };
 
-/** Asks whether the device that shows the scanned code may be signed in. */
+/** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
-  // The code on a picture that somebody has shared.
+  // The scanned code may also be a shared public link.
   if (followPublicLink(link)) return;
   const id = extractQRCodeId(link);
   if (id === 'toWebView') return;
   const refusal = refusals[id];
   if (refusal !== undefined) {
-    toastProblem({ code: refusal, message: '' });
+    showError({ code: refusal, message: '' });
     return;
   }
   ProgressHud.show();
@@ -53,11 +53,11 @@ export const signInOtherDevice = (link: string) => {
           content: lazySheet(() => import('@/account/views/qrSignIn/QRScanSheetView'), { id, device }),
           snapPoints: ['85%'],
         }),
-      error: toastProblem,
+      error: showError,
     });
 };
 
-/** Opens the scanner, to sign in another device with this one. */
+/** Opens the scanner to sign in another device. */
 export const scanToSignIn = () =>
   navigate('RQScanner', {
     title: $st('qr_scanner_title'),

@@ -8,14 +8,14 @@ import { changeReferralCode, getReferralCode, resetLocalReferralCode } from './p
 const read = () => firstValueFrom(getReferralCode());
 afterEach(() => vi.useRealTimers());
 
-test('a shared code counts for a day, and the latest one only', async () => {
+test('keeps only the latest code, for one day', async () => {
   vi.useFakeTimers({ now: 1000 });
-  const told = vi.fn();
-  const listening = DeviceEventEmitter.addListener('INVITE_CODE_CHANGED', told);
+  const listener = vi.fn();
+  const subscription = DeviceEventEmitter.addListener('INVITE_CODE_CHANGED', listener);
   changeReferralCode('OLD');
   changeReferralCode('ANN');
-  listening.remove();
-  expect(told.mock.calls).toEqual([['OLD'], ['ANN']]);
+  subscription.remove();
+  expect(listener.mock.calls).toEqual([['OLD'], ['ANN']]);
   vi.setSystemTime(1000 + 86_399_999);
   expect(await read()).toBe('ANN');
   vi.setSystemTime(1000 + day);
@@ -24,7 +24,7 @@ test('a shared code counts for a day, and the latest one only', async () => {
   expect(await read()).toBeNull();
 });
 
-test('a bare code of an earlier version counts for another day', async () => {
+test('keeps a code that an earlier version has stored for another day', async () => {
   vi.useFakeTimers({ now: 1000 });
   LocalStorage.set('KEY_INVITE_INFO', 'ANN');
   expect(await read()).toBe('ANN');

@@ -10,7 +10,7 @@ const lifetime = day;
 const store = (code: string) =>
   LocalStorage.set(key, JSON.stringify({ code, expireTime: Date.now() + lifetime }));
 
-/** Keeps the code of whoever has shared something with a guest: one who signs up within a day is invited by them. */
+/** Stores the referral code of a shared link. Guests who sign up within a day are invited by its owner. */
 export const changeReferralCode = (code: string) => {
   store(code);
   DeviceEventEmitter.emit('INVITE_CODE_CHANGED', code);
@@ -22,20 +22,20 @@ const parse = (text: string): unknown => {
   try {
     return JSON.parse(text);
   } catch {
-    // Earlier versions have kept the bare code.
+    // Earlier versions stored the bare code.
     store(text);
     return { code: text };
   }
 };
 
-/** The code that counts now, or null. */
+/** The stored code, or null if there is none or it has expired. */
 export const getReferralCode = (): Observable<string | null> =>
   LocalStorage.get(key).pipe(
     map((text) => {
       const stored = text ? parse(text) : undefined;
       if (!isRecord(stored) || typeof stored.code !== 'string') return null;
-      const isOver = typeof stored.expireTime === 'number' && stored.expireTime <= Date.now();
-      return isOver ? null : stored.code || null;
+      const isExpired = typeof stored.expireTime === 'number' && stored.expireTime <= Date.now();
+      return isExpired ? null : stored.code || null;
     }),
     catchError(() => of(null)),
   );

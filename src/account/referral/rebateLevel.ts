@@ -3,7 +3,7 @@ import type { RebateLevelInfo } from '@/account/state/accountInfo';
 import { amount, count, defineRecord, id, optionalPart, part, text } from '@/network/answer/fields';
 import { requestRebate } from './rebateRequest';
 
-/** The share of their friends' fees that a user gets, in percent. */
+/** Percentage of their friends' fees that users receive. */
 export const RebateLevel = {
   rebate0: '0',
   rebate10: '10',
@@ -43,7 +43,7 @@ export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
     })),
   );
 
-/** Where everybody begins. */
+/** Level of new users. */
 export const defaultRebateLevel: RebateLevelInfo = {
   currentLevel: { level: rebate0, inviteNumber: 0, icon: 'commission_25_inactive.png' },
   nextLevel: { level: rebate20, inviteNumber: 2, icon: 'commission_25.png' },

@@ -6,19 +6,19 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-/** Asks the rebate service something about the signed-in user. */
+/** Sends a query about the signed-in user to the rebate service. */
 export const requestRebate = (path: string, retry?: { name: string; maxRetryCount: number }) => {
   const request = () => Network.get({ url: getHostConfig().rebateHost + path, authType: AuthType.Access });
   return retry ? requestWithRetry(request, retry) : request();
 };
 
-/** By whom the user was invited: both are empty for whom nobody has. */
+/** The user who invited the signed-in user. Both fields are empty if there is none. */
 export const readInviter = defineRecord({ share_code: id(), user_id: id() });
 
 const isInviter = (code: string) =>
   requestRebate('/v2/my_inviter').pipe(map((reply) => readInviter(reply).share_code === code));
 
-/** Makes whoever shares the code the inviter of the signed-in user. */
+/** Sets the owner of the code as the inviter of the signed-in user. */
 export const velkorInviteObservable = (code: string): Observable<unknown> =>
   Network.post({
     url: `${getHostConfig().rebateHost}/v2/bind_inviter`,

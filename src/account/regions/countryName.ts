@@ -2,11 +2,11 @@ import type { Translate } from '@/base/texts/translate';
 import { plainDigits } from '@/component/form/number/plainDigits';
 import type { Country } from './getCountryList';
 
-/** In the user's language, where the app has its texts; else in English. */
+/** Country name in the user's language, or in English if it has no translation. */
 export const countryName = ({ code, name }: Country, st: Translate): string =>
   st(`country_name_${code}`, undefined, name);
 
-/** Users look for their country where its name stands in their own language. */
+/** Sorts by the translated names. */
 export const sortByName = (countries: Country[], st: Translate, locale: string): Country[] => {
   const { compare } = new Intl.Collator(locale);
   return countries
@@ -15,19 +15,19 @@ export const sortByName = (countries: Country[], st: Translate, locale: string):
     .map(({ country }) => country);
 };
 
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+const normalize = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
-/** The countries that a user may mean: by the beginning of a word of the name, the area code or the country's own code. */
+/** Finds countries by the start of a word in their name, by area code or by country code. */
 export const searchCountries = (countries: Country[], text: string, st: Translate): Country[] => {
-  const sought = plain(plainDigits(text.trim()));
-  if (!sought) return countries;
-  const digits = sought.replace(/^(\+|00)/, '');
+  const query = normalize(plainDigits(text.trim()));
+  if (!query) return countries;
+  const digits = query.replace(/^(\+|00)/, '');
   return countries.filter((country) => {
-    const names = [countryName(country, st), country.name].map(plain);
+    const names = [countryName(country, st), country.name].map(normalize);
     return (
-      names.some((name) => name.startsWith(sought) || name.includes(` ${sought}`)) ||
+      names.some((name) => name.startsWith(query) || name.includes(` ${query}`)) ||
       country.phoneAreaCode.startsWith(digits) ||
-      [country.code, country.codeAlpha3].includes(sought.toUpperCase())
+      [country.code, country.codeAlpha3].includes(query.toUpperCase())
     );
   });
 };

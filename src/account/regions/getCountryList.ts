@@ -1,14 +1,14 @@
 import { named } from '@/network/named';
 import { countryTable } from './countryTable';
 
-/** What a country is chosen for. */
+/** Where a country list is used. */
 export const ModuleScene = named('all', 'account', 'compliance');
 export type ModuleScene = keyof typeof ModuleScene;
 
 export interface Country extends Record<string, unknown> {
   code: string;
   codeAlpha3: string;
-  /** Digits, without a plus sign. */
+  /** Digits without the plus sign. */
   phoneAreaCode: string;
   name: string;
   cname: string;
@@ -17,7 +17,7 @@ export interface Country extends Record<string, unknown> {
 
 let countries: Country[] | undefined;
 
-/** By their English names. Every scene offers the same ones; some forms can't take Russian addresses. */
+/** Countries sorted by English name. `_scene` has no effect; some forms exclude Russia. */
 export const getCountryList = (_scene: ModuleScene, canUseRus = true): Country[] => {
   countries ??= countryTable.map(([code, codeAlpha3, phoneAreaCode, name, cname, twName]) => ({
     code,

@@ -1,10 +1,10 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
-/** With this code the account's services refuse users for where they are. */
+/** Error code if the account's services reject the user's region. */
 export const regionRefused = -109916;
 
-/** Tells a user that the exchange is not offered where they are. */
+/** Explains that the exchange isn't available in the user's region. */
 export const showServiceUnavailableSheet = () =>
   appSheet.push({
     content: lazySheet(() => import('@/account/views/ServiceUnavailableSheet'), {

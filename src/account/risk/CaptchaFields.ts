@@ -1,2 +1,2 @@
-/** What a captcha service is asked with, and what it answers. The names are the service's own. */
+/** Parameters and results of captcha services, with the services' own names. */
 export type CaptchaFields = Record<string, unknown>;

@@ -4,15 +4,15 @@ import { $st } from '@/base/texts/translate';
 import { showOverlay } from '@/component/overlay/overlays';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 
-/** What a release can't have checked, it says so of. Nobody's own word is a check. */
+/** Throws in releases, where the sandbox's captcha must not replace a real one. */
 export const requireSandbox = () => {
   if (!isSandboxed()) throw $st('check_not_here');
 };
 
-/** The dialog in place of a captcha service, loaded when it is first shown. */
+/** Replaces the captcha service in the sandbox. */
 export const SandboxCaptcha = lazy(() => import('@/account/views/captcha/SandboxCaptchaDialog'));
 
-/** Asks in place of a captcha service that the build lacks. A user who says no makes it fail, and so does a release. */
+/** Shows the sandbox's captcha if the build has no captcha service. Fails if the user cancels, and in releases. */
 export const askSandboxCaptcha = (): Observable<void> =>
   new Observable((subscriber) => {
     requireSandbox();

@@ -1,8 +1,8 @@
 import { defer, type Observable } from 'rxjs';
 
 /**
- * Signs a request for "X-Signature": it comes from this app, untouched. The secret is a setting of the build; one without
- * it signs nothing, and the servers decide what they take unsigned.
+ * Signature for the header "X-Signature", which shows that a request comes from this app unchanged. Empty if the build has no
+ * secret.
  */
 export const calcEnvSign = (text: string): Observable<string> =>
   defer(async () => {

@@ -12,31 +12,31 @@ import { requestGtCaptcha } from './requestGtCaptcha';
 import { requestHCaptcha } from './requestHCaptcha';
 import { requestReCaptcha } from './requestReCaptcha';
 
-/** The browser's animations, which bring a dialog into sight, do not run here. */
+/** Dialogs stay hidden for queries, as their opening animation doesn't run in tests. */
 const hidden = true;
 
 const { locale, isAndroid } = Constants;
 afterEach(() => Object.assign(Constants, { locale, isAndroid }));
 
-const lendModule = (answerOf?: () => Promise<never>) => {
+const mockCaptchaModule = (getResult?: () => Promise<never>) => {
   const module = {
-    getGeeTestAuth: vi.fn(answerOf ?? (async () => ({ validate: 'yes' }))),
+    getGeeTestAuth: vi.fn(getResult ?? (async () => ({ validate: 'yes' }))),
     getHCaptchaAuth: vi.fn(async () => ({ captcha_token: 'token', e_key: 'native', extra: 1 })),
-    initReCaptcha: answerOf ?? (async () => {}),
+    initReCaptcha: getResult ?? (async () => {}),
     executeReCaptcha: vi.fn(async () => 'score'),
   };
   vi.spyOn(platform, 'getCaptchaModule').mockReturnValue(module);
   return module;
 };
-const failing = () => Promise.reject(new TypeError('broken'));
+const reject = () => Promise.reject(new TypeError('broken'));
 
 test.each([
   ['zh-CN', 'zho', 'zh_CN'],
   ['zh-TW', 'zho-tw', 'zh-TW'],
   ['pt', 'eng', 'pt'],
-])('in %s the challenge speaks %s, or %s by its id', async (language, byData, byId) => {
+])('in %s the challenge uses the language %s, or %s if opened by id', async (language, byData, byId) => {
   Constants.locale = language;
-  const { getGeeTestAuth } = lendModule();
+  const { getGeeTestAuth } = mockCaptchaModule();
   await expect(firstValueFrom(requestCaptcha('{"gt":"a","lang":"x"}'))).resolves.toEqual({ validate: 'yes' });
   await firstValueFrom(requestGtCaptcha({ captchaId: 'b', riskType: 'slide', lang: 'x' }));
   expect(getGeeTestAuth.mock.calls).toEqual([
@@ -45,15 +45,15 @@ test.each([
   ]);
 });
 
-test('captcha data that says nothing is refused before anything is shown', async () => {
-  const { getGeeTestAuth } = lendModule();
+test('rejects invalid captcha data before showing anything', async () => {
+  const { getGeeTestAuth } = mockCaptchaModule();
   expect(() => requestCaptcha('{')).toThrow(SyntaxError);
   await expect(firstValueFrom(requestCaptcha('null'))).rejects.toBe('captchaData is wrong: null');
   expect(getGeeTestAuth).not.toHaveBeenCalled();
 });
 
-test('a service that fails leaves the decision to the server, or ends the request', async () => {
-  lendModule(failing);
+test('returns an empty result if the service fails, or fails if the captcha is requested by id', async () => {
+  mockCaptchaModule(reject);
   const report = vi.spyOn(analytics, 'report').mockReturnValue();
   const log = vi.spyOn(Log, 'e').mockReturnValue();
   await expect(firstValueFrom(requestCaptcha('{}'))).resolves.toEqual({
@@ -70,15 +70,15 @@ test('a service that fails leaves the decision to the server, or ends the reques
   ]);
   for (const captchaId of ['id', '']) {
     const failure = { message: '验证码请求失败', code: -109906 };
-    const asked = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
-    await expect(asked).rejects.toMatchObject(failure);
+    const pendingAnswer = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
+    await expect(pendingAnswer).rejects.toMatchObject(failure);
   }
   expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
 });
 
-test('on Android the phone shows the challenge of a site key', async () => {
+test('uses the native captcha on Android', async () => {
   Constants.isAndroid = true;
-  const { getHCaptchaAuth } = lendModule();
+  const { getHCaptchaAuth } = mockCaptchaModule();
   await expect(firstValueFrom(requestHCaptcha({ siteKey: 'key', lang: 'fr' }))).resolves.toEqual({
     captcha_token: 'token',
     e_key: '',
@@ -98,16 +98,16 @@ const sandboxed: [string, () => Observable<unknown>, unknown, unknown][] = [
 ];
 
 test.each(sandboxed)(
-  'without a service, the sandbox asks for %s',
+  'without a captcha service, the sandbox shows its own for %s',
   async (_kind, request, passed, cancelled) => {
     vi.spyOn(analytics, 'report').mockReturnValue();
     const user = userEvent.setup();
     render(<OverlayHost />);
     const answer = async (button: string) => {
-      const asked = firstValueFrom(request()).catch((error: unknown) => error);
+      const pendingAnswer = firstValueFrom(request()).catch((error: unknown) => error);
       expect(await screen.findByText('Sandbox captcha')).toBeTruthy();
       await user.click(screen.getByText(button));
-      const result = await asked;
+      const result = await pendingAnswer;
       expect(screen.queryByRole('dialog', { hidden })).toBeNull();
       return result;
     };
@@ -116,15 +116,15 @@ test.each(sandboxed)(
   },
 );
 
-test('there is room for one widget: a later request ends the one before', async () => {
+test('a new captcha cancels the one that is open', async () => {
   render(<OverlayHost />);
   const failed = vi.fn();
   act(() => void requestHCaptcha({ siteKey: 'first' }).subscribe({ error: failed }));
   const second = requestHCaptcha({ siteKey: 'second' });
   let leave = () => {};
   act(() => {
-    const asked = second.subscribe();
-    leave = () => asked.unsubscribe();
+    const pendingAnswer = second.subscribe();
+    leave = () => pendingAnswer.unsubscribe();
   });
   expect(failed).toHaveBeenCalledWith({ code: -10, message: 'HCaptcha cancel' });
   expect(await screen.findAllByRole('dialog', { hidden })).toHaveLength(1);

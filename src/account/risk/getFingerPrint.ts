@@ -6,25 +6,26 @@ type RiskRecord = Record<string, unknown>;
 
 const readFlags = async (): Promise<RiskRecord> => {
   const { isAndroid, isIos } = Constants;
-  const now = {
+  const currentFlags = {
     isJailBroken: secureDevice.isJailBroken(),
     canMockLocation: secureDevice.canMockLocation(),
     trustFall: secureDevice.trustFall(),
     ...(isAndroid && { isAdbEnabled: secureDevice.isAdbEnabled() }),
     ...(isIos && { jailBrokenMessage: secureDevice.jailBrokenMessage() }),
   };
-  const [debugged, developed] = await Promise.allSettled([
+  const [debugResult, developerResult] = await Promise.allSettled([
     secureDevice.isDebuggedMode(),
     isAndroid ? secureDevice.isDevelopmentSettingsMode() : undefined,
   ]);
   return {
-    ...now,
-    isDebuggedMode: debugged.status === 'fulfilled' && debugged.value,
-    ...(isAndroid && developed.status === 'fulfilled' && { isDevelopmentSettingsMode: developed.value }),
+    ...currentFlags,
+    isDebuggedMode: debugResult.status === 'fulfilled' && debugResult.value,
+    ...(isAndroid &&
+      developerResult.status === 'fulfilled' && { isDevelopmentSettingsMode: developerResult.value }),
   };
 };
 
-/** What the servers judge a phone by. Nothing in the app depends on it. */
+/** Device data by which the servers assess risk. The app itself doesn't use it. */
 export const getFingerPrint = (userId?: string): Observable<RiskRecord> =>
   defer(async () => {
     const flags = await readFlags();

@@ -3,12 +3,14 @@ import { getCaptchaModule } from '@/platform/proof/captchaModule';
 import { askSandboxCaptcha } from './askSandboxCaptcha';
 import type { CaptchaFields } from './CaptchaFields';
 
-const passed: CaptchaFields = {
+const sandboxResult: CaptchaFields = {
   geetest_challenge: 'sandbox',
   geetest_seccode: 'sandbox',
   geetest_validate: 'sandbox',
 };
 
-/** Opens the challenge of the service, or of the sandbox in a build that is made for it. */
+/** Opens the challenge of the captcha service, or the sandbox's if the build has none. */
 export const getGeeTestAuth = (request: CaptchaFields): Observable<CaptchaFields> =>
-  defer(() => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => passed)));
+  defer(
+    () => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => sandboxResult)),
+  );

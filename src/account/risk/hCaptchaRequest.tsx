@@ -20,17 +20,17 @@ const HCaptchaView = lazy(() => import('@/account/views/captcha/HCaptchaView'));
 
 const failures = new Set(['cancel', 'error', 'expired']);
 
-/** Ends the captcha that is on the screen. There is room for one. */
-let endShown: ((data: string) => void) | undefined;
+/** Cancels the open captcha, as only one can be shown. */
+let cancelOpenCaptcha: ((data: string) => void) | undefined;
 
-/** Shows the captcha's widget above the whole app. */
+/** Shows the captcha widget above all pages. */
 export const hCaptchaRequest = (
   { siteKey, lang = Constants.locale }: HCaptchaRequest,
   loadingColor = '#FF4F29',
 ): Observable<HCaptchaResult> =>
   new Observable((subscriber) => {
     if (!CaptchaWidget) requireSandbox();
-    const take = (data: string) => {
+    const handleMessage = (data: string) => {
       if (!data) return;
       if (failures.has(data)) subscriber.error({ code: -10, message: `HCaptcha ${data}` });
       else {
@@ -38,15 +38,15 @@ export const hCaptchaRequest = (
         subscriber.complete();
       }
     };
-    endShown?.('cancel');
-    endShown = take;
+    cancelOpenCaptcha?.('cancel');
+    cancelOpenCaptcha = handleMessage;
     const { destroy } = showOverlay(() => (
       <Suspense>
-        <HCaptchaView siteKey={siteKey} lang={lang} loadingColor={loadingColor} onMessage={take} />
+        <HCaptchaView siteKey={siteKey} lang={lang} loadingColor={loadingColor} onMessage={handleMessage} />
       </Suspense>
     ));
     return () => {
       destroy();
-      if (endShown === take) endShown = undefined;
+      if (cancelOpenCaptcha === handleMessage) cancelOpenCaptcha = undefined;
     };
   });

@@ -3,7 +3,7 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 
 const key = 'KEY_FPP_DID';
 
-/** Names this phone for the servers where no device-fingerprint service has named it. Runs once at start. */
+/** Creates an id of this device if no fingerprint service has set one. Called once at start. */
 export const initVisitorId = () => {
   if (!keyValueStore.get(key)) keyValueStore.set(key, random32String());
 };

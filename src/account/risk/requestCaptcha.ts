@@ -6,7 +6,7 @@ import { Constants } from '@/platform/build/constants';
 import type { CaptchaFields } from './CaptchaFields';
 import { getGeeTestAuth } from './getGeeTestAuth';
 
-/** The service's names of the app's languages; it speaks English to all others. */
+/** Language codes of the captcha service. All other languages use English. */
 const languages: Partial<Record<string, string>> = {
   'zh-CN': 'zho',
   'zh-TW': 'zho-tw',
@@ -19,13 +19,13 @@ const languages: Partial<Record<string, string>> = {
   de: 'deu',
 };
 
-const noAnswer: CaptchaFields = { geetest_challenge: '', geetest_seccode: '', geetest_validate: '' };
+const emptyResult: CaptchaFields = { geetest_challenge: '', geetest_seccode: '', geetest_validate: '' };
 
-const wordOf = (error: unknown) => (isRecord(error) && (error.name || error.message)) || error;
+const describeError = (error: unknown) => (isRecord(error) && (error.name || error.message)) || error;
 
 /**
- * Shows the captcha that the server has prepared as JSON. Where the service fails, an empty answer leaves it to the
- * server whether the user may go on. `onStart` is called just before the challenge opens.
+ * Shows the captcha from the server's JSON data. If the service fails, returns an empty result, and the server decides whether
+ * the user may continue. `onStart` is called just before the challenge opens.
  */
 export const requestCaptcha = (captchaData: string, onStart?: () => void): Observable<CaptchaFields> => {
   const data: unknown = JSON.parse(captchaData);
@@ -40,8 +40,8 @@ export const requestCaptcha = (captchaData: string, onStart?: () => void): Obser
     return getGeeTestAuth(request);
   }).pipe(
     catchError((error: unknown) => {
-      report('captcha_error', { value: wordOf(error) });
-      return of(noAnswer);
+      report('captcha_error', { value: describeError(error) });
+      return of(emptyResult);
     }),
   );
 };

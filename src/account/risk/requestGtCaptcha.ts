@@ -9,11 +9,11 @@ import { getGeeTestAuth } from './getGeeTestAuth';
 interface GtCaptchaRequest {
   captchaId: string;
   riskType: string;
-  /** Not read: the challenge speaks the app's language. */
+  /** Unused: the challenge always uses the app's language. */
   lang?: string;
 }
 
-/** Shows the captcha of an id. Every failure ends in the same words and code; the log keeps the cause. */
+/** Shows a captcha by its id. All errors have the same message and code; the cause is logged. */
 export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Observable<CaptchaFields> =>
   defer(() => {
     if (!captchaId) throw new Error('验证码ID不能为空');
@@ -21,7 +21,7 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
     return getGeeTestAuth({ gt: captchaId, risk_type: riskType, lang, theme: themeSlice.read().name });
   }).pipe(
     catchError((error: unknown) => {
-      // It is a text for the user already.
+      // Errors that are strings are already meant for the user.
       if (typeof error === 'string') return throwError(() => error);
       Log.e('requestGtCaptcha error', error);
       const failure = new Error('验证码请求失败', { cause: error });

@@ -5,7 +5,7 @@ import { getCaptchaModule } from '@/platform/proof/captchaModule';
 
 interface ReCaptchaRequest {
   siteKey: string;
-  /** What the user is doing, as the service's rules call it. */
+  /** The user's action, as named in the service's rules. */
   action: string;
   lang?: string;
   keyType?: string;
@@ -13,7 +13,7 @@ interface ReCaptchaRequest {
 
 const timeout = 5000;
 
-const judge = async ({ siteKey, action }: ReCaptchaRequest): Promise<string> => {
+const requestToken = async ({ siteKey, action }: ReCaptchaRequest): Promise<string> => {
   const module = getCaptchaModule();
   if (!module) throw new Error('This build has no reCAPTCHA client');
   await module.initReCaptcha(siteKey, timeout);
@@ -28,7 +28,10 @@ const reportFailure = (error: unknown) => {
   report('recaptcha_error', params);
 };
 
-/** Has the service judge, unseen, whether a person is at work. Without its token the server decides what that means. */
+/**
+ * Scores the user without interaction. If the service fails, returns "Limited access" as token, and the server decides whether
+ * the user may continue.
+ */
 export const requestReCaptcha = (
   request: ReCaptchaRequest,
   onStart?: () => void,
@@ -36,7 +39,7 @@ export const requestReCaptcha = (
   defer(async () => {
     onStart?.();
     try {
-      const captcha_token = await judge(request);
+      const captcha_token = await requestToken(request);
       report('captcha_token_length', { value: captcha_token.length });
       return { captcha_token };
     } catch (error) {

@@ -30,24 +30,27 @@ test.each([
     ['jailBrokenMessage', 'isDevelopmentSettingsMode'],
   ],
   ['iOS', { isIos: true }, { jailBrokenMessage: '' }, ['isAdbEnabled', 'isDevelopmentSettingsMode']],
-])('the risk record of %s holds its own signs, and none that is not known', async (_os, os, own, absent) => {
-  Object.assign(Constants, os, { brand: 'Maker' });
-  vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
-  vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
-  vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
-  const record = await firstValueFrom(getFingerPrint(''));
-  expect(record).toMatchObject({ ...own, brand: 'Maker', sensor: 1, isDebuggedMode: false });
-  for (const name of [...absent, 'user_id']) expect(record).not.toHaveProperty(name);
-});
+])(
+  'risk data of %s contains the flags of its system, and omits unknown ones',
+  async (_os, constants, expected, absent) => {
+    Object.assign(Constants, constants, { brand: 'Maker' });
+    vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
+    vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
+    vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
+    const record = await firstValueFrom(getFingerPrint(''));
+    expect(record).toMatchObject({ ...expected, brand: 'Maker', sensor: 1, isDebuggedMode: false });
+    for (const name of [...absent, 'user_id']) expect(record).not.toHaveProperty(name);
+  },
+);
 
-test('risk data travels as Base64, in any script', async () => {
+test('encodes risk data in any script as Base64', async () => {
   Constants.model = '手机 №1';
   const text = await firstValueFrom(calcEnvData(0, 'u1'));
   const record = JSON.parse(Buffer.from(text, 'base64').toString());
   expect(record).toMatchObject({ model: '手机 №1', user_id: 'u1', trustFall: false });
 });
 
-test('a build with the secret signs so that the servers trust it; one without signs nothing', async () => {
+test("the server accepts signatures of builds with the secret, and builds without it don't sign", async () => {
   setDependenciesForTests(sandbox.origin, { calcEnvSign });
   const ask = () =>
     firstValueFrom(

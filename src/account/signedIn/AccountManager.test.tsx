@@ -33,7 +33,7 @@ import { AccountManager } from './AccountManager';
 import { createUserTokens } from './userTokens';
 import { watchSignIn } from './watchSignIn';
 
-/** What another tab of the browser tells. */
+/** Simulates changes by another browser tab. */
 const otherTab = vi.hoisted(() => ({ tell: (_name: string) => {} }));
 vi.mock('@/account/client/secureStore', async (load) => {
   const { secureStore: store } = await load<typeof import('@/account/client/secureStore')>();
@@ -43,12 +43,12 @@ vi.mock('@/account/client/secureStore', async (load) => {
   return { secureStore: { ...store, onChangeElsewhere } };
 });
 
-const comeBack = vi.hoisted(() => vi.fn());
-vi.mock('@/account/state/signPages', () => ({ returnFromSignIn: comeBack }));
+const returnFromSignIn = vi.hoisted(() => vi.fn());
+vi.mock('@/account/state/signPages', () => ({ returnFromSignIn: returnFromSignIn }));
 
 const sandbox = accountServersForTests(accountDependency);
 afterAll(async () => {
-  // As long as somebody is signed in, the servers are asked about them.
+  // Requests about the signed-in user would otherwise continue after the tests.
   await firstValueFrom(AccountManager.shared.signOut(true));
 });
 beforeEach(async () => {
@@ -58,33 +58,33 @@ beforeEach(async () => {
 
 const enter = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
 
-/** What the sign-in page does. */
+/** Signs in like the sign-in page. */
 const signIn = async () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   await enter(hmAccount);
   dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
 };
 
-/** Presses the one button of the notice that the sign-in has expired. */
+/** Presses the only button of the alert about an expired sign-in. */
 const signInAgain = ([, choices]: Parameters<typeof asking.alertWith> | [] = []) => {
   const answer = choices?.[0]?.answer;
   expect(answer).toBeTypeOf('function');
   if (typeof answer === 'function') answer();
 };
 
-test('a membership that cannot be asked for is the last one, the default one without a level to read, or none', async () => {
+test('a failed membership request returns the last one, the default one, or undefined', async () => {
   await signIn();
-  // The waits between the tries.
+  // Skips the delays between retries.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   sandbox.faults.add({ path: '/rebateHost/vip', kind: 'errorCode' });
   const ask = async (useDefaultDataOnError: boolean) => {
     const ended = vi.fn();
-    const asked = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(ended);
+    const pendingAnswer = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(ended);
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(5000);
       expect(ended).toHaveBeenCalled();
     });
-    return await asked;
+    return await pendingAnswer;
   };
   expect(await ask(false)).toBeUndefined();
   expect(accountInfo.read().membership).toBeUndefined();
@@ -96,7 +96,7 @@ test('a membership that cannot be asked for is the last one, the default one wit
   vi.useRealTimers();
 });
 
-test('a signed-in user is known with all that belongs to them, also after a restart', async () => {
+test('loads all data of the signed-in user, and restores it after a restart', async () => {
   await signIn();
   AccountManager.shared.refreshAccountInfo();
   await vi.waitFor(() =>
@@ -113,31 +113,31 @@ test('a signed-in user is known with all that belongs to them, also after a rest
       favoriteSymbols: [{ base: 'BTC', quote: 'USDT' }, { base: 'ETH' }, { base: 'BNB' }],
     }),
   );
-  // What the user owns is asked for anew, and never lies on the phone.
-  const known: unknown = JSON.parse(
+  // Amounts are never stored.
+  const storedAccounts: unknown = JSON.parse(
     JSON.stringify(accountInfo.read(), (name, value) => (name.endsWith('_amount') ? undefined : value)),
   );
   await AccountManager.shared.initAccountInfo();
-  expect(accountInfo.read()).toEqual(known);
+  expect(accountInfo.read()).toEqual(storedAccounts);
   expect(await firstValueFrom(accountDependency.getTradingToken())).toMatchObject({
     awsToken: expect.any(String),
     tradingToken: expect.any(String),
   });
 });
 
-test('an account that cannot be read after the sign-in is asked for again, until the sign-in is over', async () => {
+test('retries loading the account after a sign-in, until the user signs out', async () => {
   const { hmAccount, requestAccountInfo, signOut } = AccountManager.shared;
   await enter(hmAccount);
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError', times: 3 });
   const ask = async () => {
     const ended = vi.fn();
-    const asked = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(ended);
+    const pendingAnswer = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(ended);
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(5000);
       expect(ended).toHaveBeenCalled();
     });
-    return await asked;
+    return await pendingAnswer;
   };
   expect(await ask()).toMatchObject({ nickname: 'Demo' });
   sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError' });
@@ -147,7 +147,7 @@ test('an account that cannot be read after the sign-in is asked for again, until
   vi.useRealTimers();
 });
 
-test('signing out works without the servers, and leaves a browser without a name', async () => {
+test("signs out without a connection, and removes the user's name in browsers", async () => {
   await signIn();
   sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });
   await firstValueFrom(AccountManager.shared.signOut(true));
@@ -156,31 +156,32 @@ test('signing out works without the servers, and leaves a browser without a name
   expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
 });
 
-test('a browser keeps nothing of its last user, who has signed out or closed it', async () => {
+test("removes the last user's data from a browser after a sign-out, or at the next start", async () => {
   const { signOut, initAccountInfo } = AccountManager.shared;
-  const leave = () => {
+  const storeTraces = () => {
     for (const name of [`trade_choices/${demoId}`, 'SimpleFuturesInvestKey']) keyValueStore.set(name, '100');
   };
-  const left = () => keyValueStore.keys().filter((name) => /trade_choices|SimpleFutures/.test(name));
+  const remainingTraces = () =>
+    keyValueStore.keys().filter((name) => /trade_choices|SimpleFutures/.test(name));
   await signIn();
   const signedIn = keyValueStore.keys().map((name) => [name, keyValueStore.get(name) ?? ''] as const);
-  leave();
+  storeTraces();
   await firstValueFrom(signOut(true));
-  expect(left()).toEqual([]);
+  expect(remainingTraces()).toEqual([]);
 
-  // As the browser is found again after a sign-in that ended with it.
+  // Simulates a browser that was closed with a temporary sign-in.
   for (const [name, text] of signedIn) keyValueStore.set(name, text);
-  leave();
-  const readAgain = vi.fn(left);
-  const following = userChange$.subscribe(readAgain);
+  storeTraces();
+  const readAgain = vi.fn(remainingTraces);
+  const subscription = userChange$.subscribe(readAgain);
   await initAccountInfo();
-  following.unsubscribe();
-  expect(left()).toEqual([]);
-  // The first page may have read it before.
+  subscription.unsubscribe();
+  expect(remainingTraces()).toEqual([]);
+  // The first page may have read the data before, so listeners are notified again.
   expect(readAgain).toHaveLastReturnedWith([]);
 });
 
-test('what has no answer yet waits for whoever has signed out, and for nobody else', async () => {
+test('pending requests are restored for the same user only', async () => {
   const { signOut } = AccountManager.shared;
   const passAMinute = () => {
     sandbox.clock.shift(61_000);
@@ -207,7 +208,7 @@ test('what has no answer yet waits for whoever has signed out, and for nobody el
   expect(await read()).toBeUndefined();
 });
 
-test('whoever signs in while a sign-out waits for its server stays', async () => {
+test("a slow sign-out doesn't sign out the next user", async () => {
   await signIn();
   const { hmAccount, signOut } = AccountManager.shared;
   const reply = new Subject<object>();
@@ -222,7 +223,7 @@ test('whoever signs in while a sign-out waits for its server stays', async () =>
   logout.mockRestore();
 });
 
-test('who signs in over somebody else finds nothing of them', async () => {
+test('signing in as another user removes all data of the previous one', async () => {
   await signIn();
   changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
   sandbox.clock.shift(61_000);
@@ -234,20 +235,20 @@ test('who signs in over somebody else finds nothing of them', async () => {
   expect(AccountManager.shared.getRefreshToken()).toEqual(expect.any(String));
 });
 
-test('the account of an earlier sign-in is not given out after a later one', async () => {
+test('does not return the account of an earlier sign-in after a new one', async () => {
   await signIn();
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   const earlier = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
-  hmAccount.signIns += 1;
+  hmAccount.signInCount += 1;
   expect(await earlier).toBe('nothing');
-  const askedAgain = requestAccountInfo(hmAccount.signIns - 1);
+  const askedAgain = requestAccountInfo(hmAccount.signInCount - 1);
   expect(await lastValueFrom(askedAgain, { defaultValue: 'nothing' })).toBe('nothing');
 });
 
-test('a stored account that the tokens do not belong to makes room for the one that they do', async () => {
+test("replaces a stored account that doesn't match the tokens", async () => {
   await signIn();
   const { userId, apiKey } = accountInfo.read();
-  // As another tab of the browser can leave it behind.
+  // Another browser tab can leave it behind.
   const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
   await accountStore.set(JSON.stringify(other), false);
   await AccountManager.shared.initAccountInfo();
@@ -257,38 +258,38 @@ test('a stored account that the tokens do not belong to makes room for the one t
 });
 
 const { KEY_ACCOUNT_TOKEN: tokens, KEY_ACCOUNT_INFO: record } = LocalStorageKey;
-const hear = async (name: string) => {
+const notifyTab = async (name: string) => {
   otherTab.tell(name);
   await new Promise((resolve) => setTimeout(resolve, 20));
 };
 
-test('who is signed in stays so, though the browser has lost the account’s record, or doesn’t answer', async () => {
+test("stays signed in if the browser's storage has lost the account or doesn't respond", async () => {
   await signIn();
   const { userId } = accountInfo.read();
   await secureStore.remove(record);
-  await hear(record);
+  await notifyTab(record);
   vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('It takes too long'));
-  await hear(tokens);
+  await notifyTab(tokens);
   expect(accountInfo.read().userId).toBe(userId);
   expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
 });
 
-test('a tab follows another one out, and comes back from its sign-in page once the user is in again', async () => {
-  comeBack.mockClear();
+test('follows a sign-out and sign-in of another tab, and returns from the sign-in page', async () => {
+  returnFromSignIn.mockClear();
   await signIn();
   const { userId } = accountInfo.read();
-  const kept = await Promise.all([tokens, record].map((name) => secureStore.get(name)));
+  const storedSecrets = await Promise.all([tokens, record].map((name) => secureStore.get(name)));
   await secureStore.remove(tokens);
-  await hear(tokens);
+  await notifyTab(tokens);
   expect(accountInfo.read().userId).toBeUndefined();
-  expect(comeBack).not.toHaveBeenCalled();
-  await Promise.all([tokens, record].map((name, i) => secureStore.set(name, kept[i] ?? '')));
-  await hear(record);
+  expect(returnFromSignIn).not.toHaveBeenCalled();
+  await Promise.all([tokens, record].map((name, i) => secureStore.set(name, storedSecrets[i] ?? '')));
+  await notifyTab(record);
   expect(accountInfo.read().userId).toBe(userId);
-  await vi.waitFor(() => expect(comeBack).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(returnFromSignIn).toHaveBeenCalledOnce());
 });
 
-test('a server that does not answer keeps nobody signed in', async () => {
+test("signs out if the server doesn't respond", async () => {
   await signIn();
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const logout = vi.spyOn(AccountManager.shared.hmAccount, 'logout').mockReturnValue(new Promise(() => {}));
@@ -301,7 +302,7 @@ test('a server that does not answer keeps nobody signed in', async () => {
   vi.useRealTimers();
 });
 
-test('an answer that comes after the sign-out brings nobody back', async () => {
+test('responses that arrive after the sign-out are ignored', async () => {
   await signIn();
   AccountManager.shared.refreshUserInfo();
   const membership = AccountManager.shared.getMembership();
@@ -311,7 +312,7 @@ test('an answer that comes after the sign-out brings nobody back', async () => {
   expect(accountInfo.read().userId).toBeUndefined();
 });
 
-test('an expired sign-in is told once, and every request knows of it until the next one', async () => {
+test('reports an expired sign-in once, and rejects all requests until the next one', async () => {
   const alert = vi.spyOn(asking, 'alertWith');
   const { getAccessToken } = AccountManager.shared;
   await signIn();
@@ -320,7 +321,7 @@ test('an expired sign-in is told once, and every request knows of it until the n
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
   const expired = { reason: { code: -16202 } };
   expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
-  // Whoever holds the phone reads of it, and nothing else.
+  // Private data is removed before the alert is shown.
   expect(accountInfo.read().userId).toBeUndefined();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 
@@ -331,15 +332,15 @@ test('an expired sign-in is told once, and every request knows of it until the n
   expect(alert).toHaveBeenCalledOnce();
 });
 
-test('a sign-in that was ended on another phone is over with the next request, whatever service refuses it', async () => {
+test('a sign-in that was ended on another device ends with the next request to any service', async () => {
   const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
-  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(elsewhere);
-  await elsewhere.logout_all();
+  const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(otherDevice);
+  await otherDevice.logout_all();
   expect(accountInfo.read().userId).toBeTruthy();
   const bots = Network.get({
     url: `${sandbox.origin}/tradingBotApiHost/orders/`,
@@ -350,7 +351,7 @@ test('a sign-in that was ended on another phone is over with the next request, w
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 });
 
-test('what has changed on another phone is known when the app is looked at again, though no page asks', async () => {
+test('refreshes the user when the app returns to the foreground, and detects a remote sign-out', async () => {
   await signIn();
   const watching = watchSignIn();
   const { appState } = getTradeDependencyInstance();
@@ -361,29 +362,29 @@ test('what has changed on another phone is known when the app is looked at again
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
   const host = `${sandbox.origin}/accountServiceHost`;
-  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(elsewhere);
-  await elsewhere.logout_all();
+  const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(otherDevice);
+  await otherDevice.logout_all();
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(accountInfo.read().userId).toBeUndefined());
   watching.unsubscribe();
 });
 
-test('a user who is leaving is not told that the sign-in has expired', async () => {
+test("doesn't report an expired sign-in while the user is signing out", async () => {
   const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   const { refreshUserInfo, signOut } = AccountManager.shared;
   const { request } = httpClient;
   const reply = new Subject<void>();
   const answered = vi.fn();
-  const sent = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+  const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     const answer = await request(options);
     answered(options.url.replace(/.*\/|\?.*/g, ''));
     if (options.url.includes('/account/logout')) await firstValueFrom(reply);
     return answer;
   });
   const leaving = firstValueFrom(signOut(true));
-  // The server has ended the sign-in, and its answer is still on the way.
+  // The server has ended the sign-in, but its response hasn't arrived yet.
   await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('logout'));
   refreshUserInfo();
   await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('refresh_token'));
@@ -391,10 +392,10 @@ test('a user who is leaving is not told that the sign-in has expired', async () 
   reply.next();
   await leaving;
   expect(alert).not.toHaveBeenCalled();
-  sent.mockRestore();
+  requestSpy.mockRestore();
 });
 
-test('an old notice of an expired sign-in does not sign the next user out', async () => {
+test("confirming an old alert about an expired sign-in doesn't sign out the next user", async () => {
   const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   AccountManager.shared.onSignExpired();
@@ -407,14 +408,14 @@ test('an old notice of an expired sign-in does not sign the next user out', asyn
   expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
 });
 
-test('a token that was made for another phone counts as an expired sign-in', async () => {
+test('a token of another device counts as an expired sign-in', async () => {
   const alert = vi.spyOn(asking, 'alertWith');
   const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
-  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(elsewhere);
-  const session = createUserTokens(elsewhere);
+  const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(otherDevice);
+  const session = createUserTokens(otherDevice);
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
   );

@@ -32,7 +32,7 @@ import {
 import { createSignedDevices } from './signedDevices';
 import { createUserTokens } from './userTokens';
 
-/** The first page draws before the servers are asked about a restored account. */
+/** Milliseconds before a restored account is refreshed, so that the first page renders first. */
 const refreshDelay = 1000;
 
 const createClient = () => {
@@ -43,7 +43,7 @@ const createClient = () => {
   return new HMAccount({ clientId, deviceId, host: getHostConfig().accountServiceHost });
 };
 
-const tellFailure = (error: unknown) => {
+const logError = (error: unknown) => {
   const text = `init account info error ${String(error)}`;
   getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
 };
@@ -57,7 +57,7 @@ const create = () => {
   });
   const isForSession = () => hmAccount.tokenStorate.isForSession;
   lendSessionEnd(isForSession);
-  const kept = keepAccount(isForSession);
+  const storedAccount = keepAccount(isForSession);
 
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {
@@ -72,7 +72,7 @@ const create = () => {
     refreshers.getRebateLevelInfo();
     refreshers.updateMyInviter();
     initPermissionInfo();
-    // The default ones end with a refresh of their own.
+    // Adding default favourites refreshes the list itself.
     if (newRegister) addDefaultFavoriteSymbols();
     else favouriteSymbols.refreshFavoriteSymbols();
     saveMultipleAccountInLocal(accountInfo.read());
@@ -83,14 +83,14 @@ const create = () => {
       if (accountInfo.read().userId === userId) refreshAccountInfo();
     }, refreshDelay);
 
-  /** There are tokens, and no account yet: the app was closed in the middle of a sign-in. */
+  /** Loads the account of existing tokens, for example after the app was closed during a sign-in. */
   const finishSignIn = () =>
     takeRefreshed(refreshers.requestAccountInfo(), (account) => {
       dispatch(AccountAction.signIn, account);
       refreshAccountInfo({ refreshUserInfo: false });
     });
 
-  /** Shows the account that the tokens stand for, as it was last known, and asks for news of it. */
+  /** Shows the stored account immediately, and refreshes it afterwards. */
   const restore = (stored: AccountInfo) => {
     const account: AccountInfo = { ...stored, ...readPrevious() };
     if (!account.userId) account.favoriteSymbols = guestFavorites.read();
@@ -98,19 +98,19 @@ const create = () => {
     if (account.userId) delayRefreshAccountInfo(account.userId);
   };
 
-  /** Another tab of the browser has signed in or out, or has new tokens: this one does as it did. */
+  /** Applies a sign-in, sign-out or token renewal of another browser tab. */
   const followOtherTab = async () => {
     const last = session.getRefreshToken();
     await hmAccount.tokenStorate.takeOver();
     const current = session.getRefreshToken();
     const isSame = current !== undefined && current === last;
-    // The record of the account can be missing for a moment, or for good: the user of these tokens is signed in all the same.
+    // The stored account may be missing, but the same user is still signed in.
     if (isSame && accountInfo.read().userId) return;
     const stored = current ? await readAccount() : {};
     const { userId, isInitialized } = accountInfo.read();
     if (!isInitialized || stored.userId === userId) return;
-    hmAccount.signIns += 1;
-    kept.takeOver(() => {
+    hmAccount.signInCount += 1;
+    storedAccount.takeOver(() => {
       if (userId) session.forgetAccount({ areTokensKept: true });
       if (stored.userId) restore(stored);
     });
@@ -118,34 +118,34 @@ const create = () => {
     const { returnFromSignIn } = await import('@/account/state/signPages');
     returnFromSignIn();
   };
-  const followed = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);
+  const watchedKeys = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);
   secureStore.onChangeElsewhere((name) => {
-    if (followed.has(name)) followOtherTab().catch(tellFailure);
+    if (watchedKeys.has(name)) followOtherTab().catch(logError);
   });
 
-  /** Another tab can have signed in since the tokens were read; and a store that fails tells nothing. */
-  const isNobodySignedIn = () =>
+  /** Another tab may have signed in meanwhile. False if the store can't be read. */
+  const isSignedOut = () =>
     hmAccount.tokenStorate.takeOver().then(
       () => !session.getRefreshToken(),
       () => false,
     );
 
-  /** Restores the account that was signed in when the app was last closed. */
+  /** Restores the account that was signed in when the app was closed. */
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
-      if (!session.getRefreshToken()) await forgetEndedSession(isNobodySignedIn);
+      if (!session.getRefreshToken()) await forgetEndedSession(isSignedOut);
       const isSignedIn = Boolean(session.getRefreshToken());
-      // Without its record the account is asked for below.
+      // If the stored account can't be read, it is loaded below.
       const readStored = () =>
         readAccount().catch((error: unknown): AccountInfo => {
-          tellFailure(error);
+          logError(error);
           return {};
         });
       restore(isSignedIn ? await readStored() : {});
       if (isSignedIn && !accountInfo.read().userId) finishSignIn();
     } catch (error) {
-      tellFailure(error);
+      logError(error);
     }
   };
 
@@ -166,7 +166,7 @@ const create = () => {
 
 let shared: ReturnType<typeof create> | undefined;
 
-/** Owns the signed-in account for the whole run. */
+/** The signed-in account. Created on first use. */
 export const AccountManager = {
   get shared() {
     return (shared ??= create());

@@ -3,22 +3,22 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { accountDependency } from './accountDependency';
 
-test('who is signed in is told once it is known, and then whenever it changes', () => {
-  const early = vi.fn();
+test('emits the user id once it is known, and after each change of the user', () => {
+  const registeredIds = vi.fn();
   const ids = vi.fn();
-  const listening = accountDependency.registerUserId().subscribe(early);
+  const subscription = accountDependency.registerUserId().subscribe(registeredIds);
   accountDependency.getUserId().subscribe(ids);
   expect(ids).not.toHaveBeenCalled();
-  // The user of the last run is restored.
+  // Restores the user of the last run.
   dispatch(AccountAction.init, { userId: '1' });
   expect(ids.mock.calls).toEqual([['1']]);
-  expect(early.mock.calls).toEqual([['1']]);
+  expect(registeredIds.mock.calls).toEqual([['1']]);
 
   dispatch(AccountAction.refreshInfo, { nickname: 'Ann' });
   dispatch(AccountAction.signOut);
   dispatch(AccountAction.signIn, { userId: '2', apiKey: { key_id: 'bot', exchange: '', alias: '' } });
-  expect(early.mock.calls).toEqual([['1'], [undefined], ['2']]);
-  listening.unsubscribe();
+  expect(registeredIds.mock.calls).toEqual([['1'], [undefined], ['2']]);
+  subscription.unsubscribe();
   dispatch(AccountAction.signOut);
-  expect(early).toHaveBeenCalledTimes(3);
+  expect(registeredIds).toHaveBeenCalledTimes(3);
 });

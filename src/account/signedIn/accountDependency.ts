@@ -6,21 +6,21 @@ import { userChange$ } from '@/network/user/userChange';
 import { AccountManager } from './AccountManager';
 import { createTradingTokens } from './tradingTokens';
 
-/** The account, as soon as it has been restored. */
+/** Emits the account once, as soon as it is restored. */
 const account = new Observable<AccountInfo>((subscriber) => {
-  const tell = () => {
+  const emitIfInitialized = () => {
     const current = accountInfo.read();
     if (current.isInitialized) subscriber.next(current);
   };
-  const leave = AppStore.subscribe(tell);
-  tell();
-  return leave;
+  const unsubscribe = AppStore.subscribe(emitIfInitialized);
+  emitIfInitialized();
+  return unsubscribe;
 }).pipe(first());
 
-/** The user's id once the account is known, and then whenever somebody else is signed in. */
+/** Emits the user's id once the account is restored, and after each change of the user. */
 const registerUserId = () => merge(account, userChange$).pipe(map(() => accountInfo.read().userId));
 
-/** A guest has no token; a request that is sent while the app starts waits until that is known. */
+/** Undefined for guests. Waits until the account is restored. */
 const getAccessToken: TradeDependency['getAccessToken'] = () =>
   account.pipe(
     switchMap(() => {
@@ -29,13 +29,13 @@ const getAccessToken: TradeDependency['getAccessToken'] = () =>
     }),
   );
 
-/** What the account lends to the layers below it. */
+/** Dependencies that lower layers need from the account. */
 export const accountDependency = {
   getAccessToken,
   renewAccessToken: () => AccountManager.shared.renewRefusedToken(),
   ...createTradingTokens(getAccessToken),
   getUserId: () => account.pipe(map(({ userId }) => userId)),
   registerUserId,
-  /** The signed-in account trades with one key. */
+  /** Each account trades with a single key. */
   getApiKeyCloudId: (_key: string) => account.pipe(map(({ apiKey }) => apiKey?.key_id)),
 };

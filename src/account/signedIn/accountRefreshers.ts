@@ -42,7 +42,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
 import { getApiKey } from './getApiKey';
 
-/** The user as the app's state holds them. */
+/** Converts the server's user to the app's state. */
 const toAccountRecord = (user: UserInfo) => ({
   isInitialized: true,
   uid: user.uid,
@@ -55,7 +55,7 @@ const toAccountRecord = (user: UserInfo) => ({
   isEnableManualAccount: (user.account_type_opened ?? []).includes(AccountTradeType.trader),
 });
 
-/** Whether the community knows the signed-in user as an expert. */
+/** Whether the community lists the signed-in user as an expert. */
 const requestExpertFlag = (): Observable<boolean> =>
   Network.get({
     url: `${getHostConfig().kolApiHost}/expert/state/`,
@@ -63,31 +63,31 @@ const requestExpertFlag = (): Observable<boolean> =>
     authType: AuthType.Access,
   }).pipe(map((reply) => flagOf(dataOf(reply).is_kol)));
 
-/** A busy server refuses what it gives a moment later. */
-const refusalsInARow = 3;
+/** Stop after this many rejections in a row, as busy servers may reject valid requests. */
+const maxRejections = 3;
 
 const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
 /**
- * The parts of the account, each asked for by itself: a failure of one leaves the others. `onStranger` runs when the
- * tokens turn out to be of somebody else than the known user.
+ * Loads each part of the account separately, so that errors don't affect the others. `onStranger` is called if the tokens belong
+ * to another user than the stored account.
  */
 export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
   /**
-   * The whole account, for the end of a sign-in. The user is in already: whatever is lost on the way is asked for again, and
-   * what is refused a few times more. Gives nothing once that sign-in has made room for another one, or for none.
+   * Loads the account at the end of a sign-in. Retries lost requests without limit, and rejected ones a few times. Completes
+   * without a value if the user has signed out or another user has signed in.
    */
-  requestAccountInfo: (signIns = hmAccount.signIns) => {
-    const isOver = () => hmAccount.signIns !== signIns || !hmAccount.tokenStorate.getToken('refresh');
-    const ask = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
-    let refusals = 0;
-    return defer(ask).pipe(
+  requestAccountInfo: (signInCount = hmAccount.signInCount) => {
+    const isOver = () => hmAccount.signInCount !== signInCount || !hmAccount.tokenStorate.getToken('refresh');
+    const loadAccount = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
+    let rejections = 0;
+    return defer(loadAccount).pipe(
       retry({
         delay: (error: unknown, count) => {
-          // What a busy gateway turns away, no service has refused.
-          const isNo = isRefusal(error) && !isTurnedAway(error) && !isLostRequest(error);
-          refusals = isNo ? refusals + 1 : 0;
-          return isSignExpired(error) || refusals === refusalsInARow
+          // A rate limit is no rejection by the service.
+          const isRejected = isRefusal(error) && !isTurnedAway(error) && !isLostRequest(error);
+          rejections = isRejected ? rejections + 1 : 0;
+          return isSignExpired(error) || rejections === maxRejections
             ? throwError(() => error)
             : timer(Math.min(count, 10) * 1000);
         },
@@ -125,10 +125,10 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   },
 
   getMembership: async ({ useDefaultDataOnError = true } = {}): Promise<Membership | undefined> => {
-    const instead = useDefaultDataOnError
+    const fallback = useDefaultDataOnError
       ? (accountInfo.read().membership ?? defaultMembership())
       : undefined;
-    const request = requestMembership().pipe(catchError(() => of(instead)));
+    const request = requestMembership().pipe(catchError(() => of(fallback)));
     const membership = await firstValueFrom(request.pipe(takeUntil(userChange$)), {
       defaultValue: undefined,
     });

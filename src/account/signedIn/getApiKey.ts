@@ -9,7 +9,7 @@ import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager'
 
 const readKey = defineRecord({ exchange: id(), key_id: id() });
 
-/** The key that the account's bots trade with. */
+/** API key with which the account's bots trade. */
 export const getApiKey = (): Observable<AccountApiKey> =>
   requestWithRetry(
     () =>

@@ -15,16 +15,18 @@ const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 
 type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accounts'>;
 
-/** Remembers who has signed in on this phone, the latest first. Their tokens are kept for none but the signed-in one. */
+/** Stores the accounts that have signed in on this device, latest first. Only the current one has tokens. */
 export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
   if (!userId || !isOwnDevice) return;
-  const known = StorageUtils.getObject<KnownAccount[]>(accountsKey);
-  const others = (Array.isArray(known) ? known : []).filter((account) => account.userId !== userId);
-  StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...others]);
+  const storedAccounts = StorageUtils.getObject<KnownAccount[]>(accountsKey);
+  const otherAccounts = (Array.isArray(storedAccounts) ? storedAccounts : []).filter(
+    (account) => account.userId !== userId,
+  );
+  StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...otherAccounts]);
 };
 
-/** What helps with the next sign-in. */
-const keepPrevious = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
+/** Stores data that simplifies the next sign-in. */
+const savePreviousSignIn = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
   LocalStorage.setObject(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO, {
     isSavedPrevious,
     phoneAreaCode,
@@ -37,16 +39,16 @@ export const readPrevious = () =>
 
 export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
 
-/** Amounts are asked for anew at each start: none is left lying. */
+/** Balances are reloaded at each start and must not be stored. */
 const withoutAmounts = (name: string, value: unknown) => (name.endsWith('_amount') ? undefined : value);
 
-const tellFailure = (error: unknown) => Log.e('account', 'The account cannot be stored', error);
+const logError = (error: unknown) => Log.e('account', 'The account cannot be stored', error);
 
-/** Whose traces a browser holds. */
+/** Id of the user whose data this browser stores. */
 const ownerKey = 'KEY_BROWSER_USER';
 
-/** What other areas remember of their user, and don't name after them: the next one would take it for their own. */
-const namelessTraces = [
+/** Keys of user data without the user's id. They must be deleted, as the next user would otherwise see them. */
+const sharedUserKeys = [
   ownerKey,
   'KEY_EXCHANGE_PAIR',
   'KEY_FUTURE_EXCHANGE_PAIR',
@@ -66,42 +68,42 @@ const namelessTraces = [
   'STOP_LOSS_DELAY_HISTORY_SET',
 ];
 
-/** Removes the account, and what its user has left. What bears their name waits for them, but on no browser. */
+/** Deletes the account and its user's data. Devices keep data stored under the user's id, browsers don't. */
 const forgetAccount = (userId: string) => {
-  accountStore.remove().catch(tellFailure);
+  accountStore.remove().catch(logError);
   pendingChangeStore.forget();
-  const traces = isOwnDevice ? namelessTraces : [userId, ...namelessTraces];
+  const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
   for (const key of keyValueStore.keys())
-    if (traces.some((trace) => key.includes(trace))) keyValueStore.remove(key);
+    if (keyParts.some((keyPart) => key.includes(keyPart))) keyValueStore.remove(key);
 };
 
-/** A sign-in can end with the browser, and no sign-out: what it has left goes with the next start. */
+/** A temporary sign-in ends with the browser, without a sign-out. Deletes its data at the next start. */
 export const forgetEndedSession = async (isOver: () => Promise<boolean>) => {
   const userId = keyValueStore.get(ownerKey);
   if (!userId || !(await isOver())) return;
   forgetAccount(userId);
-  // The first page can have been quicker, and read what was still there.
+  // The first page may already have read the old data.
   notifyUserChange();
 };
 
 /**
- * Writes every change of the account down at once, so that a restart finds it, and removes it with the sign-out. What
- * `takeOver` does comes from the store itself, and is not written again.
+ * Stores each change of the account, and deletes it after a sign-out. Changes within `takeOver` come from the store and aren't
+ * written again.
  */
 export const keepAccount = (isForSession: () => boolean) => {
-  let kept = accountInfo.read();
+  let lastAccount = accountInfo.read();
   let isTakingOver = false;
   AppStore.subscribe(() => {
     const account = accountInfo.read();
-    if (account === kept || !account.isInitialized) return;
-    const { userId } = kept;
-    kept = account;
+    if (account === lastAccount || !account.isInitialized) return;
+    const { userId } = lastAccount;
+    lastAccount = account;
     if (isTakingOver) return;
     if (account.userId) {
-      accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(tellFailure);
+      accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(logError);
       if (account.userId === userId) return;
       if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
-      if (account.isSavedPrevious) keepPrevious(account);
+      if (account.isSavedPrevious) savePreviousSignIn(account);
     } else if (userId) forgetAccount(userId);
   });
   return {

@@ -30,14 +30,14 @@ const readDevices = (reply: unknown) => {
 const readBound = defineRecord({ has_biometric_keys: part(readPhoneKeys) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
-  // This device is signed out with all others, and asks for itself first: no list is told to it any more.
+  // If this device was signed out as well, the list can't be requested any more.
   if (!(await hmAccount.isSignedIn())) return true;
   if ('revoke_all' in request) return false;
   const { current_device, logged_device } = readDevices(await hmAccount.getSignedDevices());
   return [...current_device, ...logged_device].every(({ token_id }) => token_id !== request.token_id);
 };
 
-/** Where the account is signed in, and with which keys of this phone. */
+/** Requests about devices and their biometric keys. */
 export const createSignedDevices = (hmAccount: HMAccount) => ({
   getSignedDevices: () => defer(() => hmAccount.getSignedDevices()).pipe(map(readDevices)),
   revokeSignedDevice: (request: RevokeRequest): Observable<unknown> =>
@@ -45,6 +45,6 @@ export const createSignedDevices = (hmAccount: HMAccount) => ({
       catchError((error: unknown) => settleLost(error, () => isSignedOut(hmAccount, request))),
     ),
 
-  /** Which of the phone's keys the account knows, by the keys' digests. */
+  /** Which of the device's keys are bound to the account. Keys are identified by their MD5. */
   hasBoundBiometrics: async (digests: string[]) => readBound(await hmAccount.getBoundBiometrics(digests)),
 });

@@ -16,7 +16,7 @@ import { createTradingTokens } from './tradingTokens';
 const sandbox = accountServersForTests({});
 let hmAccount: HMAccount;
 let isGuest = false;
-let lent: ReturnType<typeof createTradingTokens>;
+let tradingTokens: ReturnType<typeof createTradingTokens>;
 
 beforeAll(async () => {
   const host = `${sandbox.origin}/accountServiceHost`;
@@ -27,21 +27,21 @@ beforeEach(() => {
   isGuest = false;
   const getAccessToken = (): Observable<string | undefined> =>
     isGuest ? of(undefined) : defer(async () => (await hmAccount.getAccessToken()).token);
-  lent = createTradingTokens(getAccessToken);
-  setDependenciesForTests(sandbox.origin, { getAccessToken, ...lent });
+  tradingTokens = createTradingTokens(getAccessToken);
+  setDependenciesForTests(sandbox.origin, { getAccessToken, ...tradingTokens });
 });
 
-const tokens = () => firstValueFrom(lent.getTradingToken());
+const getTokens = () => firstValueFrom(tradingTokens.getTradingToken());
 const countRequests = () => {
-  const sent = vi.spyOn(httpClient, 'request');
-  return () => sent.mock.calls.filter(([{ url }]) => url.includes('/trading_tokens')).length;
+  const requestSpy = vi.spyOn(httpClient, 'request');
+  return () => requestSpy.mock.calls.filter(([{ url }]) => url.includes('/trading_tokens')).length;
 };
 
-test("all who wait get the same tokens, and what they sign is the user's", async () => {
+test('parallel callers get the same tokens, which sign requests of the user', async () => {
   const count = countRequests();
-  const [first, second] = await Promise.all([tokens(), tokens()]);
+  const [first, second] = await Promise.all([getTokens(), getTokens()]);
   expect(first).toMatchObject({ tradingToken: expect.any(String), apiSecret: expect.any(String) });
-  expect([await tokens(), second, count()]).toEqual([first, first, 1]);
+  expect([await getTokens(), second, count()]).toEqual([first, first, 1]);
   const url = `${getTradeDependencyInstance().getRunTimeHost().accountServiceHost}/../echo/order`;
   const order = { url, data: { amount: '1' }, authType: AuthType.FullToken, signature: true };
   expect(await firstValueFrom(Network.post(order))).toMatchObject({
@@ -50,35 +50,35 @@ test("all who wait get the same tokens, and what they sign is the user's", async
   });
 });
 
-test('tokens are renewed before they expire, and once when a server refuses them earlier', async () => {
+test('renews tokens before they expire, and once after a server has rejected them', async () => {
   const count = countRequests();
-  const first = await tokens();
+  const first = await getTokens();
   sandbox.clock.shift(30 * minute - 10_000);
   syncServerTime(sandbox.clock.now());
-  const second = await tokens();
+  const second = await getTokens();
   expect(second?.tradingToken).not.toBe(first?.tradingToken);
   for (const refused of [second!, second!, first!]) {
-    lent.renewTradingToken(refused);
-    await tokens();
+    tradingTokens.renewTradingToken(refused);
+    await getTokens();
   }
   expect(count()).toBe(3);
 });
 
-test('a guest has none, a failure is not kept, and the next user gets nothing of the last one', async () => {
+test('returns no tokens for guests, after errors or after a change of the user', async () => {
   const { request } = httpClient;
   const count = countRequests();
   isGuest = true;
-  expect([await tokens(), count()]).toEqual([undefined, 0]);
+  expect([await getTokens(), count()]).toEqual([undefined, 0]);
   isGuest = false;
   sandbox.faults.add({ path: '/accountServiceHost/account/trading_tokens', kind: 'errorCode', times: 1 });
-  await expect(tokens()).rejects.toMatchObject({ code: -1 });
-  const first = await tokens();
+  await expect(getTokens()).rejects.toMatchObject({ code: -1 });
+  const first = await getTokens();
   notifyUserChange();
-  const sent = vi.spyOn(httpClient, 'request').mockImplementation((options) => {
+  const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation((options) => {
     queueMicrotask(notifyUserChange);
     return request(options);
   });
-  expect(await tokens()).toBeUndefined();
-  sent.mockRestore();
-  expect((await tokens())?.tradingToken).not.toBe(first?.tradingToken);
+  expect(await getTokens()).toBeUndefined();
+  requestSpy.mockRestore();
+  expect((await getTokens())?.tradingToken).not.toBe(first?.tradingToken);
 });

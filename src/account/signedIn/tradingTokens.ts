@@ -18,21 +18,21 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 
-const issued = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
-/** A user who trades no futures by hand has no `trader`. */
-const readTokens = defineRecord({ spot: issued, swap: issued, trader: issued });
+const issuedToken = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
+/** `trader` is missing for users without manual futures trading. */
+const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
 type Reply = ReturnType<typeof readTokens>;
 
-interface Held {
-  /** They end with this access token, and are handed out anew for the next one. */
+interface CachedTokens {
+  /** Trading tokens are valid for this access token only. */
   awsToken: string;
   expireAt: number;
   tokens: Promise<TradingToken | undefined>;
   tradingToken?: string;
 }
 
-/** Tokens that don't tell their end last until a server refuses them. */
-const endOf = (reply: Reply) =>
+/** Tokens without an expiry time are used until a server rejects them. */
+const expiryOf = (reply: Reply) =>
   Math.min(...Object.values(reply).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
 
 const toTradingToken = (awsToken: string, { spot, swap, trader }: Reply): TradingToken => ({
@@ -51,49 +51,50 @@ const requestTokens = () =>
     authType: AuthType.Access,
   }).pipe(map(readTokens));
 
-/** The tokens and secrets with which the signed-in user trades: asked for once for all who wait, and never stored. */
+/** Tokens and secrets for trading. Requested once for all callers, and never stored. */
 export const createTradingTokens = (getAccessToken: () => Observable<string | undefined>) => {
-  let held: Held | undefined;
+  let cachedTokens: CachedTokens | undefined;
   userChange$.subscribe(() => {
-    held = undefined;
+    cachedTokens = undefined;
   });
 
-  const ask = (awsToken: string): Held => {
-    const asked: Held = {
+  const requestNewTokens = (awsToken: string): CachedTokens => {
+    const newTokens: CachedTokens = {
       awsToken,
       expireAt: Number.POSITIVE_INFINITY,
       tokens: firstValueFrom(
         requestTokens().pipe(
           takeUntil(userChange$),
           map((reply) => {
-            asked.expireAt = endOf(reply);
-            asked.tradingToken = reply.spot?.token;
+            newTokens.expireAt = expiryOf(reply);
+            newTokens.tradingToken = reply.spot?.token;
             return toTradingToken(awsToken, reply);
           }),
           catchError((error: unknown) => {
-            if (held === asked) held = undefined;
+            if (cachedTokens === newTokens) cachedTokens = undefined;
             return throwError(() => error);
           }),
         ),
         { defaultValue: undefined },
       ),
     };
-    return asked;
+    return newTokens;
   };
 
   return {
-    /** Nothing for a guest. */
+    /** Undefined for guests. */
     getTradingToken: (): Observable<TradingToken | undefined> =>
       getAccessToken().pipe(
         switchMap((awsToken) => {
           if (!awsToken) return of(undefined);
-          if (held?.awsToken !== awsToken || held.expireAt <= now() + spareTime) held = ask(awsToken);
-          return from(held.tokens);
+          if (cachedTokens?.awsToken !== awsToken || cachedTokens.expireAt <= now() + spareTime)
+            cachedTokens = requestNewTokens(awsToken);
+          return from(cachedTokens.tokens);
         }),
       ),
-    /** A server has refused these tokens as expired: whoever asks next gets new ones. */
+    /** Called when a server has rejected the tokens. The next call of `getTradingToken` requests new ones. */
     renewTradingToken: ({ tradingToken }: TradingToken) => {
-      if (held && held.tradingToken === tradingToken) held = undefined;
+      if (cachedTokens && cachedTokens.tradingToken === tradingToken) cachedTokens = undefined;
     },
   };
 };

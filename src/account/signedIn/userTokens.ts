@@ -19,18 +19,18 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord, toText } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** Milliseconds after which the phone signs out without the server's answer. */
-const longestSignOut = 5000;
+/** Milliseconds before signing out locally if the server doesn't respond. */
+const signOutTimeout = 5000;
 
-/** Milliseconds between two renewals of a token that has not expired. */
-const renewalPause = 10_000;
+/** Minimum milliseconds between renewals of tokens that haven't expired. */
+const minRenewalInterval = 10_000;
 
 const logTokenError = (error: unknown) => {
   const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
   getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
 };
 
-/** The id of the device that an access token was made for; nothing when the token doesn't tell. */
+/** The device id in an access token. Undefined if the token has none. */
 const readTokenDevice = (token: string): string | undefined => {
   try {
     const [, payload = ''] = token.split('.');
@@ -47,7 +47,7 @@ const requestCodes: Record<string, unknown> = {
   '-99998': 'ECONNABORTED',
   '-99999': 429,
 };
-/** Whoever asks for a token knows nothing of the account's protocol: a lost connection is one like any other to them. */
+/** Converts errors of the account service to network errors, which all callers can handle. */
 const asRequestError = (error: unknown) => {
   const code = requestCodes[String(dataOf(error).code)];
   return code === undefined ? error : { code, message: String(dataOf(error).message) };
@@ -62,22 +62,25 @@ const showSignExpired = async (signInAgain: () => void) => {
   tell(inDialog, alertWith(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
 };
 
-/** The signed-in user's tokens, from sign-in until they sign out or are signed out. */
+/** Manages the tokens of the signed-in user. */
 export const createUserTokens = (hmAccount: HMAccount) => {
   let isExpiryShown = false;
-  /** The refresh token with which the sign-in was found to be over. */
+  /** The refresh token that was found to be expired. */
   let expiredRefreshToken = '';
   let firstTokenTime = 0;
   let isDeviceChecked = false;
-  /** The sign-in that the user is ending, by its number. */
+  /** Number of the sign-in that the user is currently ending. */
   let endedSignIn: number | undefined;
 
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
-  /** Removes the account from this device. `areTokensKept`: the tokens belong to another user. */
+  /**
+   * Removes the account from this device. `areTokensKept`: the tokens belong to another user. Pending requests are kept in
+   * memory, so that the same user doesn't send them twice after signing in again.
+   */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
     RuntimeStateManager.shared.put('sign_out', State.DONE);
-    // Who hears of the sign-out must find no tokens.
+    // Clear the tokens first, as listeners of the sign-out may request one.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
     dispatch(AccountAction.signOut);
     changePermissionInfo();
@@ -85,30 +88,30 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     favouriteSymbols.refreshFavoriteSymbols();
   };
 
-  // Who signs in over somebody else must find nothing of them, also when their own account can't be read yet.
+  // Remove the previous user's data immediately, as loading the new account may fail.
   hmAccount.beforeSignIn = () => {
     if (accountInfo.read().userId) forgetAccount();
   };
 
   /**
-   * Sends the user back to sign-in, once. Who is signing out anyway is not troubled. What was theirs is gone before they
-   * read of it: the phone may be in other hands.
+   * Signs the user out and asks to sign in again, once. Does nothing during a sign-out. Data is removed before the alert
+   * appears, as someone else may hold the device.
    */
   const onSignExpired = () => {
-    const { signIns } = hmAccount;
-    if (isExpiryShown || endedSignIn === signIns) return;
+    const { signInCount } = hmAccount;
+    if (isExpiryShown || endedSignIn === signInCount) return;
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
     const { userId = '' } = accountInfo.read();
     keepTextsFor(userId);
     forgetAccount();
     void showSignExpired(() => {
-      // A sign-in that was on its way can have ended under the alert: that one is good.
-      if (hmAccount.signIns === signIns) GotoSignPage();
+      // Another sign-in may have been completed while the alert was open.
+      if (hmAccount.signInCount === signInCount) GotoSignPage();
     });
   };
 
-  /** A token that was made for another phone has been carried here: once a run, that counts as an expired sign-in. */
+  /** A token issued for another device was copied here: treat it as expired. Checked once per run. */
   const checkDevice = (token: string) => {
     const { userId } = accountInfo.read();
     if (isDeviceChecked || !userId) return;
@@ -141,43 +144,43 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     });
 
   /**
-   * Signs out on the server and on the phone, also when the server can't be reached. Builds for developers tell the
-   * server only when they are forced to, so that the same sign-in can be used again.
+   * Signs out on the server, and on the device even if the server can't be reached. Developer builds sign out only locally
+   * unless `isForced`, so that the same sign-in can be used again.
    */
   const signOut = (isForced = false): Observable<unknown> => {
     const isLocal = Constants.debugSettingEnabled && !isForced;
     return defer(() => {
-      const { signIns } = hmAccount;
-      endedSignIn = signIns;
+      const { signInCount } = hmAccount;
+      endedSignIn = signInCount;
       return from(isLocal ? of({}) : hmAccount.logout()).pipe(
-        timeout({ first: longestSignOut, with: () => of({}) }),
+        timeout({ first: signOutTimeout, with: () => of({}) }),
         tap(() => {
-          // A slow server can answer after the next user has signed in.
-          if (hmAccount.signIns === signIns) forgetAccount();
+          // Another user may have signed in while the server was slow.
+          if (hmAccount.signInCount === signInCount) forgetAccount();
         }),
       );
     });
   };
 
-  /** Gets new tokens, for what the user may do since just now. */
+  /** Requests new tokens after the user's permissions have changed. */
   const refreshToken = () => {
     getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
   };
-  // Whether the sign-in was ended on another device only the refresh token tells.
+  // Renewing the token shows whether the sign-in was ended on another device.
   hmAccount.onRefused = refreshToken;
 
   let lastRenewal = 0;
-  /** Another service has refused an access token that has not expired. One that does so with every token is not obeyed. */
+  /** Renews a token that a service has rejected before its expiry. Limited, as a faulty service may reject every token. */
   const renewRefusedToken = (): Observable<string> =>
     defer(() => {
-      const isRenewed = Date.now() - lastRenewal > renewalPause;
+      const isRenewed = Date.now() - lastRenewal > minRenewalInterval;
       const renewed = getAccessToken({ isRenewed });
       return isRenewed ? renewed.pipe(tap(() => (lastRenewal = Date.now()))) : renewed;
     });
 
   return {
     getRefreshToken,
-    /** A token without a known end may still be good: only the servers can say. */
+    /** Tokens without an expiry time may still be valid, which only the server can check. */
     isRefreshExpired: () => {
       const refresh = hmAccount.tokenStorate.getToken('refresh');
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());

@@ -4,9 +4,8 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { AccountManager } from './AccountManager';
 
 /**
- * Notices, whenever the app is looked at again, what has become of its user on other devices. A phone number that was added
- * there is known here, too. And who was signed out there is signed out here: the refusal itself ends the sign-in on this
- * phone, where a page that asks nothing more would go on showing what is theirs.
+ * Refreshes the user when the app returns to the foreground, to include changes made on other devices. If the sign-in was ended
+ * there, the rejected request signs the user out here.
  */
 export const watchSignIn = () => {
   const { refreshUserInfo, getAccessToken } = AccountManager.shared;

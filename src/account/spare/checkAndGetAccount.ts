@@ -2,9 +2,9 @@ import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputCheck
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
-// Spare: the sign-in forms word their refusals beside the field, not in a toast.
+// Spare: not used at present. The sign-in forms show errors next to the field, not in a toast.
 
-/** The address that a user typed, without what is around it. What can't be one is told, and gives nothing. */
+/** Returns the trimmed phone number or e-mail address. If it is invalid, a toast is shown and the result is undefined. */
 export const checkAndGetAccount = (
   accountCode: AccountCode | undefined,
   input: string,

@@ -4,9 +4,9 @@ import { useDeviceQuery } from '@/account/deviceKeys/useDeviceQuery';
 import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
 import { $st } from '@/base/texts/translate';
 
-// Spare: no view asks for the phone's keys in these ways today.
+// Spare: not used by any view at present.
 
-/** Has the user unlock this phone's key, which signs the payload. Another payload or prompt asks again. */
+/** Asks the user to unlock the device key and signs the payload with it. A new payload or prompt asks again. */
 export const useSignature = (
   promptMessage: string,
   payload: string,
@@ -39,11 +39,11 @@ const createMissingKey = () => {
         useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
       }),
     ),
-    // The key counts once it is kept: one that nobody can name again would be lost.
+    // The key is only used once it is saved. Otherwise it could not be found again.
     switchMap(({ publicKey }) => defer(() => keys.saveBiometricKey(publicKey)).pipe(map(() => publicKey))),
   );
 };
 
-/** Makes a key pair on a phone that has none, and gives its public key; empty until then. */
+/** Creates a key pair if the device has none, and returns its public key. The result is empty until then. */
 export const useGenerateKey = (trigger?: unknown): string =>
   useDeviceQuery(createMissingKey, undefined, trigger) ?? '';

@@ -6,9 +6,11 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 
-// Spare: no page opens another one through this check today.
+// Spare: not used by any page at present.
 
-/** Opens a page only for a signed-in user whose identity level is high enough; others are shown the way there. */
+/**
+ * Opens a page if the user is signed in and has the required verification level. Otherwise the user is shown how to get there.
+ */
 export const useRedirectAfterKycCheck = () => {
   const account = useAccountInfo();
   const kycData = useKycData();

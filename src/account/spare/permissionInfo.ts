@@ -2,8 +2,8 @@ import { defaultPermissionInfo } from '@/account/state/permissionInfo';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
-// Spare: nothing forgets the stored rights alone; `changePermissionInfo` replaces them.
+// Spare: not used at present. `changePermissionInfo` replaces the stored permissions instead.
 
-/** Forgets the stored rights; the current run keeps its own. */
+/** Resets the stored permissions. The permissions in memory stay until the app restarts. */
 export const resetLocalPermissionInfo = () =>
   LocalStorage.setObject(LocalStorageKey.KEY_PERMISSION_INFO, defaultPermissionInfo);

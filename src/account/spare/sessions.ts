@@ -12,9 +12,9 @@ import { useLocale } from '@/base/texts/translate';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/build/constants';
 
-// Spare: the servers know these proofs and reports; no page starts them today.
+// Spare: supported by the servers, but not used by any page at present.
 
-/** Replaces a phone number or e-mail address that the user can no longer reach. */
+/** Replaces a phone number or e-mail address that the user can no longer access. */
 export class ResetSecurityAccount extends sessionOf({
   action: VerifyCodeAction.reset_security_account,
   operation: 'resetSecurityAccount',
@@ -23,7 +23,7 @@ export class ResetSecurityAccount extends sessionOf({
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {}
 
-/** Proves that the account's phone number or e-mail address is the user's, for the identity check. */
+/** Verifies the phone number or e-mail address for the identity verification. */
 export class VerifySession extends sessionOf({
   action: VerifyCodeAction.kyc,
   operation: 'verifyAccount',
@@ -31,7 +31,7 @@ export class VerifySession extends sessionOf({
   request: ({ lang }, request: AccountRequest) => ({ lang, ...request }),
 }) {}
 
-/** Binds an authenticator, confirmed with what protects the account already. */
+/** Links an authenticator app, after the existing verification methods are confirmed. */
 export class BindOtpSessionV3 extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.bind_otp);
@@ -53,11 +53,11 @@ export class BindOtpSessionV3 extends BasePasskeySession {
   }
 }
 
-/** The token for the identity check before an authenticator is reset. */
+/** The token for the identity verification that is required before resetting the authenticator. */
 export const getResetOtpSumsubToken = () =>
   Network.get(requestOf('/user/get_resetotp_sumsub_token')).pipe(map(readToken));
 
-/** Has the account service judge, unseen, whether a person is at work. Nothing waits for it. */
+/** Runs an invisible captcha and reports its result to the account service. Nothing waits for it. */
 export const reportReCaptchaAssessment = (action: string, ex_action: string) => {
   requestReCaptcha({ siteKey: Constants.getRecaptchaSiteKey(), action })
     .pipe(switchMap(({ captcha_token }) => AccountService.recaptchaAssessment({ captcha_token, ex_action })))
@@ -66,12 +66,12 @@ export const reportReCaptchaAssessment = (action: string, ex_action: string) => 
 
 const riskData = { calcEnvSign: () => of(0), calcEnvData: () => of('') };
 
-/** Device data for forms that send none. */
+/** Placeholder device data for forms that send none. */
 export const useRiskControlData = () => riskData;
 
 /**
- * What the servers tell a user of the phone that asks; nothing until it is loaded. `requestVerification` hands the same record to
- * its sessions.
+ * The device data that the servers show to users, or undefined while loading. `requestVerification` passes the same data to its
+ * sessions.
  */
 export const useAppDeviceInfo = () => {
   const { data, fetchDeviceInfo: load } = use(DeviceInfoContext);

@@ -10,7 +10,7 @@ test.each([
   ['x@example.com', '****@example.com'],
   ['@example.com', '****@example.com'],
   ['nobody', 'nob****'],
-])('the address %s is shown as %s', (email, shown) => {
+])('masks the address %s as %s', (email, shown) => {
   expect(desensitizedEmail(email)).toBe(shown);
 });
 
@@ -20,7 +20,7 @@ test.each([
   ['1381234567', '****4567'],
   ['12345', '****45'],
   ['1', '****'],
-])('the number %s is shown as %s', (phone, shown) => {
+])('masks the number %s as %s', (phone, shown) => {
   expect(desensitizedPhone(phone)).toBe(shown);
 });
 
@@ -28,11 +28,11 @@ test.each([
   [undefined, ''],
   ['1234567', ''],
   ['1234567890', '123***7890'],
-])('%s with three and four characters left is %s', (text, shown) => {
+])('masks %s with three and four visible characters as %s', (text, shown) => {
   expect(desensitizedCommon(text, 3, 4)).toBe(shown);
 });
 
-test('numbers come apart where they are hidden', () => {
+test('splits phone and identity numbers into visible and hidden parts', () => {
   expect('13812345678'.replace(phoneReg, '$1****$3')).toBe('138****5678');
   expect(
     ['14212345678', '15412345678', '19412345678', '138123456789'].filter((n) => phoneReg.test(n)),

@@ -1,19 +1,19 @@
 import { useSlice } from '@/base/store/useSlice';
 import { accountInfo, type AccountInfo } from './accountInfo';
 
-/** One value of the account: the view is drawn again only when that one changes. */
+/** Selects one value of the account. Renders again only when that value changes. */
 const useAccountValue = <T>(select: (account: AccountInfo) => T): T =>
   useSlice({ read: () => select(accountInfo.read()) });
 
 export const useAccountInfo = () => useSlice(accountInfo);
 export const useAccountAvatar = () => useAccountValue(({ avatar }) => avatar);
 export const useAccountInfoApiKey = () => useAccountValue(({ apiKey }) => apiKey);
-/** The id by which others know the user. */
+/** The user's public id. */
 export const useAccountUid = () => useAccountValue(({ uid }) => uid);
 export const useAccountInfoUserId = () => useAccountValue(({ userId }) => userId);
 export const useAccountInfoInitialized = () => useAccountValue(({ isInitialized }) => Boolean(isInitialized));
 
-/** Whether somebody is signed in who can trade. */
+/** Whether the user is signed in and can trade. */
 export const useIsLogin = () => useAccountValue(({ userId, apiKey }) => Boolean(userId && apiKey));
 
 export const useAccountInfoNameID = () => {

@@ -7,10 +7,10 @@ import { returnTextsTo } from '@/component/form/keptTexts';
 import { notifyUserChange } from '@/network/user/userChange';
 import { changeFavorites, type FavoriteSymbol } from './favouriteList';
 
-/** An e-mail address or a phone number by which the user signs in. */
+/** An email address or phone number of the account. */
 export type AccountIdentity = Omit<UserInfo['accounts'][number], 'account_status'>;
 
-/** Which bot key the user trades with. */
+/** API key with which the user trades. */
 export interface AccountApiKey {
   exchange: string;
   key_id: string;
@@ -18,16 +18,16 @@ export interface AccountApiKey {
 }
 
 export enum AccountRiskLevel {
-  /** The normal one. */
+  /** The default. */
   low = 'low',
   high = 'high',
 }
 
-/** What the rebate service says of a user's VIP level and fees. */
+/** VIP level and fees of the user, from the rebate service. */
 export interface Membership {
-  /** One of `MembershipInfo`, as far as this version of the app knows them all. */
+  /** Usually a value of `MembershipInfo`, but servers may add new ones. */
   vipLevel: string;
-  /** The service could not be asked: forms count with the usual fees, and nobody reads a level. */
+  /** Default data after an error: usable to calculate fees, but not to show a level. */
   isAssumed?: true;
   [figure: string]: unknown;
 }
@@ -38,27 +38,27 @@ interface RebateStep {
   icon: string;
 }
 
-/** How far the user's referrals have brought them. */
+/** Progress in the referral programme. */
 export interface RebateLevelInfo {
   currentLevel: RebateStep;
   nextLevel?: RebateStep;
   currentInviteNumber: number;
-  /** Nobody has told the level: this is where everybody begins. */
+  /** Default data after an error. */
   isAssumed?: true;
 }
 
-/** What this phone remembers of who signed in last, for the next time. */
+/** Data of the last sign-in on this device, to simplify the next one. */
 export interface PreviousSignIn {
   isSavedPrevious?: boolean;
   previousAccounts?: AccountIdentity[];
-  /** "+81" after a sign-in by phone number. */
+  /** Such as "+81". Empty after a sign-in by email. */
   phoneAreaCode?: string;
   countryInfo?: { code: string; phoneAreaCode: string; [name: string]: unknown };
 }
 
-/** Who is signed in, and what belongs to them. A guest has no `userId`. */
+/** The signed-in account. `userId` is undefined for guests. */
 export interface AccountInfo extends PreviousSignIn {
-  /** The stored account has been read: before that, nobody knows whether the user is a guest. */
+  /** The stored account was read. Until then, it is unknown whether the user is a guest. */
   isInitialized?: boolean;
   userId?: string;
   uid?: string | number;
@@ -76,15 +76,15 @@ export interface AccountInfo extends PreviousSignIn {
   profitModel?: unknown;
   membership?: Membership;
   rebateLevel?: RebateLevelInfo;
-  /** The share code and the user id of who invited the user: empty when nobody did, and nothing until that is known. */
+  /** Referral code and id of the inviter. Empty if there is none, undefined while loading. */
   recommender_code?: string;
   recommender_uid?: string;
   /** An expert of the community. */
   isKol?: boolean;
   favoriteSymbols?: FavoriteSymbol[];
-  /** What the user may do to the posts of others. */
+  /** Moderation permissions. */
   permissionInfo?: Record<string, boolean>;
-  /** The currency in which the user reads values. */
+  /** Display currency. */
   syncCurrency?: string;
 }
 
@@ -103,7 +103,7 @@ export const TYPE_ACCOUNT_RECOMMENDER_CODE = actionName<AccountInfo>('TYPE_ACCOU
 export const TYPE_ACCOUNT_PERMISSION_INFO = actionName<AccountInfo>('TYPE_ACCOUNT_PERMISSION_INFO');
 export const TYPE_ACCOUNT_SYNC_CURRENCY = actionName<AccountInfo>('TYPE_ACCOUNT_SYNC_CURRENCY');
 
-/** The actions that carry some of the fields and leave the others. */
+/** Actions whose data is merged into the state. */
 const merging = [
   AccountAction.refreshInfo,
   AccountAction.refreshReferralCode,
@@ -115,11 +115,11 @@ const merging = [
   TYPE_ACCOUNT_SYNC_CURRENCY,
 ];
 
-/** A phone belongs to its user. A browser can be anybody's next: it doesn't tell afterwards who has signed in. */
+/** Phones belong to their user. Browsers may be shared, and must not reveal who was signed in. */
 export const isOwnDevice = Platform.OS !== 'web';
 
-/** What outlives a sign-out: the way back in, and the currency that the phone's user reads. */
-const forGuest = ({
+/** State that is kept after a sign-out. */
+const toGuestState = ({
   isSavedPrevious,
   previousAccounts,
   phoneAreaCode,
@@ -139,25 +139,25 @@ export const accountReducer = (state: AccountInfo, action: Action): AccountInfo 
   if (isAction(action, AccountAction.init)) return { ...action.data, isInitialized: true };
   if (isAction(action, AccountAction.signIn)) {
     const { data } = action;
-    return { ...forGuest(state), previousAccounts: data.accounts, ...data, isInitialized: true };
+    return { ...toGuestState(state), previousAccounts: data.accounts, ...data, isInitialized: true };
   }
-  if (isAction(action, AccountAction.signOut)) return forGuest(state);
+  if (isAction(action, AccountAction.signOut)) return toGuestState(state);
   const favoriteSymbols = changeFavorites(state.favoriteSymbols, action);
   return favoriteSymbols === state.favoriteSymbols ? state : { ...state, favoriteSymbols };
 };
 
 export const accountInfo = defineSlice<AccountInfo>('accountInfo', {}, accountReducer);
 
-let known = accountInfo.read();
-/** Every area forgets what belonged to a user, in the step in which somebody else is signed in, or nobody. */
+let currentAccount = accountInfo.read();
+/** Notifies all areas of a sign-in or sign-out, immediately after the state has changed. */
 AppStore.subscribe(() => {
-  const last = known;
-  known = accountInfo.read();
-  if (!last.isInitialized || last.userId === known.userId) return;
+  const previousAccount = currentAccount;
+  currentAccount = accountInfo.read();
+  if (!previousAccount.isInitialized || previousAccount.userId === currentAccount.userId) return;
   // Pending requests stay in memory: if the same user signs in again, none is sent twice.
-  if (last.userId) pendingChangeStore.keepFor(last.userId);
+  if (previousAccount.userId) pendingChangeStore.keepFor(previousAccount.userId);
   // Subscribers of the user change read the pending requests.
-  if (known.userId) pendingChangeStore.returnTo(known.userId);
+  if (currentAccount.userId) pendingChangeStore.returnTo(currentAccount.userId);
   notifyUserChange();
-  if (known.userId) returnTextsTo(known.userId);
+  if (currentAccount.userId) returnTextsTo(currentAccount.userId);
 });

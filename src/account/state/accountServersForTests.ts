@@ -6,25 +6,25 @@ import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
-/** So long after one code an address gets the next. */
-const untilNextCode = 61_000;
+/** Milliseconds until another code can be sent to the same address. */
+const codeInterval = 61_000;
 
 /**
- * Gives the tests of a file servers of their own, to which the app belongs, and which know the demo user by their token,
- * unless other things are lent. Each test begins when codes can be sent again.
+ * Starts a sandbox for the tests of a file, with a valid token of the demo user by default. The clock advances before each test,
+ * so that new codes can be sent.
  */
 export const accountServersForTests = (
-  lent: Partial<TradeDependency> = { getAccessToken: () => of(demoAccount.awsToken) },
+  dependencies: Partial<TradeDependency> = { getAccessToken: () => of(demoAccount.awsToken) },
 ): Pick<Sandbox, 'origin' | 'faults' | 'clock' | 'turn'> => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox();
     vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-    setDependenciesForTests(sandbox.origin, lent);
+    setDependenciesForTests(sandbox.origin, dependencies);
   });
   beforeEach(() => {
-    setDependenciesForTests(sandbox.origin, lent);
-    sandbox.clock.shift(untilNextCode);
+    setDependenciesForTests(sandbox.origin, dependencies);
+    sandbox.clock.shift(codeInterval);
     syncServerTime(sandbox.clock.now());
   });
   afterAll(async () => {

@@ -35,14 +35,14 @@ afterEach(() => {
   Constants.isDunra = false;
 });
 
-test('a sign-out leaves nothing of the user in a browser but the way back in', () => {
+test('after a sign-out, a browser keeps only data that simplifies the next sign-in', () => {
   const signedIn = accountReducer(
     { syncCurrency: 'EUR', favoriteSymbols: [] },
     { type: AccountAction.signIn, data: { userId: '1', accounts: [email], phoneAreaCode: '' } },
   );
-  const informed = accountReducer(signedIn, { type: AccountAction.refreshInfo, data: { nickname: 'Al' } });
-  expect(informed).toMatchObject({ userId: '1', nickname: 'Al', syncCurrency: 'EUR' });
-  const { isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency, ...rest } = accountReducer(informed, {
+  const refreshed = accountReducer(signedIn, { type: AccountAction.refreshInfo, data: { nickname: 'Al' } });
+  expect(refreshed).toMatchObject({ userId: '1', nickname: 'Al', syncCurrency: 'EUR' });
+  const { isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency, ...rest } = accountReducer(refreshed, {
     type: AccountAction.signOut,
   });
   expect({ isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency }).toEqual({
@@ -54,7 +54,7 @@ test('a sign-out leaves nothing of the user in a browser but the way back in', (
   expect(Object.values(rest).filter(Boolean)).toEqual([]);
 });
 
-test('an account is shown by its e-mail address, and to others without the most of it', () => {
+test('shows the email address, and masks it for others', () => {
   const accounts = [email, phone];
   expect(displayAccount({ accounts })).toBe('alice@mail.test');
   expect(displayAccount({ accounts }, true)).toBe('ali****@mail.test');
@@ -64,10 +64,10 @@ test('an account is shown by its e-mail address, and to others without the most 
   expect(displayNickname({ accounts, nickname: 'Alice' })).toBe('Alice');
 });
 
-test('a view is drawn again only for the part of the account that it shows', () => {
-  const drawn = vi.fn();
+test('renders again only if the used part of the account changes', () => {
+  const onRender = vi.fn();
   const { result } = renderHook(() => {
-    drawn();
+    onRender();
     return [
       useAccountInfoNameID(),
       useInitializedAccountInfoUserId(),
@@ -84,12 +84,12 @@ test('a view is drawn again only for the part of the account that it shows', () 
   act(() => void dispatch(AccountAction.init, account));
   const { userId, nickname, avatar, apiKey } = account;
   expect(result.current).toEqual([{ userId, nickname }, { userId, isInitialized: true }, avatar, apiKey]);
-  const times = drawn.mock.calls.length;
+  const renderCount = onRender.mock.calls.length;
   act(() => void dispatch(AccountAction.refreshInfo, { referralCode: 'V1' }));
-  expect(drawn).toHaveBeenCalledTimes(times);
+  expect(onRender).toHaveBeenCalledTimes(renderCount);
 });
 
-test('a user is signed in once the trading key is there', () => {
+test('a user counts as signed in once the trading key is loaded', () => {
   const { result } = renderHook(() => ({ isLogin: useIsLogin(), data: useAccountData() }));
   act(() => void dispatch(AccountAction.init, { userId: '1', accounts: [email, phone] }));
   expect(result.current.isLogin).toBe(false);
@@ -113,24 +113,24 @@ test('a user is signed in once the trading key is there', () => {
 });
 
 test.each<[string, AccountInfo, string[] | undefined]>([
-  ['one e-mail address', { accounts: [email], otpState: 'UNBOUND' }, ['phone', 'otp']],
+  ['one email address', { accounts: [email], otpState: 'UNBOUND' }, ['phone', 'otp']],
   ['one phone number', { accounts: [phone], otpState: 'UNBOUND' }, ['email', 'otp']],
   ['an authenticator', { accounts: [email], otpState: 'BOUND' }, undefined],
   ['two addresses', { accounts: [email, phone], otpState: 'UNBOUND' }, undefined],
-  ['an authenticator of which nothing is known', { accounts: [email] }, undefined],
-])('before a biometric key, a user with %s binds what is missing', (_name, account, keys) => {
+  ['an unknown authenticator state', { accounts: [email] }, undefined],
+])('before binding biometrics, a user with %s must add a second factor', (_name, account, keys) => {
   const { result } = renderHook(() => useBioBindData({ userId: '1', ...account }));
   expect(result.current?.bindData.map(({ key }) => key)).toEqual(keys);
 });
 
-test('the sister edition binds no phone numbers', () => {
+test("the sister edition doesn't offer phone numbers", () => {
   Constants.isDunra = true;
   const account: AccountInfo = { userId: '1', accounts: [email], otpState: 'UNBOUND' };
   const { result } = renderHook(() => useBioBindData(account));
   expect(result.current?.bindData).toEqual([{ key: 'otp', name: 'Authenticator app' }]);
 });
 
-test('what a user types is taken without the blanks around it, or refused with a word', async () => {
+test('trims valid accounts, and shows an error for invalid ones', async () => {
   render(<ToastHost />);
   expect(checkAndGetAccount(undefined, ' alice@mail.test ', $st)).toBe('alice@mail.test');
   expect(checkAndGetAccount(undefined, '+81 90 1234 5678', $st)).toBe('+81 90 1234 5678');
@@ -140,16 +140,19 @@ test('what a user types is taken without the blanks around it, or refused with a
   expect(await screen.findByText('Please check the phone number')).toBeTruthy();
 });
 
-test('a guest is led to sign up, or to sign in where somebody has before', () => {
-  const go = vi.fn();
-  const navigation = { dispatch: go, getState: () => ({ routes: [{ name: 'main' }, { name: 'Deposit' }] }) };
+test('guests are sent to sign-up, or to sign-in if an account was used before', () => {
+  const dispatchNavigation = vi.fn();
+  const navigation = {
+    dispatch: dispatchNavigation,
+    getState: () => ({ routes: [{ name: 'main' }, { name: 'Deposit' }] }),
+  };
   dispatch(AccountAction.init, {});
   GotoSignInOrSignUpPage(navigation);
   dispatch(AccountAction.signIn, { userId: '1', accounts: [email] });
   dispatch(AccountAction.signOut);
   GotoSignInOrSignUpPage(navigation, { coin: 'BTC' });
   GotoSignPage({ navigation, params: { from: 'main' }, isDirect: true, action: 'replace' });
-  expect(go.mock.calls).toMatchObject([
+  expect(dispatchNavigation.mock.calls).toMatchObject([
     [{ type: 'NAVIGATE', payload: { name: 'PreSignUpPage', params: { from: 'Deposit' } } }],
     [{ type: 'NAVIGATE', payload: { name: 'PreSignInPage', params: { from: 'Deposit', coin: 'BTC' } } }],
     [{ type: 'REPLACE', payload: { name: 'SignInV1', params: { from: 'main' } } }],

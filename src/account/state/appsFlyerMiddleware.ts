@@ -6,7 +6,7 @@ import { AccountAction } from './accountInfo';
 
 const addData = (data: object) => collect({ kind: 'attribution', name: 'additional_data', data });
 
-/** Tells install attribution who the user is, and which language they read. */
+/** Reports the user's id and language for install attribution. */
 export const appsFlyerMiddleware = () =>
   runEffect((actions) =>
     actions.pipe(

@@ -6,20 +6,20 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction } from './accountInfo';
 
-/** Prices are put in by hand. */
-class SilentLine extends EventTarget {
+/** Prevents live prices, as tests set prices themselves. */
+class SilentWebSocket extends EventTarget {
   close() {}
   send() {}
 }
 
 /**
- * Gives the tests of a file servers of their own, at which the demo user is signed in. They push nothing: for live prices
- * there is `shareExchangeForTests`.
+ * Starts a sandbox for the tests of a file, with the demo user signed in. It has no live updates; for those, see
+ * `shareExchangeForTests`.
  */
 export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'> & { now: () => number } => {
   let sandbox: Sandbox;
   beforeAll(async () => {
-    vi.stubGlobal('WebSocket', SilentLine);
+    vi.stubGlobal('WebSocket', SilentWebSocket);
     sandbox = await startSandbox(options);
   });
   afterAll(() => {

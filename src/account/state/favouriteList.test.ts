@@ -11,14 +11,14 @@ const pair = (base: string) => ({ exchange: 'velkor.v2', base, quote: 'USDT' });
 const pairs = (names: string) => names.split(' ').filter(Boolean).map(pair);
 
 test.each([
-  ['a new pair comes last', add, pair('SOL'), 'BTC ETH SOL'],
-  ['a known pair stays where it is', add, pair('BTC'), 'BTC ETH'],
-  ['several new pairs come first', add, pairs('SOL ETH ADA'), 'SOL ADA BTC ETH'],
-  ['one pair goes', remove, { base: 'BTC', quote: 'USDT' }, 'ETH'],
-  ['several go', remove, pairs('BTC ETH SOL'), ''],
-  ['a pair goes to the top', setTop, { base: 'ETH', quote: 'USDT' }, 'ETH BTC'],
-  ['the list is another one', refresh, { favoriteSymbols: pairs('SOL') }, 'SOL'],
-  ['an action about something else', 'other', pair('SOL'), 'BTC ETH'],
+  ['appends a new pair', add, pair('SOL'), 'BTC ETH SOL'],
+  ['keeps the position of an existing pair', add, pair('BTC'), 'BTC ETH'],
+  ['inserts several new pairs at the start', add, pairs('SOL ETH ADA'), 'SOL ADA BTC ETH'],
+  ['removes one pair', remove, { base: 'BTC', quote: 'USDT' }, 'ETH'],
+  ['removes several pairs', remove, pairs('BTC ETH SOL'), ''],
+  ['moves a pair to the top', setTop, { base: 'ETH', quote: 'USDT' }, 'ETH BTC'],
+  ['replaces the list', refresh, { favoriteSymbols: pairs('SOL') }, 'SOL'],
+  ['ignores other actions', 'other', pair('SOL'), 'BTC ETH'],
 ])('%s', (_name, type, data, after) => {
   expect(changeFavorites(pairs('BTC ETH'), { type, data })).toEqual(pairs(after));
 });

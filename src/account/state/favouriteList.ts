@@ -5,7 +5,7 @@ export interface Pair {
   quote: string;
 }
 
-/** A pair that the user keeps at hand, as the servers know it. */
+/** A favourite pair in the servers' format. */
 export interface FavoriteSymbol extends Pair {
   exchange: string;
   market?: string;
@@ -27,18 +27,18 @@ const isSame = (one: Pair) => (other: Pair) => one.base === other.base && one.qu
 export const withoutPairs = <Item extends Pair>(list: Item[], pairs: Pair[]) =>
   list.filter((item) => !pairs.some(isSame(item)));
 
-/** One new pair comes last, several come first. A pair is listed once. */
+/** Appends a single new pair, and inserts several at the start. Skips duplicates. */
 export const withPairs = (list: FavoriteSymbol[], added: FavoriteSymbol | FavoriteSymbol[]) => {
   if (Array.isArray(added)) return [...withoutPairs(added, list), ...list];
   return list.some(isSame(added)) ? list : [...list, added];
 };
 
-/** The favourites after an action; the same list when it is about something else. */
+/** Applies an action to the favourites. Returns the same list for unrelated actions. */
 export const changeFavorites = (
-  known: FavoriteSymbol[] | undefined,
+  currentList: FavoriteSymbol[] | undefined,
   action: Action,
 ): FavoriteSymbol[] | undefined => {
-  const list = known ?? [];
+  const list = currentList ?? [];
   if (isAction(action, TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL)) return action.data.favoriteSymbols;
   if (isAction(action, TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL)) return withPairs(list, action.data);
   if (isAction(action, TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL)) return withoutPairs(list, [action.data].flat());
@@ -46,5 +46,5 @@ export const changeFavorites = (
     const isTop = isSame(action.data);
     return [...list.filter(isTop), ...list.filter((item) => !isTop(item))];
   }
-  return known;
+  return currentList;
 };

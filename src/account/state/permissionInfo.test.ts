@@ -7,21 +7,21 @@ import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from 
 
 const { KEY_PERMISSION_INFO } = LocalStorageKey;
 const moderator = { ...defaultPermissionInfo, feed_delete: true };
-const held = () => accountInfo.read().permissionInfo;
+const currentPermissions = () => accountInfo.read().permissionInfo;
 
 beforeEach(() => changePermissionInfo());
 
-test('rights come back at the next start, and go with a change to none', () => {
+test('restores permissions at the next start, and removes them by default', () => {
   changePermissionInfo(moderator);
   resetLocalPermissionInfo();
-  expect(held()).toEqual(moderator);
+  expect(currentPermissions()).toEqual(moderator);
   initPermissionInfo();
-  expect(held()).toEqual(defaultPermissionInfo);
+  expect(currentPermissions()).toEqual(defaultPermissionInfo);
 });
 
-test.each(['no JSON', '', 'null'])('the stored text "%s" changes nothing', (text) => {
+test.each(['no JSON', '', 'null'])('ignores the stored text "%s"', (text) => {
   changePermissionInfo(moderator);
   LocalStorage.set(KEY_PERMISSION_INFO, text);
   initPermissionInfo();
-  expect(held()).toEqual(moderator);
+  expect(currentPermissions()).toEqual(moderator);
 });

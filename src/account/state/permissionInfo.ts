@@ -3,7 +3,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { TYPE_ACCOUNT_PERMISSION_INFO } from './accountInfo';
 
-/** What a moderator may do to the posts of others, as the server says it. Most users may do nothing of it. */
+/** Moderation permissions, as named by the server. Most users have none. */
 export const defaultPermissionInfo = {
   feed_home_page: false,
   feed_delete: false,
@@ -22,13 +22,13 @@ export type PermissionInfo = typeof defaultPermissionInfo;
 
 const store = (record: PermissionInfo) => LocalStorage.setObject(LocalStorageKey.KEY_PERMISSION_INFO, record);
 
-/** Keeps the user's rights for this run and for the next start. Without a record, the user has none. */
+/** Updates and stores the user's permissions. Removes all by default. */
 export const changePermissionInfo = (permissionInfo: PermissionInfo = defaultPermissionInfo) => {
   store(permissionInfo);
   dispatch(TYPE_ACCOUNT_PERMISSION_INFO, { permissionInfo });
 };
 
-/** Brings back the rights that were stored. */
+/** Restores the stored permissions. */
 export const initPermissionInfo = () => {
   LocalStorage.getObject<PermissionInfo>(LocalStorageKey.KEY_PERMISSION_INFO).subscribe((stored) => {
     if (stored) changePermissionInfo(stored);

@@ -1,9 +1,9 @@
 let source = () => false;
 
-/** Whether the sign-in is to leave nothing on the device: it ends with the browser, which tells nobody of its end. */
+/** Whether the sign-in ends when the browser closes. Nothing may then be stored permanently. */
 export const endsWithBrowser = (): boolean => source();
 
-/** Called by who holds the tokens, and knows for how long. */
-export const lendSessionEnd = (told: () => boolean) => {
-  source = told;
+/** Sets the source of `endsWithBrowser`. Called by the owner of the tokens. */
+export const lendSessionEnd = (isForSession: () => boolean) => {
+  source = isForSession;
 };

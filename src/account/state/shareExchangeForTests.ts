@@ -5,8 +5,8 @@ import type { AccountInfo } from './accountInfo';
 import { signInForTests } from './signInForTests';
 
 /**
- * Gives the tests of a file one exchange, at which the demo user is signed in for each of them. What a test has ordered is
- * still there for the next; so is the line to live prices, which takes a second to find another exchange.
+ * Starts one sandbox for all tests of a file, with live updates and the demo user signed in. Orders and other changes persist
+ * between the tests.
  */
 export const shareExchangeForTests = (
   account?: AccountInfo,

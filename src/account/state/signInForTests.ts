@@ -3,13 +3,13 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { AccountAction, type AccountInfo } from './accountInfo';
 
-/** Signs the sandbox's demo user in, with what a test needs to be so: `signInForTests(sandbox.origin, signedIn)`. */
+/** Signs in the sandbox's demo user, with the given dependencies: `signInForTests(sandbox.origin, signedIn)`. */
 export const signInForTests = (
   serverOrigin: string,
-  lent: Partial<TradeDependency>,
+  dependencies: Partial<TradeDependency>,
   account: AccountInfo = {},
 ) => {
-  setDependenciesForTests(serverOrigin, lent);
+  setDependenciesForTests(serverOrigin, dependencies);
   const apiKey = { exchange: '', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, apiKey, ...account });
 };

@@ -3,14 +3,14 @@ import type { MainRouterName } from '@/base/route/names';
 import { navigateTo } from '@/base/route/navigation';
 import { accountInfo } from './accountInfo';
 
-/** What the ways to sign-in need of a navigation object; the root one has it as well. */
+/** The part of a navigation object that the functions below need. */
 export interface SignNavigation {
   dispatch: (action: NavigationAction) => void;
   getState: () => { index?: number; routes: readonly { name: string }[] } | undefined;
 }
 
 interface SignParams {
-  /** The page that the user came from, and goes back to. */
+  /** The page to which the user returns afterwards. */
   from?: string;
   [name: string]: unknown;
 }
@@ -18,7 +18,7 @@ interface SignParams {
 interface Options {
   navigation?: SignNavigation;
   params?: SignParams;
-  /** Straight to the form, past the page with all ways to sign in. */
+  /** Opens the form directly, without the start page. */
   isDirect?: boolean;
   action?: 'navigate' | 'push' | 'replace';
 }
@@ -43,13 +43,13 @@ export const GotoSignUpPage = (options: Options) =>
 export const GotoSignPage = (options: Options = {}) =>
   open(options.isDirect ? 'SignInV1' : 'PreSignInPage', options);
 
-/** Browsers remember that somebody has, and not who. */
+/** Browsers store only that a user has signed in, not who. */
 const hasSignedInBefore = () => {
   const { previousAccounts, isSavedPrevious } = accountInfo.read();
   return Boolean(previousAccounts?.length || isSavedPrevious);
 };
 
-/** Sign-in where somebody has signed in on this phone before, else sign-up. */
+/** Opens sign-in if an account was used on this device before, else sign-up. */
 export const GotoSignInOrSignUpPage = (
   navigation?: SignNavigation,
   params?: SignParams,

@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { navigationContainerRef } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 
-/** The page that the user sees. */
+/** Name of the current page. */
 export const topRouteName = (): string | undefined => {
   if (!navigationContainerRef.isReady()) return undefined;
   const state = navigationContainerRef.getRootState();
@@ -18,29 +18,30 @@ const signPages = new Set([
   'AssociatedThirdPage',
 ]);
 
-/** The pages from the first one for signing in or up to the one in front. */
-const pagesSince = () => {
+/** The pages from the first sign-in page to the current one. */
+const openSignPages = () => {
   const routes = (navigationContainerRef.isReady() && navigationContainerRef.getRootState()?.routes) || [];
   const first = routes.findIndex(({ name }) => signPages.has(name));
   return first < 0 ? [] : routes.slice(first);
 };
-const openSince = (): number => pagesSince().length;
+const countSignPages = (): number => openSignPages().length;
 
-/** Whether the user has come here from a page for signing in or up. */
-export const hasSignPage = () => openSince() > 0;
+/** Whether a sign-in page is open. */
+export const hasSignPage = () => countSignPages() > 0;
 
 /**
- * After a sign-in, brings the user back to the page that has asked for it, which is still as it was. Gives false for those
- * who have left the sign pages while it went on: they stay where they are.
+ * Closes all sign-in pages, which returns to the page that required a sign-in. Returns false if the user has already left them.
  */
 export const leaveSignPages = (): boolean => {
-  const count = openSince();
+  const count = countSignPages();
   if (count) navigationContainerRef.dispatch(StackActions.pop(count));
   return count > 0;
 };
 
-/** The same after a sign-in in another tab of the browser; who was about to do something goes on with it. */
+/** Closes the sign-in pages after a sign-in in another browser tab, and continues the user's action. */
 export const returnFromSignIn = () => {
-  const asked = pagesSince().map(({ params }) => (params as ParamsOf<'PreSignInPage'>)?.signSuccessCallback);
-  if (leaveSignPages()) asked.findLast((goOn) => goOn !== undefined)?.();
+  const callbacks = openSignPages().map(
+    ({ params }) => (params as ParamsOf<'PreSignInPage'>)?.signSuccessCallback,
+  );
+  if (leaveSignPages()) callbacks.findLast((callback) => callback !== undefined)?.();
 };

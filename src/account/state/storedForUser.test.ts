@@ -10,13 +10,13 @@ afterEach(() => {
   LocalStorage.removeItem(key);
 });
 
-test('what a user had stays on the device only where they want to be remembered', async () => {
-  const ask = () => firstValueFrom(storedForUser(key, of('12,345 USDT')));
-  const kept = () => firstValueFrom(LocalStorage.getObject<{ answer: string }>(key));
+test('stores data of a user only if the sign-in is permanent', async () => {
+  const load = () => firstValueFrom(storedForUser(key, of('12,345 USDT')));
+  const readStored = () => firstValueFrom(LocalStorage.getObject<{ answer: string }>(key));
   lendSessionEnd(() => true);
-  expect(await ask()).toBe('12,345 USDT');
-  expect(await kept()).toBeUndefined();
+  expect(await load()).toBe('12,345 USDT');
+  expect(await readStored()).toBeUndefined();
   lendSessionEnd(() => false);
-  await ask();
-  expect(await kept()).toMatchObject({ answer: '12,345 USDT' });
+  await load();
+  expect(await readStored()).toMatchObject({ answer: '12,345 USDT' });
 });

@@ -5,21 +5,21 @@ import { accountInfo } from './accountInfo';
 import { endsWithBrowser } from './sessionEnd';
 
 /**
- * What a user was told last, at once and also without a line, then the fresh answer. Nobody else sees it; whoever keeps
- * something here forgets it on `userChange$`. Who isn't to be remembered leaves nothing, whatever happens to their browser.
+ * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
+ * on `userChange$`. Nothing is stored if the sign-in ends with the browser.
  */
 export const storedForUser = <Answer>(
   key: string,
-  asking: Observable<Answer>,
+  request: Observable<Answer>,
   isWanted = true,
 ): Observable<Answer> =>
   defer(() => {
     const { userId } = accountInfo.read();
-    // What arrives after they have gone would stay on the phone.
-    const own = asking.pipe(takeUntil(userChange$));
-    if (endsWithBrowser()) return own;
-    const owned = own.pipe(map((answer) => ({ userId, answer })));
-    return copyFirst(key, owned, isWanted).pipe(
+    // Don't store responses that arrive after a sign-out.
+    const responseOfUser = request.pipe(takeUntil(userChange$));
+    if (endsWithBrowser()) return responseOfUser;
+    const withUserId = responseOfUser.pipe(map((answer) => ({ userId, answer })));
+    return copyFirst(key, withUserId, isWanted).pipe(
       filter((copy) => copy.userId === userId),
       map(({ answer }) => answer),
     );

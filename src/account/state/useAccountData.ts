@@ -1,7 +1,7 @@
 import { useAccountInfo } from './accountHooks';
 import { findAccount } from './displayAccount';
 
-/** What the security pages show: e-mail, phone, first address and its kind, user id, country, authenticator. */
+/** Account data for the security pages: email, phone, main address and its type, user id, country, authenticator. */
 export const useAccountData = () => {
   const { accounts, userId = '', countryInfo, otpState } = useAccountInfo();
   const master = accounts?.find(({ account_info_tag }) => account_info_tag === 'master');

@@ -7,7 +7,7 @@ import { useAppWhiteListInfo } from './useAppWhiteListInfo';
 
 accountServersForTests();
 
-test('what is open to a user first is closed again once they have signed out', async () => {
+test('features are available to signed-in users only, and disabled after a sign-out', async () => {
   dispatch(AccountAction.init, {});
   const { result } = renderHook(() => useAppWhiteListInfo());
   expect(result.current).toEqual({});

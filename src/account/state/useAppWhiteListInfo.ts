@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { useAccountInfoUserId } from './accountHooks';
 
-/** Features that the exchange opens for some users first: by name, whether the user has them. */
+/** Features that are available to selected users first, by name. */
 type WhiteLists = Partial<Record<string, boolean>>;
 
 const readLists = (reply: unknown): WhiteLists =>
@@ -26,7 +26,7 @@ export const appWhiteLists: Question<WhiteLists> = {
 
 const none: WhiteLists = {};
 
-/** What the exchange opens for the signed-in user before others. Nothing is open to guests, and until it is known. */
+/** Early access features of the signed-in user. Empty for guests and while loading. */
 export const useAppWhiteListInfo = (): WhiteLists => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   return useQuery({ ...appWhiteLists, enabled: isSignedIn }).data ?? none;

@@ -31,68 +31,68 @@ const buy = () =>
     client_order_id: String(Math.random()),
   });
 
-test('orders and balances are told at once, also after the line was cut; a gap is told as one', async () => {
-  const heard: string[] = [];
+test('receives updates of orders and balances, also after a reconnection, and reports the gap', async () => {
+  const channels: string[] = [];
   const missed = vi.fn();
-  const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
-  const gaps = missedUpdates$.subscribe(missed);
+  const subscription = accountStream$.subscribe(({ channel }) => channels.push(channel));
+  const gapSubscription = missedUpdates$.subscribe(missed);
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
-    expect(heard).toContain('velkor_order');
+    expect(channels).toContain('velkor_order');
   });
-  expect(heard).toContain('balance');
+  expect(channels).toContain('balance');
   expect(isStreamConnected()).toBe(true);
 
   await post('sandbox/sockets/close', { code: 1000 });
   await buy();
   await vi.waitFor(() => expect(missed).toHaveBeenCalled());
 
-  heard.length = 0;
+  channels.length = 0;
   await vi.waitFor(async () => {
     await buy();
-    expect(heard).toContain('velkor_order');
+    expect(channels).toContain('velkor_order');
   });
-  listening.unsubscribe();
-  gaps.unsubscribe();
+  subscription.unsubscribe();
+  gapSubscription.unsubscribe();
 });
 
-test('whoever had to wait for the line is told that something may have been missed', async () => {
+test('reports possibly missed updates if the connection was delayed', async () => {
   sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop', times: 1 });
   const missed = vi.fn();
-  const gaps = missedUpdates$.subscribe(missed);
-  const listening = accountStream$.subscribe();
+  const gapSubscription = missedUpdates$.subscribe(missed);
+  const subscription = accountStream$.subscribe();
   await vi.waitFor(() => expect(missed).toHaveBeenCalled());
-  listening.unsubscribe();
-  gaps.unsubscribe();
+  subscription.unsubscribe();
+  gapSubscription.unsubscribe();
 });
 
-test('where messages are not counted, each new opening counts as a gap', async () => {
+test('without sequence numbers, each reconnection counts as a gap', async () => {
   await post('sandbox/answers', { kind: 'promised' });
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
-  const heard = vi.fn();
+  const channels = vi.fn();
   const missed = vi.fn();
-  const gaps = missedUpdates$.subscribe(missed);
-  const listening = accountStream$.subscribe(heard);
+  const gapSubscription = missedUpdates$.subscribe(missed);
+  const subscription = accountStream$.subscribe(channels);
   await vi.waitFor(async () => {
     await buy();
-    expect(heard).toHaveBeenCalled();
+    expect(channels).toHaveBeenCalled();
   });
   await new Promise((resolve) => setTimeout(resolve, 1100));
   missed.mockClear();
   await post('sandbox/sockets/close', { code: 1000 });
   await vi.waitFor(() => expect(missed).toHaveBeenCalled());
-  listening.unsubscribe();
-  gaps.unsubscribe();
+  subscription.unsubscribe();
+  gapSubscription.unsubscribe();
 });
 
-test('bots are told on their own line while the common one is down', async () => {
+test('receives bot updates on their own connection while the common one is down', async () => {
   sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop' });
-  const heard: string[] = [];
-  const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
+  const channels: string[] = [];
+  const subscription = accountStream$.subscribe(({ channel }) => channels.push(channel));
   await vi.waitFor(() => {
     sandbox.clock.shift(hour);
-    expect(heard).toContain('hm_order');
+    expect(channels).toContain('hm_order');
   });
   expect(isStreamConnected()).toBe(false);
-  listening.unsubscribe();
+  subscription.unsubscribe();
 });

@@ -23,7 +23,7 @@ import { connect } from './connect';
 export interface StreamMessage {
   channel: string;
   data?: unknown;
-  /** One more with each message of the user. */
+  /** Sequence number of the user's messages. */
   seq?: number;
 }
 
@@ -31,38 +31,38 @@ const botChannel = 'hm_order';
 
 const missed = new Subject<void>();
 
-/** Something may have changed unheard: whoever shows a list reads it again. */
+/** Updates may have been missed: reload lists. */
 export const missedUpdates$ = missed.asObservable();
 
-let isHeard = false;
+let isConnected = false;
 
-/** Whether the common line is at work. While it isn't, nothing but questions tells what has changed. */
-export const isStreamConnected = (): boolean => isHeard;
+/** Whether the common connection is active. Otherwise, poll for changes. */
+export const isStreamConnected = (): boolean => isConnected;
 
-/** Milliseconds within which the first connection stands: whoever listens has read its lists no earlier. */
-const promptOpening = 1000;
+/** Maximum milliseconds until the first connection. Lists are loaded at the same time, so a later one may have missed updates. */
+const maxOpeningTime = 1000;
 
 /**
- * Notices gaps: before the line stood, while it was down, or in what a bad one has swallowed. Where messages aren't counted,
- * each new opening may follow one.
+ * Detects missed updates: before the first connection, while disconnected, or by a gap in the sequence numbers. Without sequence
+ * numbers, each reconnection counts as a gap.
  */
-const noticeGaps = () => {
+const createGapDetector = () => {
   const start = Date.now();
-  let last: number | undefined;
+  let lastSeq: number | undefined;
   return {
     onOpen: () => {
-      if (last === undefined && Date.now() - start > promptOpening) missed.next();
+      if (lastSeq === undefined && Date.now() - start > maxOpeningTime) missed.next();
     },
     onMessage: ({ channel, seq }: StreamMessage) => {
       if (seq === undefined) return;
-      if (last !== undefined && seq !== (channel === 'pong' ? last : last + 1)) missed.next();
-      last = seq;
+      if (lastSeq !== undefined && seq !== (channel === 'pong' ? lastSeq : lastSeq + 1)) missed.next();
+      lastSeq = seq;
     },
   };
 };
 
-/** A line of the signed-in user, with a new connection after each end. */
-const stay = (path: string, line: Omit<Parameters<typeof connect>[0], 'url'>) =>
+/** Connects as the signed-in user, and reconnects after each end. */
+const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0], 'url'>) =>
   requestWithRetry(
     () =>
       getTradeDependencyInstance()
@@ -72,7 +72,7 @@ const stay = (path: string, line: Omit<Parameters<typeof connect>[0], 'url'>) =>
           switchMap((token) => {
             if (!token) return EMPTY;
             const { TRADE_ORDERS } = hosts();
-            return connect({ ...line, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
+            return connect({ ...options, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),
     { name: `AccountStream/${path}` },
@@ -82,42 +82,42 @@ const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
   typeof channel === 'string' ? [{ channel, data, seq: countOf(seq) }] : [];
 
 /**
- * Bots have a line of their own, on which each message is one bot. While that is heard, what the common line tells of
- * them is known already.
+ * Bots have their own connection with one bot per message. While it works, bot messages of the common one are duplicates and are
+ * skipped.
  */
 const messagesOfUser = () =>
   defer(() => {
     const start = Date.now();
-    const gaps = noticeGaps();
-    let isBotLineHeard = false;
-    const common = stay('stream', {
+    const gaps = createGapDetector();
+    let isBotStreamActive = false;
+    const commonStream = keepConnected('stream', {
       ping: { channel: 'ping' },
-      // A bad network may have silenced the other line, too.
+      // A network problem may have interrupted the other connection too.
       onOpen: () => {
-        isBotLineHeard = false;
+        isBotStreamActive = false;
         gaps.onOpen();
       },
       onEnd: () => {
-        isHeard = false;
+        isConnected = false;
       },
     });
-    const bots = stay('orders', {
+    const botStream = keepConnected('orders', {
       onOpen: () => {
-        if (Date.now() - start > promptOpening) missed.next();
+        if (Date.now() - start > maxOpeningTime) missed.next();
       },
     });
     return merge(
-      common.pipe(
+      commonStream.pipe(
         mergeMap(readMessage),
         tap((message) => {
-          isHeard = true;
+          isConnected = true;
           gaps.onMessage(message);
         }),
-        filter(({ channel }) => channel !== botChannel || !isBotLineHeard),
+        filter(({ channel }) => channel !== botChannel || !isBotStreamActive),
       ),
-      bots.pipe(
+      botStream.pipe(
         map((data): StreamMessage => {
-          isBotLineHeard = true;
+          isBotStreamActive = true;
           return { channel: botChannel, data };
         }),
       ),
@@ -125,8 +125,8 @@ const messagesOfUser = () =>
   });
 
 /**
- * What the exchange tells the signed-in user: orders, bots, balances, deposits. Everybody shares the same lines, which are
- * open while somebody listens, alive again after every end, and new for each user.
+ * Updates for the signed-in user: orders, bots, balances, deposits. All subscribers share the connections, which are closed
+ * without subscribers and replaced when the user changes.
  */
 export const accountStream$: Observable<StreamMessage> = defer(() =>
   getTradeDependencyInstance().registerUserId(),

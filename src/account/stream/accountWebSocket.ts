@@ -3,7 +3,7 @@ import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { accountStream$ } from './accountStream';
 
-/** What a message of the account's stream is about. */
+/** Message types of the account stream. */
 export const DataType = {
   exchangeOrder: 'velkor_order',
   botOrder: 'hm_order',
@@ -27,19 +27,19 @@ const dataOf = (channel: string): Observable<Data> =>
     filter(isRecord),
   );
 
-/** Whose coins a push tells: only the futures account has positions. */
+/** Balance updates of one account. If the server omits the account type, only the futures account has positions. */
 const balancesOf = (account: 'bot' | 'trader'): Observable<Data> =>
   dataOf(DataType.balance).pipe(
     filter(({ account_type, positions }) => (account_type ?? (positions ? 'trader' : 'bot')) === account),
   );
 
-/** The account's stream, as those take it who want one kind of news. All share one connection. */
+/** Updates of one type from the account stream. All share one connection. */
 export const accountWebSocket = {
   getDataObservable: dataOf,
-  /** All coins of the spot account, each time one has changed. */
+  /** All coins of the spot account, after each change. */
   getSpotBalanceObservable: (): Observable<Data> => balancesOf('bot'),
-  /** The futures account, with its positions. */
+  /** The futures account with its positions. */
   getFuturesBalanceObservable: (): Observable<Data> => balancesOf('trader'),
-  /** Deposits and withdrawals on their way. */
+  /** Pending deposits and withdrawals. */
   getDWObservable: (): Observable<Data> => dataOf(DataType.velkor_wallet),
 };

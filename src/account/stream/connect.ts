@@ -8,15 +8,15 @@ import { parseJson } from '@/platform/connection/parseJson';
 
 type Message = Record<string, unknown>;
 
-interface Line {
+interface ConnectionOptions {
   url: string;
-  /** What the server answers at once; where it answers nothing, only its own end and a phone that has slept end the line. */
+  /** Message that the server must answer. Without it, dead connections are only detected when they close. */
   ping?: Message;
   onOpen?: () => void;
   onEnd?: () => void;
 }
 
-/** Milliseconds for a connection to come about. */
+/** Milliseconds. */
 const openTimeout = 10_000;
 
 const readMessage = ({ data }: MessageEvent): Message | undefined => {
@@ -28,11 +28,11 @@ const readMessage = ({ data }: MessageEvent): Message | undefined => {
   }
 };
 
-/** The messages of one connection. However it ends, it ends as a failure, and so does a server that falls silent. */
-export const connect = ({ url, ping, onOpen, onEnd }: Line) =>
+/** Emits the messages of one connection. Always ends with an error, also if the server closes it or stops responding. */
+export const connect = ({ url, ping, onOpen, onEnd }: ConnectionOptions) =>
   new Observable<Message>((subscriber) => {
     const fail = (reason: string) => subscriber.error(new Error(reason));
-    const watch = new SilenceWatch({
+    const silenceWatch = new SilenceWatch({
       ask: () => {
         if (ping) socket.next(ping);
         return ping !== undefined;
@@ -40,23 +40,23 @@ export const connect = ({ url, ping, onOpen, onEnd }: Line) =>
       onQuiet: () => {},
       onSilence: () => fail('The server is silent'),
     });
-    const opening = setTimeout(() => fail('The server does not answer'), openTimeout);
+    const openTimer = setTimeout(() => fail('The server does not answer'), openTimeout);
     const socket = webSocket<Message | undefined>({
       url,
       WebSocketCtor: socketFor(createUserAgent()),
       deserializer: readMessage,
       openObserver: {
         next: () => {
-          clearTimeout(opening);
-          watch.start();
+          clearTimeout(openTimer);
+          silenceWatch.start();
           onOpen?.();
         },
       },
     });
-    const listening = socket.subscribe({
+    const subscription = socket.subscribe({
       next: (message) => {
-        watch.onMessage();
-        // Either side may ask the other.
+        silenceWatch.onMessage();
+        // The server may send pings too.
         if (ping && message?.channel === 'ping') socket.next({ channel: 'pong' });
         else if (message) subscriber.next(message);
       },
@@ -64,9 +64,9 @@ export const connect = ({ url, ping, onOpen, onEnd }: Line) =>
       complete: () => fail('The server has ended the connection'),
     });
     return () => {
-      clearTimeout(opening);
-      watch.stop();
-      listening.unsubscribe();
+      clearTimeout(openTimer);
+      silenceWatch.stop();
+      subscription.unsubscribe();
       onEnd?.();
     };
   });

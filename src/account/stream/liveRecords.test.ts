@@ -3,13 +3,13 @@ import { expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createLiveRecords } from './liveRecords';
 
-const line = vi.hoisted(() => ({ isHeard: true }));
+const stream = vi.hoisted(() => ({ isHeard: true }));
 vi.mock('./accountStream', async () => ({
   missedUpdates$: (await import('rxjs')).NEVER,
-  isStreamConnected: () => line.isHeard,
+  isStreamConnected: () => stream.isHeard,
 }));
 
-test('records are read every few seconds while no line tells of their changes, and else once a minute', async () => {
+test('polls every five seconds while the stream is disconnected, and once a minute otherwise', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
   const ask = vi.fn(() => of([1]));
@@ -20,14 +20,14 @@ test('records are read every few seconds while no line tells of their changes, a
     read: () => undefined,
     take: () => 1,
   });
-  const reading = values$.subscribe();
+  const subscription = values$.subscribe();
   await vi.advanceTimersByTimeAsync(59_000);
   expect(ask).toHaveBeenCalledTimes(1);
   await vi.advanceTimersByTimeAsync(2000);
   expect(ask).toHaveBeenCalledTimes(2);
-  line.isHeard = false;
+  stream.isHeard = false;
   await vi.advanceTimersByTimeAsync(20_000);
   expect(ask).toHaveBeenCalledTimes(6);
-  reading.unsubscribe();
+  subscription.unsubscribe();
   vi.useRealTimers();
 });

@@ -19,50 +19,48 @@ import { createUserValue } from '@/base/store/userValue';
 import type { Data } from '@/network/answer/fields';
 import { isStreamConnected, missedUpdates$ } from './accountStream';
 
-/** All records, or a single one that is new or has changed. */
+/** All records, or a single new or changed one. */
 export type News<Row> = { all: readonly Row[] } | { one: Row };
 
-interface Source<Row, Kept> {
+interface Source<Row, State> {
   ask: () => Observable<readonly Row[]>;
   pushes: Observable<Data>;
-  /** The record that a push is about, if it is known. */
-  find: (known: Kept, push: Data) => Row | undefined;
-  /**
-   * Reads a push over the record that it changes: it may tell no more than what has changed. Nothing where it doesn't say enough
-   * of one that isn't known.
-   */
+  /** Finds the record that an update belongs to. */
+  find: (known: State, push: Data) => Row | undefined;
+  /** Parses an update, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
   read: (push: Data, last?: Row) => Row | undefined;
-  /** What is known after some news. */
-  take: (known: Kept | undefined, news: News<Row>) => Kept | undefined;
+  /** Applies new data to the current records. */
+  take: (known: State | undefined, news: News<Row>) => State | undefined;
 }
 
-const period = 5000;
-/** While changes are told, so many periods lie between two questions. */
-const calmPeriods = 12;
+const pollInterval = 5000;
+/** Poll only after this many periods while the stream is connected. */
+const periodsWhileConnected = 12;
 
-const nextTurn = () =>
-  timer(period, period).pipe(first((turn) => turn + 1 === calmPeriods || !isStreamConnected()));
+const nextPoll = () =>
+  timer(pollInterval, pollInterval).pipe(
+    first((turn) => turn + 1 === periodsWhileConnected || !isStreamConnected()),
+  );
 
 /**
- * Records of the user whose changes the account's stream tells. They are asked for after each gap in it, and once a minute:
- * what changed before it was open is told by nobody. While none is heard, they are asked for all the time. What it tells
- * while an answer is on its way comes behind the answer.
+ * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every
+ * period while the stream is disconnected. Updates that arrive during a request are applied after its response.
  */
-export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: Source<Row, Kept>) => {
+export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
   const refreshes = new Subject<void>();
   const answer = defer(() => {
-    const heard: Data[] = [];
-    const listening = pushes.subscribe((push) => heard.push(push));
+    const updates: Data[] = [];
+    const subscription = pushes.subscribe((push) => updates.push(push));
     return ask().pipe(
-      map((all) => ({ all, heard })),
-      finalize(() => listening.unsubscribe()),
+      map((all) => ({ all, heard: updates })),
+      finalize(() => subscription.unsubscribe()),
     );
-  }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextTurn }));
-  const withPush = (known: Kept | undefined, push: Data): Kept | undefined => {
-    // It is a part of the first answer.
+  }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
+  const withPush = (known: State | undefined, push: Data): State | undefined => {
+    // The first response will include it.
     if (known === undefined) return undefined;
-    const one = read(push, find(known, push));
-    if (one !== undefined) return take(known, { one });
+    const record = read(push, find(known, push));
+    if (record !== undefined) return take(known, { one: record });
     queueMicrotask(() => refreshes.next());
     return known;
   };
@@ -73,19 +71,19 @@ export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: 
       switchMap(() => answer),
     ),
   );
-  const records = createUserValue<Kept>((last) =>
+  const records = createUserValue<State>((last) =>
     news.pipe(
-      // What has not changed stays the same object: its readers hear of nothing.
-      scan((known: Kept | undefined, { all, heard }) => {
-        const answered = all ? take(known, { all }) : known;
-        return replaceEqualDeep(known, heard.reduce(withPush, answered));
+      // Unchanged records keep their identity, so that subscribers can compare them.
+      scan((known: State | undefined, { all, heard: updates }) => {
+        const merged = all ? take(known, { all }) : known;
+        return replaceEqualDeep(known, updates.reduce(withPush, merged));
       }, last),
       filter((known) => known !== undefined),
     ),
   );
   return {
     ...records,
-    /** After a change of one's own: the stream may not have been open yet. */
+    /** Call this after a change by the user, as the stream may not have been connected yet. */
     refresh: () => refreshes.next(),
   };
 };

@@ -26,37 +26,37 @@ import { isVerifyType, type VerifyType } from './vocabulary/VerifyType';
 
 const passwordKinds = new Set(['verify_password', 'password_secret']);
 
-/** By which the servers judge where a request comes from. */
+/** Data by which the servers assess the risk of a request. */
 export interface RiskProof {
   bzdata: string;
   calcEnvSign: SessionParams['calcEnvSign'];
 }
 
-const givenUp = new Error('The user has given up the verification');
-/** Ends a conversation whose last answer was lost. */
-const hasGoneThrough = new Error('The server has acted without an answer');
+const cancelledError = new Error('The user has given up the verification');
+/** Ends a session whose last response was lost, but whose change has succeeded. */
+const alreadySucceeded = new Error('The server has acted without an answer');
 
 /**
- * One attempt at a sensitive action. It stands between the screen, which is asked for each proof, and the servers, and
- * ends once: with a result, an error or the user's cancel. A new attempt is a new session.
+ * One attempt at a sensitive action. Connects the UI, which asks for each credential, with the servers. Ends once, with a
+ * result, an error or a cancellation. Each attempt needs a new session.
  */
 export abstract class AccountSession<Result = unknown> {
-  /** The phone number or e-mail address to which codes go. */
+  /** The address to which codes are sent. */
   account?: string;
-  /** The kind of code that `account` gets. */
+  /** The type of code that `account` receives. */
   verifyCodeType?: VerifyType;
   isSignUp?: boolean;
-  /** Turns the screen's answer into what the server wants. */
+  /** Converts the UI's answer to the server's format. */
   handleVerifyData?: (answer: StepAnswer) => StepAnswer;
   subscription?: Subscription;
-  /** What an answer brings about stays, also when the user leaves before its outcome is known. */
+  /** The action can't be undone once an answer was sent, even if the user leaves. */
   protected isLasting = false;
-  protected isAnswerOnItsWay = false;
-  /** The user has left meanwhile, and does no further step. */
-  private hasLeft = false;
-  private isGivenUp = false;
-  /** Shows whether the change of the account that the session is at has gone through. */
-  private look?: Look;
+  protected isAnswerPending = false;
+  /** The user has left while an answer was being processed. No further steps are answered. */
+  private hasUserLeft = false;
+  private isCancelled = false;
+  /** Checks whether the current change has succeeded. */
+  private checkSuccess?: Look;
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
@@ -65,65 +65,65 @@ export abstract class AccountSession<Result = unknown> {
     readonly action: VerifyCodeAction,
   ) {}
 
-  /** Ends the session, whatever it waits for. After its end this does nothing. */
+  /** Cancels the session at any point. Does nothing after its end. */
   cancel = () => {
-    if (this.isLasting && this.isAnswerOnItsWay) {
-      this.hasLeft = true;
+    if (this.isLasting && this.isAnswerPending) {
+      this.hasUserLeft = true;
       return;
     }
-    this.isGivenUp = true;
-    this.end.error(givenUp);
+    this.isCancelled = true;
+    this.end.error(cancelledError);
   };
 
-  /** Gets what a step of the account service requires, and answers it. */
+  /** Answers each step of the account service by asking the UI. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, done, fail]: Parameters<SessionHandler>) => {
       merge(this.end, this.openStep(step).pipe(switchMap((open) => this.answerOpen(open))))
         .pipe(take(1))
         .subscribe({
           next: (answer) => {
-            this.isAnswerOnItsWay = true;
+            this.isAnswerPending = true;
             done(answer);
           },
           error: fail,
         });
     },
-    { isGivenUp: () => this.isGivenUp },
+    { isGivenUp: () => this.isCancelled },
   );
 
   /**
-   * A change of the account, which ends as the server shows it where its answer was lost. `asksFirst` tells that the
-   * first request of its conversation changes nothing.
+   * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the first request of
+   * the session changes nothing.
    */
   protected settled(change: Observable<unknown>, look?: Look, asksFirst = false): Observable<unknown> {
     return defer(() => {
-      this.look = look;
+      this.checkSuccess = look;
       return change;
     }).pipe(
       catchError((error: unknown) => {
-        if (error === hasGoneThrough) return of(true);
-        if (asksFirst && !this.isAnswerOnItsWay) throw error;
+        if (error === alreadySucceeded) return of(true);
+        if (asksFirst && !this.isAnswerPending) throw error;
         return settleLost(error, look);
       }),
     );
   }
 
-  /** A step that waits for an answer. One whose last answer was lost may have brought about the change. */
+  /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
   private openStep(step: SessionStep): Observable<SessionStep> {
-    if (!step.verify_failed || !this.look) return of(step);
-    return settleLost(step.verify_failed, this.look).pipe(
+    if (!step.verify_failed || !this.checkSuccess) return of(step);
+    return settleLost(step.verify_failed, this.checkSuccess).pipe(
       map(() => undefined),
       catchError((refusal: FailureReply) => of(refusal)),
       map((verify_failed) => {
         if (verify_failed) return { ...step, verify_failed };
-        throw hasGoneThrough;
+        throw alreadySucceeded;
       }),
     );
   }
 
   private answerOpen(step: SessionStep): Observable<StepAnswer> {
-    this.isAnswerOnItsWay = false;
-    if (!this.hasLeft) return this.answerTo(step);
+    this.isAnswerPending = false;
+    if (!this.hasUserLeft) return this.answerTo(step);
     this.cancel();
     return EMPTY;
   }
@@ -139,13 +139,13 @@ export abstract class AccountSession<Result = unknown> {
         },
         error: (error: unknown) => {
           this.end.complete();
-          if (error === givenUp) onCancel?.();
+          if (error === cancelledError) onCancel?.();
           else onError?.(error);
         },
       });
   }
 
-  /** A request with the device's risk data. It and all that follow it in its conversation are signed. */
+  /** Sends a request with the device's risk data. This and all further requests of the session are signed. */
   protected withRiskProof<Value>(
     request: (proof: RiskProof) => Observable<Value> | Promise<Value>,
   ): Observable<Value> {
@@ -159,14 +159,14 @@ export abstract class AccountSession<Result = unknown> {
     );
   }
 
-  /** Asks the screen for one step. */
+  /** Asks the UI to complete a step. */
   protected askScreen(
-    by: 'requestVerifyData' | 'requestPasskey',
+    callbackName: 'requestVerifyData' | 'requestPasskey',
     step: Omit<StepRequest, 'verify' | 'cancel'>,
   ): Observable<StepAnswer> {
     return new Observable<StepAnswer>((subscriber) => {
-      const ask = this.params[by];
-      if (!ask) throw new Error(`AccountSession ${by} not config`);
+      const ask = this.params[callbackName];
+      if (!ask) throw new Error(`AccountSession ${callbackName} not config`);
       ask({ ...step, verify: (answer) => subscriber.next(answer), cancel: this.cancel });
     }).pipe(take(1));
   }

@@ -2,7 +2,7 @@ import { createContext, type ReactNode } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
 import { Constants } from '@/platform/build/constants';
 
-/** By which a user recognises the phone that asks, in the mails that confirm an action. */
+/** Device data in security emails, by which users recognise the device. */
 export interface DeviceInfo extends Record<string, unknown> {
   device_id: string;
   device_name: string;
@@ -12,7 +12,7 @@ export interface DeviceInfo extends Record<string, unknown> {
 }
 
 interface DeviceInfoSource {
-  /** Nothing until it is loaded. */
+  /** Undefined until it is loaded. */
   data?: DeviceInfo;
   fetchDeviceInfo: (locale: string) => void;
 }

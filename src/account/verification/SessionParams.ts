@@ -2,23 +2,23 @@ import type { Observable } from 'rxjs';
 import type { HMAccount } from '@/account/client/HMAccount';
 import type { StepRequest } from './StepRequest';
 
-/** The result of a captcha, as the service that made it wants it. */
+/** Result of a captcha, in the format of its service. */
 export type CaptchaResult = Record<string, unknown>;
 
-/** What a screen lends a session. Each kind of session reads only what it needs. */
+/** Dependencies and callbacks of a session. Each type of session uses only some of them. */
 export interface SessionParams<Result = unknown> {
   hmAccount: HMAccount;
-  /** The language of the screen. */
+  /** Language of the UI. */
   lang?: string;
-  /** An account service in place of the client's own, for sign-in and sign-up. */
+  /** Another account service than the client's, for sign-in and sign-up. */
   host?: string;
   calcEnvData: (kind: number) => Observable<string>;
   calcEnvSign: (text: string) => Observable<string>;
-  /** Names this phone's biometric key; nothing when it has none. */
+  /** Identifies this device's biometric key. Undefined if there is none. */
   biometricKeyMd5?: string;
-  /** The user may confirm with a passkey or the phone's biometrics. */
+  /** The user may verify with a passkey or biometrics. */
   enablePasskey?: boolean;
-  /** The phone can use passkeys. */
+  /** The device supports passkeys. */
   passkeySupport?: boolean;
 
   requestCaptcha?: (captchaData: string) => Observable<CaptchaResult>;
@@ -31,13 +31,13 @@ export interface SessionParams<Result = unknown> {
   requestReCaptcha?: (request: { siteKey: string; action: string }) => Observable<CaptchaResult>;
   /** Opens the page of a step. */
   requestVerifyData?: (request: StepRequest) => void;
-  /** Gets the password. A refusal says why the one before was not taken: the page then waits for new input. */
+  /** Asks for the password. `refusal` is the reason why the last one was rejected. */
   requestPassword?: (answer: (password: string) => void, refusal?: unknown) => void;
   /** Opens the passkey or biometric step of a transaction. */
   requestPasskey?: (request: StepRequest) => void;
 
   onSuccess?: (result: Result) => void;
   onError?: (error: unknown) => void;
-  /** The user gave up. */
+  /** Called when the user cancels. */
   onCancel?: () => void;
 }

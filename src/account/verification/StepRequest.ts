@@ -4,29 +4,29 @@ import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
 
-/** An account to which codes of a transaction go, as the server shows it. */
+/** Masked address to which codes of a transaction are sent. */
 export interface StepAccount {
   account_type: string;
   account_value: string;
 }
 
-/** What the server says of a step. */
+/** The server's data for a step. */
 export interface StepData extends Record<string, unknown> {
-  /** To be signed with a key of the phone. */
+  /** To be signed with the device's key. */
   nonce?: string;
   has_biometric_keys?: { [Type in BiometricType]?: boolean };
   biometric_txn_id?: string;
   user_id?: string;
-  /** The kind of the on-chain wallet's operation. */
+  /** Type of on-chain operation. */
   type?: string;
-  /** Options for a passkey, as JSON. */
+  /** WebAuthn options as JSON. */
   params?: string;
-  /** Lets a guest have codes sent. */
+  /** Lets guests request codes. */
   token?: string;
   accounts?: StepAccount[];
 }
 
-/** The transaction that a step belongs to, for pages that talk to the servers themselves. */
+/** The transaction of a step, for pages that send requests themselves. */
 export interface StepTransaction {
   txn_id: string;
   usage: VerifyCodeAction;
@@ -34,39 +34,39 @@ export interface StepTransaction {
   device_info?: unknown;
 }
 
-/** The user's proof: entered codes with their ids, a signature, or the result of a passkey. */
+/** The user's credentials: codes with their ids, a signature or a passkey result. */
 export type StepAnswer = Record<string, unknown>;
 
-/** One step of a verification, handed to the screen that gets the user's proof. */
+/** A verification step for the UI. */
 export interface StepRequest {
   verifyTypes: VerifyType[];
   paramData: StepData;
-  /** Why the server refused the answer before; nothing on the first try. */
+  /** Why the last answer was rejected. Undefined at the first attempt. */
   verify_failed?: unknown;
-  /** Goes on with the answer. Only the first one counts. */
+  /** Continues with the answer. Only the first call counts. */
   verify: (answer: StepAnswer) => void;
-  /** The user gives up: ends the whole session. */
+  /** Cancels the whole session. */
   cancel: () => void;
-  /** For the steps of a transaction. */
+  /** For steps of a transaction. */
   transaction?: StepTransaction;
 }
 
-const readTold = defineRecord({ account_type: id(), account_value: id() });
+const readRawAccount = defineRecord({ account_type: id(), account_value: id() });
 const readAccount = (answer: unknown) => {
-  const { account_type, account_value } = readTold(answer);
+  const { account_type, account_value } = readRawAccount(answer);
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
-/** Which kinds of keys the account knows of this phone. The servers write their names as the app does. */
+/** Types of this device's keys that are bound to the account. These servers use the app's names. */
 export const readPhoneKeys = defineRecord({
   FaceId: flag('FaceId'),
   TouchId: flag('TouchId'),
   Passcode: flag('Passcode'),
 });
 
-const readKnown = defineRecord({
+const readKnownFields = defineRecord({
   ...texts('nonce', 'biometric_txn_id', 'user_id', 'type', 'params', 'token'),
   has_biometric_keys: optionalPart(readPhoneKeys),
   accounts: list(readAccount),
 });
 
-export const readStepData = (data: unknown): StepData => ({ ...dataOf(data), ...readKnown(data) });
+export const readStepData = (data: unknown): StepData => ({ ...dataOf(data), ...readKnownFields(data) });

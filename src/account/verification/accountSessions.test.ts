@@ -20,7 +20,7 @@ import type { SessionParams } from './SessionParams';
 const sandbox = accountServersForTests({});
 
 const calcEnvSign = () => of('signature');
-const lend = (): SessionParams => ({
+const createParams = (): SessionParams => ({
   hmAccount: new HMAccount({
     clientId: 'app',
     deviceId: 'phone',
@@ -127,8 +127,8 @@ test.each<[Operation, Start, string | undefined, object]>([
     'sms_code',
     { lang: 'en', ...phone },
   ],
-])('%s is asked for with what the session was started with', async (operation, start, codeKind, request) => {
-  const params = lend();
+])("%s sends the session's parameters", async (operation, start, codeKind, request) => {
+  const params = createParams();
   const call = vi.spyOn(params.hmAccount, operation).mockResolvedValue('done');
   const result = await new Promise((onSuccess, onError) => {
     const session = start({ ...params, onSuccess, onError });
@@ -138,8 +138,8 @@ test.each<[Operation, Start, string | undefined, object]>([
   expect(result).toBe('done');
 });
 
-/** A screen whose user answers by heart, and from the mail box. */
-const screenOf = (account: string, passwords: string[], wrongCodes?: string[]) => {
+/** Simulates a user who answers with the given passwords, and with codes from the mailbox. */
+const createUser = (account: string, passwords: string[], wrongCodes?: string[]) => {
   const { handler, steps } = answerAsPerson({ origin: sandbox.origin, account, passwords, wrongCodes });
   const refusals: unknown[] = [];
   const screen: Partial<SessionParams> = {
@@ -156,10 +156,10 @@ const screenOf = (account: string, passwords: string[], wrongCodes?: string[]) =
 const outcome = (params: SessionParams, start: (params: SessionParams) => void) =>
   new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
 
-test('a user signs up past a wrong code, signs in, and closes the account', async () => {
+test('signs up after a wrong code, signs in, and closes the account', async () => {
   const account = 'sessions@mail.test';
-  const { screen, refusals } = screenOf(account, ['Correct horse 1'], ['000000']);
-  const params = { ...lend(), ...screen };
+  const { screen, refusals } = createUser(account, ['Correct horse 1'], ['000000']);
+  const params = { ...createParams(), ...screen };
   const request = { account, account_type: 'email' };
   await outcome(params, (all) => new SignUpSession(all).start(request));
   expect(refusals).toEqual([undefined, expect.objectContaining({ code: -4209 })]);
@@ -177,14 +177,14 @@ test('a user signs up past a wrong code, signs in, and closes the account', asyn
   });
 });
 
-test('a session that is given up ends at once, tells so once, and lets its request go', async () => {
-  const params = lend();
-  const told = { onCancel: vi.fn(), onError: vi.fn(), onSuccess: vi.fn() };
+test('cancelling a session ends it immediately, reports it once, and ends its request', async () => {
+  const params = createParams();
+  const callbacks = { onCancel: vi.fn(), onError: vi.fn(), onSuccess: vi.fn() };
   const login = vi.spyOn(params.hmAccount, 'login');
   const session = await new Promise<SignInSession>((resolve) => {
     const waiting = new SignInSession({
       ...params,
-      ...told,
+      ...callbacks,
       host: undefined,
       requestPassword: () => resolve(waiting),
     });
@@ -193,14 +193,14 @@ test('a session that is given up ends at once, tells so once, and lets its reque
   session.cancel();
   session.cancel();
   await expect(login.mock.results[0]?.value).rejects.toThrow('given up');
-  expect(told.onCancel).toHaveBeenCalledTimes(1);
-  expect(told.onError).not.toHaveBeenCalled();
+  expect(callbacks.onCancel).toHaveBeenCalledTimes(1);
+  expect(callbacks.onError).not.toHaveBeenCalled();
 });
 
-test('who gives up while the last answer travels is not signed in', async () => {
+test('cancelling during the last request does not sign the user in', async () => {
   const account = 'demo@velkor.test';
-  const { screen } = screenOf(account, ['Velkor2026']);
-  const params = { ...lend(), ...screen };
+  const { screen } = createUser(account, ['Velkor2026']);
+  const params = { ...createParams(), ...screen };
   const login = vi.spyOn(params.hmAccount, 'login');
   await new Promise<void>((onCancel) => {
     const session = new SignInSession({
@@ -221,14 +221,14 @@ test('who gives up while the last answer travels is not signed in', async () => 
   expect(params.hmAccount.tokenStorate.getToken('refresh')).toBeNull();
 });
 
-test('who leaves while the account is being closed learns how that ends', async () => {
+test('reports the outcome if the user leaves while the account is being closed', async () => {
   const account = 'leaving@mail.test';
-  const { screen } = screenOf(account, ['Correct horse 1']);
-  const params = { ...lend(), ...screen };
+  const { screen } = createUser(account, ['Correct horse 1']);
+  const params = { ...createParams(), ...screen };
   await outcome(params, (all) => new SignUpSession(all).start({ account, account_type: 'email' }));
   const close = (wrongCodes?: string[]) => {
     sandbox.clock.shift(61_000);
-    const { requestVerifyData } = screenOf(account, [], wrongCodes).screen;
+    const { requestVerifyData } = createUser(account, [], wrongCodes).screen;
     return new Promise<string>((resolve) => {
       const session = new AccountCloseSession({
         ...params,
@@ -250,8 +250,8 @@ test('who leaves while the account is being closed learns how that ends', async 
   expect(await close()).toBe('closed');
 });
 
-test('a screen that lets go of a session in its outcome is told nothing more', async () => {
-  const params = lend();
+test('cancelling a session within `onSuccess` has no effect', async () => {
+  const params = createParams();
   vi.spyOn(params.hmAccount, 'login').mockResolvedValue('done');
   const onCancel = vi.fn();
   await new Promise<void>((resolve) => {
@@ -265,9 +265,9 @@ test('a screen that lets go of a session in its outcome is told nothing more', a
   expect(onCancel).not.toHaveBeenCalled();
 });
 
-test('an answer is completed for the server; its own fields win', async () => {
+test('completes an answer for the server without overwriting its fields', async () => {
   const session = new BindOtpSession({
-    ...lend(),
+    ...createParams(),
     requestVerifyData: ({ verify }) => verify({ otp_code: '1' }),
   });
   session.account = 'a@b.test';

@@ -8,7 +8,7 @@ import type { SessionParams } from './SessionParams';
 import { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import { VerifyType } from './vocabulary/VerifyType';
 
-/** What a screen says of an account; further fields go to the server as they are. */
+/** Parameters of an account operation. Further fields are sent unchanged. */
 export interface AccountRequest extends SessionAnswer {
   account: string;
   account_type?: string;
@@ -25,23 +25,23 @@ type Operation = {
 
 interface Kind<Given extends unknown[]> {
   action: VerifyCodeAction;
-  /** What the account client does. */
+  /** Method of the account client. */
   operation: Operation;
-  request: (lent: SessionParams, ...given: Given) => AccountRequest;
-  /** The codes go elsewhere than to the account that is named. */
+  request: (sessionParams: SessionParams, ...given: Given) => AccountRequest;
+  /** Codes are sent to other addresses than `account`. */
   hasOtherCodes?: boolean;
-  /** The server doesn't ask where the request comes from. */
+  /** The server requires no risk data for this operation. */
   needsNoRiskProof?: boolean;
-  /** What it does to the account stays done, also when the user leaves before the answer. */
+  /** The operation can't be cancelled once the last answer was sent. */
   isLasting?: boolean;
-  /** Whether the server shows that it is done, for when its answer was lost. */
+  /** Whether the operation has succeeded. Called after a lost response. */
   isDone?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
 
 const hasAddress = async (hmAccount: HMAccount, { account_type }: AccountRequest) =>
   (await hmAccount.getUserInfo()).accounts.some((known) => known.account_type === account_type);
 
-/** An "@" makes an account an e-mail address, unless it comes first. */
+/** An "@" at the start belongs to a user name, not to an email address. */
 const codeKindOf = ({ account, account_type }: AccountRequest) => {
   const isEmail = account_type ? account_type === AccountType.email : account.includes('@', 1);
   return isEmail ? VerifyType.email_code : VerifyType.sms_code;
@@ -68,7 +68,6 @@ export const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
     }
   };
 
-/** Signs a user in. */
 export class SignInSession extends sessionOf({
   action: VerifyCodeAction.login,
   operation: 'login',
@@ -87,7 +86,6 @@ export class SignInSession extends sessionOf({
   }),
 }) {}
 
-/** Opens an account. */
 export class SignUpSession extends sessionOf({
   action: VerifyCodeAction.register,
   operation: 'register',
@@ -96,14 +94,14 @@ export class SignUpSession extends sessionOf({
   override isSignUp = true;
 }
 
-/** Gives a user who has forgotten the password a new one. */
+/** Resets a forgotten password. */
 export class ResetPasswordSession extends sessionOf({
   action: VerifyCodeAction.forgetPassword,
   operation: 'forgetPassword',
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {}
 
-/** Adds a second phone number or e-mail address to the account. */
+/** Adds a second phone number or email address to the account. */
 export class BindAccountSession extends sessionOf({
   action: VerifyCodeAction.accountBind,
   operation: 'accountBind',
@@ -116,7 +114,7 @@ export class BindAccountSession extends sessionOf({
   }),
 }) {}
 
-/** Takes a phone number or e-mail address off the account. */
+/** Removes a phone number or email address from the account. */
 export class AccountUnBindSession extends sessionOf({
   action: VerifyCodeAction.account_unbind,
   operation: 'unbindAccount',
@@ -130,7 +128,6 @@ export class AccountUnBindSession extends sessionOf({
   }),
 }) {}
 
-/** Binds an authenticator. */
 export class BindOtpSession extends sessionOf({
   action: VerifyCodeAction.bind_otp,
   operation: 'bindOTPV2',
@@ -141,7 +138,7 @@ export class BindOtpSession extends sessionOf({
   override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
 }
 
-/** Takes a lost authenticator off the account. */
+/** Removes a lost authenticator from the account. */
 export class ResetOtpSession extends sessionOf({
   action: VerifyCodeAction.reset_otp,
   operation: 'resetOtpV2',
@@ -149,13 +146,13 @@ export class ResetOtpSession extends sessionOf({
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.reset_otp, account, lang }),
 }) {}
 
-/** Closes the account for good. */
+/** Closes the account permanently. */
 export class AccountCloseSession extends sessionOf({
   action: VerifyCodeAction.close_user,
   operation: 'safeCloseAccount',
   hasOtherCodes: true,
   isLasting: true,
-  // No sign-in outlives its account.
+  // Closing the account ends all its sign-ins.
   isDone: async (hmAccount) => !(await hmAccount.isSignedIn()),
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),
 }) {}

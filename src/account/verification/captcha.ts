@@ -8,7 +8,7 @@ type CaptchaParams = Pick<
   'lang' | 'requestCaptcha' | 'requestGtCaptcha' | 'requestHCaptcha' | 'requestReCaptcha'
 >;
 
-/** Shows the captcha that the server has prepared. */
+/** Shows the captcha from the server's data. */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {
     const { requestGtCaptcha, requestCaptcha, lang } = params;
@@ -23,7 +23,7 @@ export const showCaptcha = (params: CaptchaParams, captchaData: string): Observa
 
 type Answer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
 
-/** How each captcha that an account step can require is answered. */
+/** Answers the captchas that a step of the account service can require. */
 export const captchaAnswers: Partial<Record<string, Answer>> = {
   captcha: (params, { captcha_data }) =>
     showCaptcha(params, String(captcha_data)).pipe(map((result) => ({ captcha_data: result }))),

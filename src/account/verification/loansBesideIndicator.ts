@@ -7,11 +7,11 @@ import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressH
 import { lentToSession } from './lentToSession';
 import type { SessionParams } from './SessionParams';
 
-/** A slow server must not keep the user on the page: its buttons stay within reach. */
+/** Doesn't block the page, so that the user can leave it while the server is slow. */
 export const showIndicator = () => ProgressHud.show(ProgressHUDMaskType.None);
 
-/** The indicator makes room for a captcha, and comes back with the answer. */
-const makeRoom =
+/** Hides the progress indicator while a captcha is open. */
+const withoutIndicator =
   <Given extends unknown[], Answer>(ask: (...given: Given) => Observable<Answer>) =>
   (...given: Given) =>
     defer(() => {
@@ -19,11 +19,11 @@ const makeRoom =
       return ask(...given);
     }).pipe(tap(showIndicator));
 
-/** What a session needs of the app while its page shows that it is at work. */
+/** Dependencies of a session on a page with a progress indicator. */
 export const loansBesideIndicator = (): SessionParams => ({
   ...lentToSession(),
-  requestCaptcha: makeRoom(requestCaptcha),
-  requestGtCaptcha: makeRoom(requestGtCaptcha),
-  requestHCaptcha: makeRoom(requestHCaptcha),
-  requestReCaptcha: makeRoom(requestReCaptcha),
+  requestCaptcha: withoutIndicator(requestCaptcha),
+  requestGtCaptcha: withoutIndicator(requestGtCaptcha),
+  requestHCaptcha: withoutIndicator(requestHCaptcha),
+  requestReCaptcha: withoutIndicator(requestReCaptcha),
 });

@@ -20,7 +20,7 @@ beforeEach(() => {
   hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin + host });
 });
 
-/** Runs a session whose `count`-th answer meets a fault. Tells why the user was asked again. */
+/** Runs a session and simulates a fault at its `count`-th answer. Returns the reasons why the user was asked again. */
 const run = async (
   account: string,
   begin: (params: SessionParams) => void,
@@ -40,9 +40,9 @@ const run = async (
       requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
         if (verify_failed) refusals.push(verify_failed);
         count += 1;
-        const answer = (given: Record<string, unknown>) => {
+        const answer = (response: Record<string, unknown>) => {
           if (count === fault?.count) sandbox.faults.add({ ...fault, path: host + fault.path, times: 1 });
-          verify(given);
+          verify(response);
         };
         const { secret } = paramData;
         if (typeof secret === 'string') answer({ otp_code: authenticatorCode(secret, sandbox.clock.now()) });
@@ -62,7 +62,7 @@ const bindOtp = (account: string, kind: FaultKind) =>
     kind,
   });
 
-test('a change whose last answer was lost has succeeded, and the user is not asked again', async () => {
+test('a change with a lost response succeeds without asking the user again', async () => {
   const account = 'lost@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
@@ -72,20 +72,20 @@ test('a change whose last answer was lost has succeeded, and the user is not ask
   const onRefused = vi.fn();
   hmAccount.onRefused = onRefused;
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
-  // The authenticator's code is the second answer, and the last.
+  // The authenticator's code is the second and last answer.
   const path = '/account/account_bind';
   expect(await run(account, close, { count: 2, path, kind: 'lostAnswer' })).toEqual([]);
   expect(onRefused).not.toHaveBeenCalled();
 });
 
-test('a change that has not reached the server goes on where it was', async () => {
+test("a change that hasn't reached the server continues with the same step", async () => {
   const account = 'dropped@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
   expect(await bindOtp(account, 'drop')).toEqual([expect.objectContaining({ code: -99900 })]);
 });
 
-test('where nobody can tell what has happened, that is what the user hears', async () => {
+test("reports an unknown outcome if the server can't be asked", async () => {
   const account = 'unknown@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
@@ -93,7 +93,7 @@ test('where nobody can tell what has happened, that is what the user hears', asy
   expect(await bindOtp(account, 'lostAnswer')).toEqual([outcomeUnknown]);
 });
 
-test('a request that only asks what to prove has surely changed nothing', async () => {
+test('errors of the first request are not reported as unknown, as it changes nothing', async () => {
   const account = 'first@mail.test';
   await signUp(account);
   sandbox.faults.add({ path: '/', kind: 'serverError' });

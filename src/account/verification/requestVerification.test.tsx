@@ -19,13 +19,13 @@ import { WithdrawSession } from './transactions/withdrawSessions';
 const Stack = createNativeStackNavigator();
 const lost = { code: -1, message: 'lost', isUnknown: true };
 
-const open = vi.fn<typeof AccountService.generateMfaParams>();
+const generateMfaParams = vi.fn<typeof AccountService.generateMfaParams>();
 const withdraw = vi.fn<typeof AccountService.withdraw>();
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
-  open.mockReset();
+  generateMfaParams.mockReset();
   withdraw.mockReset().mockReturnValue(of('sent'));
-  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(open);
+  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(generateMfaParams);
   vi.spyOn(AccountService, 'withdraw').mockImplementation(withdraw);
   vi.spyOn(confirm, 'confirmStep').mockReturnValue(of({}));
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
@@ -42,19 +42,19 @@ beforeEach(() => {
   );
 });
 
-const asksFor = (verify_type: string, txn_id: string) =>
+const requireStep = (verify_type: string, txn_id: string) =>
   of({ txn_id, verify_items: [{ step: 1, items: [{ verify_type }] }] });
 
-const prove = (amount: string) => {
-  const told = { next: vi.fn(), error: vi.fn(), complete: vi.fn() };
+const startVerification = (amount: string) => {
+  const observer = { next: vi.fn(), error: vi.fn(), complete: vi.fn() };
   requestVerification(WithdrawSession, (session, { deviceInfo }) =>
     session.start({ amount }, deviceInfo),
-  ).subscribe(told);
-  return told;
+  ).subscribe(observer);
+  return observer;
 };
 
 const pages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
-/** The step that the user sees, once it is that of a transaction. */
+/** Waits until the page shows a step of the transaction, and returns its parameters. */
 const stepOf = (txnId: string) =>
   waitFor(() => {
     const step = navigationContainerRef.getCurrentRoute()?.params as StepPageParams | undefined;
@@ -62,12 +62,14 @@ const stepOf = (txnId: string) =>
     return step!;
   });
 
-test('who has no passkey at hand goes on with codes, whatever becomes of the first session', async () => {
+test('continues with codes instead of a passkey, and ignores the first session', async () => {
   const keys = lendBiometrics();
   await keys.saveBiometricKey('key');
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
-  open.mockReturnValueOnce(asksFor('passkey', 'first')).mockReturnValueOnce(asksFor('email', 'second'));
-  const told = prove('1');
+  generateMfaParams
+    .mockReturnValueOnce(requireStep('passkey', 'first'))
+    .mockReturnValueOnce(requireStep('email', 'second'));
+  const observer = startVerification('1');
   const { requestParams: old, verifyAnotherWay } = await stepOf('first');
   act(() => verifyAnotherWay?.());
   const { requestParams } = await stepOf('second');
@@ -76,22 +78,30 @@ test('who has no passkey at hand goes on with codes, whatever becomes of the fir
     old.verify({ params: 'late' });
   });
   expect(pages()).toEqual(['main', 'MultiVerifyCodesPage']);
-  expect(told.complete).not.toHaveBeenCalled();
+  expect(observer.complete).not.toHaveBeenCalled();
 
   act(() => requestParams.verify({ email_code: '1' }));
-  expect(told.next).toHaveBeenCalledExactlyOnceWith('sent');
+  expect(observer.next).toHaveBeenCalledExactlyOnceWith('sent');
   expect(withdraw).toHaveBeenCalledExactlyOnceWith({ amount: '1', txn_id: 'second' });
   expect(pages()).toEqual(['main']);
-  const asked = { biometric_key: getKeysMd5('key'), device_info: expect.objectContaining({ os: 'web' }) };
-  expect(open.mock.calls).toMatchObject([[{ ...asked, ext: '' }], [{ ...asked, ext: 'other' }]]);
+  const expectedRequest = {
+    biometric_key: getKeysMd5('key'),
+    device_info: expect.objectContaining({ os: 'web' }),
+  };
+  expect(generateMfaParams.mock.calls).toMatchObject([
+    [{ ...expectedRequest, ext: '' }],
+    [{ ...expectedRequest, ext: 'other' }],
+  ]);
 });
 
-test('who has chosen codes can go back to the passkey, until the action is on its way', async () => {
+test('switches between codes and passkey until the action was sent', async () => {
   const answer = new Subject<string>();
   withdraw.mockReturnValue(answer);
-  open.mockReturnValue(asksFor('passkey', 'last'));
-  open.mockReturnValueOnce(asksFor('passkey', 'early')).mockReturnValueOnce(asksFor('email', 'codes'));
-  const told = prove('1');
+  generateMfaParams.mockReturnValue(requireStep('passkey', 'last'));
+  generateMfaParams
+    .mockReturnValueOnce(requireStep('passkey', 'early'))
+    .mockReturnValueOnce(requireStep('email', 'codes'));
+  const observer = startVerification('1');
   const early = await stepOf('early');
   act(() => early.verifyAnotherWay?.());
   const codes = await stepOf('codes');
@@ -101,20 +111,22 @@ test('who has chosen codes can go back to the passkey, until the action is on it
   act(() => last.requestParams.verify({ params: 'proof' }));
   act(() => last.verifyAnotherWay?.());
   act(() => answer.next('sent'));
-  expect(told.next).toHaveBeenCalledExactlyOnceWith('sent');
+  expect(observer.next).toHaveBeenCalledExactlyOnceWith('sent');
   expect(withdraw).toHaveBeenCalledOnce();
-  expect(open.mock.calls.map(([{ ext }]) => ext)).toEqual(['', 'other', '']);
+  expect(generateMfaParams.mock.calls.map(([{ ext }]) => ext)).toEqual(['', 'other', '']);
 });
 
-test('an action that is still on its way closes no page of the next proof when it ends', async () => {
+test("an action that finishes late doesn't close the page of the next verification", async () => {
   const answer = new Subject<string>();
   withdraw.mockReturnValueOnce(answer);
-  open.mockReturnValueOnce(asksFor('email', 'first')).mockReturnValueOnce(asksFor('email', 'second'));
-  const first = prove('1');
+  generateMfaParams
+    .mockReturnValueOnce(requireStep('email', 'first'))
+    .mockReturnValueOnce(requireStep('email', 'second'));
+  const first = startVerification('1');
   const { requestParams } = await stepOf('first');
   act(() => requestParams.verify({ email_code: '1' }));
   act(goBack);
-  const second = prove('2');
+  const second = startVerification('2');
   const next = await stepOf('second');
   act(() => answer.next('sent late'));
   expect(first.next).toHaveBeenCalledExactlyOnceWith('sent late');
@@ -125,27 +137,27 @@ test('an action that is still on its way closes no page of the next proof when i
 });
 
 test.each<[string, boolean, () => void]>([
-  ['the proofs', false, () => open.mockReturnValue(throwError(() => lost))],
+  ['the verification data', false, () => generateMfaParams.mockReturnValue(throwError(() => lost))],
   ['the action', true, () => withdraw.mockReturnValue(throwError(() => lost) as Observable<never>)],
 ])(
-  'an answer to %s that is lost leaves it unknown whether coins have moved: %s',
-  async (_, isUnknown, lose) => {
-    open.mockReturnValue(of({ txn_id: 't' }));
-    lose();
-    const { error } = prove('1');
+  'marks a lost response of %s as unknown only if the action was sent: %s',
+  async (_, isUnknown, simulateError) => {
+    generateMfaParams.mockReturnValue(of({ txn_id: 't' }));
+    simulateError();
+    const { error } = startVerification('1');
     await waitFor(() => expect(error).toHaveBeenCalledExactlyOnceWith({ ...lost, isUnknown }));
   },
 );
 
-test('too many wrong answers are told at once from then on, before anybody gets codes', async () => {
+test('reports a locked account immediately, without sending codes, until the user changes', async () => {
   const locked = { code: -109907, message: 'account locked', data: { un_used: 0, incr_ex: 1800 } };
-  open.mockReturnValue(throwError(() => locked));
-  const first = prove('1');
+  generateMfaParams.mockReturnValue(throwError(() => locked));
+  const first = startVerification('1');
   await waitFor(() => expect(first.error).toHaveBeenCalledOnce());
-  const second = prove('1');
+  const second = startVerification('1');
   expect(second.error).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(locked));
-  expect(open).toHaveBeenCalledOnce();
+  expect(generateMfaParams).toHaveBeenCalledOnce();
   notifyUserChange();
-  await waitFor(() => expect(prove('1').error).toHaveBeenCalled());
-  expect(open.mock.calls.length).toBeGreaterThan(1);
+  await waitFor(() => expect(startVerification('1').error).toHaveBeenCalled());
+  expect(generateMfaParams.mock.calls.length).toBeGreaterThan(1);
 });

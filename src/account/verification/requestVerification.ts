@@ -16,96 +16,99 @@ import { withoutPasskeyError } from './withoutPasskeyError';
 
 type Kind<Result, Session> = new (params: SessionParams<Result>) => Session & TransactionSession<Result>;
 
-interface Asked {
-  /** By which the user recognises this phone in the mails that confirm an action. */
+interface StartOptions {
+  /** Device data in security emails, by which users recognise the device. */
   deviceInfo: DeviceInfo;
-  /** Has the server ask for anything but a passkey or a phone's key. Sessions that change such keys take it. */
+  /** Asks the server not to require a passkey or device key. Sessions that change such keys need it. */
   ext?: 'other';
 }
 
-/** Proofs that have the user wait, without a page of their own. The last one takes the indicator away. */
-const waiting = new Set<object>();
-const wait = (proof: object) => {
-  waiting.add(proof);
+/** Verifications that show the progress indicator. The last one hides it. */
+const verificationsInProgress = new Set<object>();
+const showProgress = (verification: object) => {
+  verificationsInProgress.add(verification);
   showIndicator();
 };
-const stopWaiting = (proof: object) => {
-  if (waiting.delete(proof) && !waiting.size) ProgressHud.dismiss();
+const hideProgress = (verification: object) => {
+  if (verificationsInProgress.delete(verification) && !verificationsInProgress.size) ProgressHud.dismiss();
 };
 
-/** What went wrong before the action was sent has moved nothing, also where an answer was lost. */
-const beforeAction = (error: unknown): unknown =>
+/** Errors before the action was sent never leave its outcome unknown. */
+const withKnownOutcome = (error: unknown): unknown =>
   isUnknown(error) && isRecord(error) ? { ...error, message: error.message, isUnknown: false } : error;
 
-/** The same as `requestVerification` for callers that begin anew themselves: fails with `withoutPasskeyError` then. */
+/**
+ * Like `requestVerification`, but fails with `withoutPasskeyError` if the user selects another method. The caller then starts
+ * again.
+ */
 export const askForProofOnce = <Result, Session>(
   Proof: Kind<Result, Session>,
-  start: (session: Session, asked: Asked) => void,
+  start: (session: Session, options: StartOptions) => void,
   withoutPasskey = false,
-  /** Who proves it without a passkey may still change their mind. */
-  canComeBack = false,
+  /** Users who have switched to codes can switch back. */
+  canSwitchBack = false,
 ): Observable<Result> =>
   new Observable((subscriber) => {
-    const proof = {};
+    const verification = {};
     let session: TransactionSession<Result> | undefined;
     const verifyAnotherWay = () => {
-      // An action that is on its way would be done twice.
+      // The action was already sent, and a second verification would repeat it.
       if (!session?.hasActed) subscriber.error(withoutPasskeyError);
     };
-    const end = () => {
-      stopWaiting(proof);
+    const finish = () => {
+      hideProgress(verification);
       if (session) closeStepPage(session);
     };
-    const ask = (step: StepPageParams) => {
-      stopWaiting(proof);
+    const openPage = (step: StepPageParams) => {
+      hideProgress(verification);
       openStepPage(step);
     };
-    const begin = ({ digest, canUseKey }: Awaited<ReturnType<typeof readPhoneKeys>>) => {
+    const startSession = ({ digest, canUseKey }: Awaited<ReturnType<typeof readPhoneKeys>>) => {
       if (subscriber.closed) return;
-      const begun = new Proof({
+      const newSession = new Proof({
         ...loansBesideIndicator(),
         biometricKeyMd5: digest,
         enablePasskey: canUseKey && !withoutPasskey,
         requestVerifyData: (requestParams) =>
-          ask({ requestParams, ...(canComeBack && { verifyAnotherWay }) }),
-        requestPasskey: (requestParams) => ask({ requestParams, verifyAnotherWay }),
+          openPage({ requestParams, ...(canSwitchBack && { verifyAnotherWay }) }),
+        requestPasskey: (requestParams) => openPage({ requestParams, verifyAnotherWay }),
         onSuccess: (result) => {
-          end();
+          finish();
           subscriber.next(result);
           subscriber.complete();
         },
         onError: (error) => {
-          end();
-          subscriber.error(begun.hasActed ? error : beforeAction(error));
+          finish();
+          subscriber.error(newSession.hasActed ? error : withKnownOutcome(error));
         },
         onCancel: () => {
-          // The page that the user leaves closes itself.
+          // The page closes itself when the user leaves it.
           session = undefined;
           subscriber.complete();
         },
       });
-      session = begun;
+      session = newSession;
       const deviceInfo = readDeviceInfo(getTradeDependencyInstance().getLocale());
-      start(begun, { deviceInfo, ...(withoutPasskey && { ext: 'other' }) });
+      start(newSession, { deviceInfo, ...(withoutPasskey && { ext: 'other' }) });
     };
 
-    wait(proof);
+    showProgress(verification);
     readPhoneKeys()
-      .then(begin)
-      .catch((error: unknown) => subscriber.error(beforeAction(error)));
-    const leaving = userChange$.subscribe(() => {
-      end();
+      .then(startSession)
+      .catch((error: unknown) => subscriber.error(withKnownOutcome(error)));
+    const userChangeSubscription = userChange$.subscribe(() => {
+      finish();
       if (session) session.cancel();
       else subscriber.complete();
     });
     return () => {
-      leaving.unsubscribe();
-      end();
+      userChangeSubscription.unsubscribe();
+      finish();
       session?.cancel();
     };
   });
 
-/** When the servers take answers again that they have refused for a while, by the kind of proof. */
+/** Errors of locked accounts and the time when they end, by type of verification. */
 const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
 userChange$.subscribe(() => locks.clear());
 
@@ -115,35 +118,34 @@ const rememberLock = (Proof: unknown) => (error: unknown) => {
     locks.set(Proof, { error, end: Date.now() + lockTime * 1000 });
 };
 
-/** The refusal that would come at the end, with the time that is left of it. */
-const lockOf = (Proof: unknown) => {
-  const { error = {}, end = 0 } = locks.get(Proof) ?? {};
-  const left = Math.ceil((end - Date.now()) / 1000);
-  return left > 0 ? { ...error, message: error.message, data: { un_used: 0, incr_ex: left } } : undefined;
+/** The error of a locked account with the remaining time. Undefined if it isn't locked. */
+const remainingLockOf = (Proof: unknown) => {
+  const { error = {}, end: finish = 0 } = locks.get(Proof) ?? {};
+  const secondsLeft = Math.ceil((finish - Date.now()) / 1000);
+  return secondsLeft > 0
+    ? { ...error, message: error.message, data: { un_used: 0, incr_ex: secondsLeft } }
+    : undefined;
 };
 
 /**
- * Has the user prove an action, in pages of their own, and gives what its session ends with:
- *
- *     requestVerification(WithdrawSession, (session, { deviceInfo }) => session.start(withdrawal, deviceInfo));
- *
- * Who has no passkey at hand begins anew with codes, and can go back to it. It ends without a value when the user
- * leaves, or is another one. An error tells with `isUnknown` whether the action may have happened all the same, as
- * `change` wants to know.
+ * Verifies an action on separate pages, and emits the result of its session:
+ * requestVerification(WithdrawSession, (session, { deviceInfo }) => session.start(withdrawal, deviceInfo));
+ * Users can switch between passkey and codes. Completes without a value if the user cancels or signs out. The `isUnknown` of an
+ * error tells whether the action may have succeeded, as `change` requires.
  */
 export const requestVerification = <Result, Session>(
   Proof: Kind<Result, Session>,
-  start: (session: Session, asked: Asked) => void,
+  start: (session: Session, options: StartOptions) => void,
 ): Observable<Result> => {
-  const prove = (withoutPasskey: boolean): Observable<Result> =>
+  const verify = (withoutPasskey: boolean): Observable<Result> =>
     askForProofOnce(Proof, start, withoutPasskey, withoutPasskey).pipe(
       catchError((error: unknown) =>
-        error === withoutPasskeyError ? prove(!withoutPasskey) : throwError(() => error),
+        error === withoutPasskeyError ? verify(!withoutPasskey) : throwError(() => error),
       ),
     );
   return defer(() => {
-    // Nobody gets codes only to hear that none is taken.
-    const lock = lockOf(Proof);
-    return lock ? throwError(() => lock) : prove(false);
+    // Don't send codes that would be rejected.
+    const lock = remainingLockOf(Proof);
+    return lock ? throwError(() => lock) : verify(false);
   }).pipe(tap({ error: rememberLock(Proof) }));
 };

@@ -8,7 +8,7 @@ import { sendVerifyCode } from './sendVerifyCode';
 
 const sandbox = accountServersForTests();
 
-test('codes go to the signed-in user, and to a guest whose step has a token', async () => {
+test('sends codes to signed-in users, and to guests with a step token', async () => {
   const ids = { email_code_id: expect.any(String) };
   setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).rejects.toMatchObject({

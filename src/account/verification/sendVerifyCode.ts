@@ -7,7 +7,7 @@ import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken } from '@/network/request/tokens';
 import { VerifyCodeKey } from './vocabulary/codeFields';
 
-/** The id of each code that was sent, by the name of its field. */
+/** Reads the ids of sent codes by field name. */
 const readIds = (reply: unknown): Record<string, string> =>
   Object.fromEntries(
     Object.values(VerifyCodeKey).flatMap((name) => {
@@ -16,7 +16,7 @@ const readIds = (reply: unknown): Record<string, string> =>
     }),
   );
 
-/** Sends codes to the user. During a sign-in, which has no access token yet, the step's own token speaks for them. */
+/** Sends verification codes. Without an access token, for example during a sign-in, uses the token of the current step. */
 export const sendVerifyCode = (
   action: string,
   code_types: string[],

@@ -2,15 +2,15 @@ import { useState } from 'react';
 import { finalize, type Observable, type Observer, type Subscription } from 'rxjs';
 import { useSession } from './useSession';
 
-/** The one proof that a page asks for at a time, and whether it is under way. It ends when the page goes. */
+/** Runs one verification at a time, and cancels it when the page is closed. */
 export const useProof = () => {
   const run = useSession();
   const [isBusy, setBusy] = useState(false);
-  const prove = <Result>(proof: Observable<Result>, told: Partial<Observer<Result>>) => {
-    let proving: Subscription | undefined;
-    run({ cancel: () => proving?.unsubscribe() });
+  const prove = <Result>(verification: Observable<Result>, observer: Partial<Observer<Result>>) => {
+    let subscription: Subscription | undefined;
+    run({ cancel: () => subscription?.unsubscribe() });
     setBusy(true);
-    proving = proof.pipe(finalize(() => setBusy(false))).subscribe(told);
+    subscription = verification.pipe(finalize(() => setBusy(false))).subscribe(observer);
   };
   return { isBusy, prove };
 };

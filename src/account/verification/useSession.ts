@@ -5,7 +5,7 @@ interface Session {
   cancel: () => void;
 }
 
-/** The one session of a page, which ends when the page goes or begins another one. */
+/** Holds the current session of a page. Cancels it when another one starts or the page is closed. */
 export const useSession = () => {
   const current = useRef<Session>(undefined);
   useEffectOnce(() => () => current.current?.cancel());

@@ -1,2 +1,2 @@
-/** The user would rather confirm without a passkey or biometrics, or with them after all. */
+/** Error if the user switches between passkey and codes. */
 export const withoutPasskeyError = new Error('withoutPasskey');

@@ -9,12 +9,12 @@ interface Props {
   title: string;
   /** A second action, at the end of the header. */
   right?: ReactNode;
-  /** Stays in sight below the content: the one thing to do next. */
+  /** Fixed below the content. */
   footer?: ReactNode;
   children: ReactNode;
 }
 
-/** A page about the signed-in user that asks for something: it gives way to the keyboard. */
+/** A page with a form for the signed-in user. Adapts to the keyboard. */
 export const AccountFormPage = ({ title, right, footer, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

@@ -7,12 +7,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   country: Country;
-  /** What is read out. */
+  /** Accessible name. */
   label: string;
   onPress: () => void;
 }
 
-/** Stands before a phone number. */
+/** Area code in front of a phone number. */
 export const AreaCodeButton = ({ country, label, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -11,7 +11,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** One thing of the account on a card of its own, which opens what is known of it. */
+/** A card in a list of the account's items. Opens its details. */
 export const CardRow = ({ icon, children, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondarySub } = useTheme();

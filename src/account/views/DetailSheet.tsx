@@ -11,17 +11,17 @@ interface Action {
 }
 
 interface Props {
-  /** What it is about: a name, which names the sheet, and what stands beside it. */
+  /** Title of the sheet, with an icon or button. */
   head: ReactNode;
-  /** What is known of it. A row without a value is left out. */
+  /** Rows without a value are hidden. */
   rows: readonly (readonly [label: string, value: string | undefined])[];
   note?: string;
-  /** A second way beside the main one. */
+  /** Secondary action. */
   other: Action;
   main: Action;
 }
 
-/** All that is known of one thing of the account, and what can be done with it. */
+/** Details of an item of the account, with two actions. */
 export const DetailSheet = ({ head, rows, note, other, main }: Props) => {
   const style = useStyle(styles);
   return (

@@ -8,14 +8,14 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
-  /** What the user can do once signed in. */
+  /** What the user can do after signing in. */
   subTitle?: string;
   onSignIn: () => void;
   onRegister: () => void;
   onCancel: () => void;
 }
 
-/** Asks a guest to sign in or to register, for a sheet. */
+/** Content of a sheet that asks guests to sign in or register. */
 export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: Props) => {
   const st = useStr();
   const theme = useTheme();

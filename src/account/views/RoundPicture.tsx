@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
-/** In which mood a picture is drawn: by its colour, and never by that alone. */
+/** Conveys the meaning by colour. Always add a text with the same meaning. */
 type Tone = 'quiet' | 'good' | 'bad';
 
 interface Props {
@@ -11,7 +11,7 @@ interface Props {
   tone?: Tone;
 }
 
-/** The one quiet drawing of a page or a card, for both themes. */
+/** Icon in a circle, for the top of a page or card. */
 export const RoundPicture = ({ icon: Icon, size = 122, tone = 'quiet' }: Props) => {
   const theme = useTheme();
   const color = { quiet: theme.accent, good: theme.green, bad: theme.error }[tone];

@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 interface Props {
-  /** What the user would find here. */
+  /** What signed-in users see here. */
   text: string;
   disableImage?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands for what only signed-in users have. */
+/** Shown to guests instead of a list or page for signed-in users. */
 export const SignInUpView = ({ text, disableImage = false, style }: Props) => {
   const st = useStr();
   return (

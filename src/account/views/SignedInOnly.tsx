@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { SignInUpView } from './SignInUpView';
 
-/** Draws its content for a signed-in user, anew for each one, and for a guest the way to sign in. */
+/** Renders its content for signed-in users, and a sign-in button for guests. Mounts anew when the user changes. */
 export const SignedInOnly = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const { userId, isInitialized } = useInitializedAccountInfoUserId();

@@ -5,14 +5,14 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { SignedInOnly } from './SignedInOnly';
 
 interface Props {
-  /** A text, or a head of its own. */
+  /** A text, or a custom header. */
   title: ReactNode;
   /** A second action, at the end of the header. */
   right?: ReactNode;
   children: ReactNode;
 }
 
-/** A page about the signed-in user. Guests are shown the way in. */
+/** A page for signed-in users. Guests see a sign-in button. */
 export const SignedInPage = ({ title, right, children }: Props) => {
   const style = useStyle(styles);
   return (

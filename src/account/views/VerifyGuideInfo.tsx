@@ -8,11 +8,11 @@ import { RoundPicture } from './RoundPicture';
 interface Props {
   title: string;
   desc: string;
-  /** The picture; that of a missing identity check when left out. */
+  /** Defaults to an identity card. */
   source?: LucideIcon;
 }
 
-/** What has to be done before coins can leave, in the middle of the free space. */
+/** Explains what the user must do before the first withdrawal. */
 export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
   const style = useStyle(styles);
   return (

@@ -3,11 +3,11 @@ import type { Translate } from '@/base/texts/translate';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 
-/** The documents to which a new user agrees. */
+/** Terms that new users accept. */
 export const RegisterTextBottomType = named('userAgreement', 'marginFacilityAgreement', 'privacyPolicy');
 export type RegisterTextBottomType = keyof typeof RegisterTextBottomType;
 
-/** The texts that hold the documents' addresses: a language can have documents of its own. */
+/** Texts that contain the documents' addresses, as languages can have their own documents. */
 export const REGISTER_TEXT_BOTTOM_URL_KEYS = {
   userAgreement: 'sign_up_protocol_user_agreement_link',
   marginFacilityAgreement: 'sign_up_protocol_margin_facility_agreement_link',
@@ -20,7 +20,7 @@ export const agreementTitles = {
   privacyPolicy: 'sign_up_protocol_privacy_policy',
 } as const;
 
-/** Most documents lie on the exchange's web site, and are named by their path there. */
+/** Paths are relative to the exchange's website. */
 export const openAgreement = (st: Translate, type: RegisterTextBottomType) => {
   const address = st(REGISTER_TEXT_BOTTOM_URL_KEYS[type]);
   const url = address.startsWith('/') ? getHostConfig().webHost + address : address;

@@ -4,23 +4,23 @@ import { LoginRegisterView } from './LoginRegisterView';
 
 interface From {
   navigation?: SignNavigation;
-  /** The page's name. */
+  /** Name of the page. */
   from?: string;
 }
 
-const closing = (goOn?: () => void) => () => {
+const closeSheetsThen = (next?: () => void) => () => {
   appSheet.dismissAll();
-  goOn?.();
+  next?.();
 };
 
-/** Asks a guest to sign in or to register. `subTitle`: what they can do then. */
+/** Asks guests to sign in or register. `subTitle`: what they can do afterwards. */
 export const askToSignIn = (subTitle?: string, { navigation, from }: From = {}) => {
   openSheet(
     <LoginRegisterView
       subTitle={subTitle}
-      onSignIn={closing(() => GotoSignPage({ navigation, params: from ? { from } : undefined }))}
-      onRegister={closing(() => GotoSignUpPage({ navigation }))}
-      onCancel={closing()}
+      onSignIn={closeSheetsThen(() => GotoSignPage({ navigation, params: from ? { from } : undefined }))}
+      onRegister={closeSheetsThen(() => GotoSignUpPage({ navigation }))}
+      onCancel={closeSheetsThen()}
     />,
     [400],
   );

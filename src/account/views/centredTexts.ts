@@ -1,7 +1,7 @@
 import { font } from '@/base/theme/font';
 import type { Theme } from '@/base/theme/theme';
 
-/** The title below a page's picture. */
+/** Title below a page's icon. */
 export const centredTitle = (t: Theme) =>
   ({
     marginTop: 12,
@@ -11,6 +11,6 @@ export const centredTitle = (t: Theme) =>
     color: t.accent,
   }) as const;
 
-/** What is said below that title. */
+/** Text below that title. */
 export const centredText = (t: Theme) =>
   ({ maxWidth: 320, ...font.body, textAlign: 'center', color: t.secondary }) as const;

@@ -1,4 +1,4 @@
-const placeOf = (address: string) => {
+const withoutQuery = (address: string) => {
   try {
     const { origin, pathname } = new URL(address);
     return origin + pathname;
@@ -7,8 +7,8 @@ const placeOf = (address: string) => {
   }
 };
 
-/** Whether an address is that of a page, whatever its query is. */
+/** Whether an address belongs to the page, ignoring the query. */
 export const isAddressOf = (address: string, page: string): boolean => {
-  const place = placeOf(address);
-  return place !== undefined && place === placeOf(page);
+  const addressWithoutQuery = withoutQuery(address);
+  return addressWithoutQuery !== undefined && addressWithoutQuery === withoutQuery(page);
 };

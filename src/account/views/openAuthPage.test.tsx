@@ -4,29 +4,29 @@ import { openAuthPage } from './openAuthPage';
 const returnsTo = 'https://go.velkor.test/sl/download?page=google';
 
 const openWindow = () => {
-  const opened = { closed: false, close: vi.fn() };
-  vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
-  const tell = (data: unknown, origin = 'https://go.velkor.test', source: unknown = opened) =>
+  const popup = { closed: false, close: vi.fn() };
+  vi.spyOn(window, 'open').mockReturnValue(popup as unknown as Window);
+  const sendMessage = (data: unknown, origin = 'https://go.velkor.test', source: unknown = popup) =>
     window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }));
-  return { opened, tell };
+  return { opened: popup, tell: sendMessage };
 };
 
-test('only the opened window is heard, and only on the site where it has to come back', async () => {
-  const { opened, tell } = openWindow();
+test('accepts the address only from the opened window and the expected site', async () => {
+  const { opened: popup, tell: sendMessage } = openWindow();
   const address = openAuthPage('https://google.test/', returnsTo);
-  tell('from another site', 'https://evil.test');
-  tell('from another window', undefined, window);
-  tell({ no: 'text' });
-  tell('the address');
-  tell('too late');
+  sendMessage('from another site', 'https://evil.test');
+  sendMessage('from another window', undefined, window);
+  sendMessage({ no: 'text' });
+  sendMessage('the address');
+  sendMessage('too late');
   expect(await address).toBe('the address');
-  expect(opened.close).toHaveBeenCalledOnce();
+  expect(popup.close).toHaveBeenCalledOnce();
 });
 
-test('who closes the window has given up; a blocked window says so', async () => {
-  const { opened } = openWindow();
+test('resolves to undefined if the user closes the window, and fails if it is blocked', async () => {
+  const { opened: popup } = openWindow();
   const address = openAuthPage('https://google.test/', returnsTo);
-  opened.closed = true;
+  popup.closed = true;
   expect(await address).toBeUndefined();
 
   vi.spyOn(window, 'open').mockReturnValue(null);

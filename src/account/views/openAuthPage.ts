@@ -2,32 +2,32 @@ import { AppState, Linking } from 'react-native';
 import { openUrl } from '@/platform/otherApps/openUrl';
 import { isAddressOf } from './isAddressOf';
 
-/** How long the address may take to reach the app after the app itself is back. */
+/** Milliseconds to wait for the address after the user has returned to the app. */
 const waitLimit = 3000;
 
 /**
- * Opens a provider's page in the phone's browser, and gives the address with which it comes back to the app: a link to
- * `returnsTo`. Gives nothing when the user comes back without one.
+ * Opens a provider's page in the browser. Resolves to the address with which it redirects to `returnsTo`, or to undefined if the
+ * user returns without one.
  */
 export const openAuthPage = (url: string, returnsTo: string): Promise<string | undefined> =>
   new Promise((resolve, reject) => {
-    let waiting: ReturnType<typeof setTimeout> | undefined;
-    const end = (address?: string) => {
-      clearTimeout(waiting);
-      for (const listening of listenings) listening.remove();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const finish = (address?: string) => {
+      clearTimeout(timer);
+      for (const listener of listeners) listener.remove();
       resolve(address);
     };
-    const listenings = [
+    const listeners = [
       Linking.addEventListener('url', ({ url: address }) => {
-        if (isAddressOf(address, returnsTo)) end(address);
+        if (isAddressOf(address, returnsTo)) finish(address);
       }),
       AppState.addEventListener('change', (state) => {
-        clearTimeout(waiting);
-        if (state === 'active') waiting = setTimeout(end, waitLimit);
+        clearTimeout(timer);
+        if (state === 'active') timer = setTimeout(finish, waitLimit);
       }),
     ];
     openUrl(url).catch((error: unknown) => {
-      end();
+      finish();
       reject(error);
     });
   });

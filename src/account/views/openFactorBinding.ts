@@ -2,7 +2,7 @@ import { AccountType } from '@/account/client/AccountType';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
 import { navigate } from '@/base/route/navigation';
 
-/** Where the user adds a second factor to the account. */
+/** Opens the page to add a second factor. */
 export const openFactorBinding = (factor: SafeVerifyType) => {
   if (factor === SafeVerifyType.otp) navigate('GoogleAuth');
   else

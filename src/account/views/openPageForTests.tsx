@@ -10,7 +10,7 @@ import { ToastHost } from '@/component/toast/ToastHost';
 
 const Stack = createNativeStackNavigator();
 
-/** Opens one of some pages above the first, as the app does: with a place for sheets, alerts and toasts. */
+/** Opens a page above the first one, with hosts for sheets, alerts and toasts. */
 export const openPageForTests = async (
   pages: Record<string, ComponentType>,
   name: string,

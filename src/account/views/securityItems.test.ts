@@ -13,15 +13,15 @@ const email = { account: 'ann@example.com', account_type: 'email', account_info_
 const phone = { account: '+8190', account_type: 'phone_number', account_info_tag: 'bind' } as const;
 
 test.each<[string, AccountInfo, boolean]>([
-  ['an e-mail address alone', { accounts: [email] }, false],
+  ['only an email address', { accounts: [email] }, false],
   ['both addresses', { accounts: [email, phone] }, true],
   ['an address and an authenticator', { accounts: [phone], otpState: OtpState.BOUND }, true],
-  ['an authenticator that is not known yet', { accounts: [phone] }, false],
-])('%s lets coins leave the account: %3$s', (_what, account, expected) => {
+  ['an unknown authenticator state', { accounts: [phone] }, false],
+])('%s is sufficient for withdrawals: %3$s', (_what, account, expected) => {
   expect(isSecured(account)).toBe(expected);
 });
 
-test('the sister edition offers no phone number, and shows one that is bound', () => {
+test('the sister edition offers no phone number, but shows an existing one', () => {
   Constants.isDunra = true;
   const keys = (account: AccountInfo) => securityItemsOf(account).map(({ key }) => key);
   expect(keys({ accounts: [email] })).toEqual(['email', 'otp']);
@@ -30,11 +30,11 @@ test('the sister edition offers no phone number, and shows one that is bound', (
 
 test.each<[string, AccountInfo, boolean, string | undefined]>([
   ['nothing', {}, false, undefined],
-  ['an e-mail address alone', { accounts: [email] }, false, 'low'],
+  ['only an email address', { accounts: [email] }, false, 'low'],
   ['two of three', { accounts: [email], otpState: OtpState.BOUND }, false, 'mid'],
-  ['both, where no phone number can be bound', { accounts: [email], otpState: OtpState.BOUND }, true, 'mid'],
+  ['both, if phone numbers are unavailable', { accounts: [email], otpState: OtpState.BOUND }, true, 'mid'],
   ['all three', { accounts: [email, phone], otpState: OtpState.BOUND }, false, 'high'],
-])('%s is a security level of its own: %4$s', (_what, account, isDunra, expected) => {
+])('%s results in the security level %4$s', (_what, account, isDunra, expected) => {
   Constants.isDunra = isDunra;
   expect(securityLevelOf(account)?.level).toBe(expected);
 });

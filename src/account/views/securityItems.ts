@@ -8,15 +8,15 @@ import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useB
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
-/** How many of the three must be bound before coins can leave the account. */
-const enough = 2;
+/** Number of second factors that withdrawals require. */
+const minFactors = 2;
 
 interface SecurityItem {
   key: SafeVerifyType;
   isBound: boolean;
 }
 
-/** The second factors of an account. A phone number is left out where none can be bound. */
+/** Second factors of an account. Without a phone number if none can be added. */
 export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityItem[] => {
   const hasPhone = findAccount(accounts, AccountType.phoneNumber) !== '';
   const canHavePhone = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
@@ -28,12 +28,12 @@ export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityIt
 };
 
 export const isSecured = (account: AccountInfo) =>
-  securityItemsOf(account).filter(({ isBound }) => isBound).length >= enough;
+  securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
-/** Whether the exchange knows the user well enough to let coins leave the account. */
+/** Whether the user's identity verification permits withdrawals. */
 export const isIdentified = (account: AccountInfo, kycData: KycData) =>
   enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
 
-/** Remembers that the user has gone through the guide. */
+/** Stores that the user has completed the guide. */
 export const setClickActive = (userId = '') =>
   LocalStorage.setItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`, '1');

@@ -12,9 +12,9 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import * as collector from '@/network/report/collector';
 import { useLoginRegisterSheet } from './useLoginRegisterSheet';
 
-test('a guest is asked to sign in, and comes back to the same page', async () => {
-  const go = vi.fn();
-  const navigation = { dispatch: go, getState: () => undefined };
+test('asks guests to sign in, and returns to the same page', async () => {
+  const dispatchNavigation = vi.fn();
+  const navigation = { dispatch: dispatchNavigation, getState: () => undefined };
   render(<SheetHost />);
   const { result } = renderHook(() => useLoginRegisterSheet(navigation, { name: 'Feed' }, 'To like posts'));
   const [isSignedIn, open] = result.current;
@@ -22,17 +22,19 @@ test('a guest is asked to sign in, and comes back to the same page', async () =>
   open();
   expect(await screen.findByText('To like posts')).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Sign in' }));
-  expect(go.mock.calls).toMatchObject([[{ payload: { name: 'PreSignInPage', params: { from: 'Feed' } } }]]);
+  expect(dispatchNavigation.mock.calls).toMatchObject([
+    [{ payload: { name: 'PreSignInPage', params: { from: 'Feed' } } }],
+  ]);
 });
 
-test('install attribution learns who the user is, and which language they read', () => {
+test("reports the user's id and language for install attribution", () => {
   const collect = vi.spyOn(collector, 'collect').mockReturnValue();
-  const running = appsFlyerMiddleware();
+  const subscription = appsFlyerMiddleware();
   dispatch(AccountAction.signIn, { userId: '1' });
   expect(collect).not.toHaveBeenCalled();
   dispatch(AccountAction.signIn, { userId: '1', uid: 7 });
   dispatch(LANGUAGE_LOADED, localeData.read());
-  running.unsubscribe();
+  subscription.unsubscribe();
   expect(collect.mock.calls.map(([{ data }]) => data)).toEqual([
     '1',
     { userid: '1', uid: 7 },
@@ -46,7 +48,7 @@ test('forms without device data send none', async () => {
   expect(await firstValueFrom(calcEnvData())).toBe('');
 });
 
-test('a judgement that cannot be had troubles nobody', async () => {
+test('ignores a failed bot check', async () => {
   const assess = vi.spyOn(AccountService, 'recaptchaAssessment');
   assess.mockReturnValue(throwError(() => new Error('refused')));
   reportReCaptchaAssessment('login', 'sign_in');

@@ -2,7 +2,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { askToSignIn } from './askToSignIn';
 
-/** Whether somebody is signed in, and the sheet that asks a guest to. */
+/** Whether the user is signed in, and a function that asks guests to sign in. */
 export const useLoginRegisterSheet = (
   navigation: SignNavigation,
   route: { name: string },

@@ -13,19 +13,19 @@ const levels = {
 
 const byCount = [undefined, 'low', 'mid', 'high'] as const;
 
-/** How well an account is secured, by how many of the three proofs are bound. */
+/** Security level by the number of second factors. */
 export const securityLevelOf = (account: AccountInfo) => {
   const count = securityItemsOf(account).filter(({ isBound }) => isBound).length;
   const level = byCount[count];
   return level && { count, level };
 };
 
-/** The same in words, with its colour; nothing for who has bound nothing. */
+/** Name and colour of the security level. Undefined if the user has no second factor. */
 export const useSecurityLevel = () => {
   const st = useStr();
   const theme = useTheme();
-  const known = securityLevelOf(useAccountInfo());
-  if (!known) return undefined;
-  const { text, color } = levels[known.level];
-  return { count: known.count, level: st(text), color: theme[color] };
+  const securityLevel = securityLevelOf(useAccountInfo());
+  if (!securityLevel) return undefined;
+  const { text, color } = levels[securityLevel.level];
+  return { count: securityLevel.count, level: st(text), color: theme[color] };
 };

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** The levels of a user's membership: "vip0" is that of a user without one, "mm" that of a market maker. */
+/** Membership levels. "vip0" is the default, "mm" a market maker. */
 export const MembershipInfo = named(
   'none',
   'vip',

@@ -10,9 +10,9 @@ import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { topVipLevelIndex } from './levels';
 
-/** What a level takes and gives. Discounts are shares: 0.2 is 20 %. */
+/** Requirements and discounts of a level. Discounts are fractions: 0.2 is 20%. */
 interface LevelDiscount {
-  /** Market makers have none. */
+  /** Undefined for market makers. */
   level?: number;
   volume_require?: number;
   spot: string;
@@ -21,7 +21,7 @@ interface LevelDiscount {
   leverageDiscount?: number;
 }
 
-/** The record of a level, "vip3" or "mm", among those of all. */
+/** Finds the record of a level such as "vip3" or "mm". */
 const getVipLevelBenefits = (level: string, all: Data): Data | undefined => {
   const number = /^vip(\d+)$/.exec(level)?.[1];
   const isKnown = number !== undefined && Number(number) <= topVipLevelIndex;
@@ -29,8 +29,8 @@ const getVipLevelBenefits = (level: string, all: Data): Data | undefined => {
   return isRecord(record) ? record : undefined;
 };
 
-/** A rate of 0 is one: only a missing one is replaced. */
-const rateOr = (standard: string, rate: unknown) => textOf(rate) ?? standard;
+/** Replaces missing rates only: 0 is valid. */
+const rateOr = (defaultRate: string, rate: unknown) => textOf(rate) ?? defaultRate;
 
 const toDiscount = (benefits: Data) => ({
   volume_require: countOf(benefits.volume_require),
@@ -38,9 +38,9 @@ const toDiscount = (benefits: Data) => ({
   leverage: rateOr('0.001', benefits.leveraged_tokens_maker_fee_rate),
 });
 
-/** What each level takes and gives, from the text that the exchange publishes. */
-export const readDiscounts = (published: string): Partial<Record<string, LevelDiscount>> => {
-  const levels = dataOf(dataOf(parseStored<unknown>(published)).vip_level_benefits);
+/** Parses the published levels, which are JSON within a string. */
+export const readDiscounts = (json: string): Partial<Record<string, LevelDiscount>> => {
+  const levels = dataOf(dataOf(parseStored<unknown>(json)).vip_level_benefits);
   const numbered = Array.from({ length: topVipLevelIndex + 1 }, (_, level) => {
     const benefits = getVipLevelBenefits(`vip${level}`, levels);
     if (!benefits) return [];
@@ -79,8 +79,8 @@ const benefitsText: Question<ReturnType<typeof readSettings>> = {
   freshFor: 10 * minute,
 };
 
-/** Nothing until it is known. */
+/** Undefined while loading. */
 export const useVipDiscountInfo = (enabled = true) => {
-  const published = useQuery({ ...benefitsText, enabled }).data?.vip_level_benefits;
-  return enabled && published ? readDiscounts(published) : undefined;
+  const json = useQuery({ ...benefitsText, enabled }).data?.vip_level_benefits;
+  return enabled && json ? readDiscounts(json) : undefined;
 };

@@ -17,7 +17,7 @@ const rates = [
 ] as const;
 type Rate = (typeof rates)[number];
 
-/** What the users of a level pay: 0.001 is 0.1 %. The server writes these names as the app does. */
+/** Fees of a level as fractions: 0.001 is 0.1%. This server uses the app's names. */
 export const readFees = defineRecord({
   level: id(),
   spotMaker: figure('spotMaker'),
@@ -52,7 +52,7 @@ const levelFees: Question<ShownFees[]> = {
 
 const none: ShownFees[] = [];
 
-/** What each level pays, in order and by name. A user without a level pays what the lowest does. */
+/** Fees of all levels, in order and by name. Users without a level pay those of the lowest one. */
 export const useVipLevelConfig = () => {
   const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
   const byLevel: Partial<Record<string, ShownFees>> = Object.fromEntries(

@@ -11,7 +11,7 @@ const numberOf = (level: string) => Number(/\d+/.exec(level)?.[0] ?? 0);
 const levelAt = (number: number): MembershipInfo =>
   MembershipInfo[`vip${number}` as MembershipInfo] ?? topVipLevel;
 
-/** Market makers stand beside the numbered levels: nothing lies above them either. */
+/** No level is higher than that of market makers. */
 const isHighestVip = (level: string) => level === MembershipInfo.mm || numberOf(level) >= topVipLevelIndex;
 
 const currentVipLevel = ({ membership }: Member): string => membership?.vipLevel ?? MembershipInfo.vip0;
@@ -22,10 +22,10 @@ export const nextVipLevel = (member: Member): string => {
   return isHighestVip(current) ? topVipLevel : levelAt(numberOf(current) + 1);
 };
 
-/** Whether the user has a level above the start. */
+/** Whether the user has a higher level than the default. */
 export const isVip = (member: Member) => currentVipLevel(member) !== MembershipInfo.vip0;
 
-/** The signed-in user's level, and the one above it, if there is one. Neither is told until it is known. */
+/** The signed-in user's level and the next one. Both are undefined while loading, and the next also at the highest level. */
 export const useVipLevel = () => {
   const account = useAccountInfo();
   const current = account.membership?.isAssumed ? undefined : account.membership?.vipLevel;

@@ -4,10 +4,10 @@ import type { ShownFees } from './fees';
 
 type Fees = readonly [maker: number, taker: number];
 
-/** Shares of what is traded on each market: 0.001 is 0.1 %. */
+/** Fees as fractions of the traded value: 0.001 is 0.1%. */
 export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
 
-/** What the user pays, which can be less than what their level does. */
+/** The user's individual fees, which can be lower than those of the level. */
 export const ownFees = (membership: Membership): MarketFees => {
   const feesOf = (market: string): Fees => [
     toNumberOrNaN(membership[`${market}_maker_fee_rate`]),

@@ -27,7 +27,7 @@ export const requestMembership = (): Observable<Membership> =>
     map((reply) => {
       const data = dataOf(reply);
       const number = countOf(data.vip);
-      // A level that can't be read is no level 0, and the usual fees are sound for anybody.
+      // An invalid level must not count as level 0. After this error, the default fees are used.
       if (data.vip !== MembershipInfo.mm && number === undefined) throw malformedReplyError(reply);
       return {
         vipLevel: number === undefined ? MembershipInfo.mm : `vip${number}`,
@@ -36,7 +36,7 @@ export const requestMembership = (): Observable<Membership> =>
     }),
   );
 
-/** What a user without a level pays: forms count with it while the service can't be asked. */
+/** Default fees, used for calculations if the service can't be reached. */
 export const defaultMembership = (): Membership => {
   const { spot, futures } = usualFees;
   return {

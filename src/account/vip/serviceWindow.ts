@@ -12,7 +12,7 @@ interface Privilege {
   subtitle?: string;
 }
 
-/** What the exchange offers a user of a high level, and who looks after them. */
+/** An individual offer for users with a high level. */
 export interface VipOffer {
   progress?: { text?: string; ratio?: number };
   privileges?: { title: string; items: Privilege[] }[];
@@ -40,7 +40,7 @@ const serviceWindow = {
     }).pipe(map((reply) => (Object.keys(dataOf(reply)).length ? readOffer(reply) : null))),
 };
 
-/** The offer for the signed-in user; nothing for most. */
+/** The offer for the signed-in user. Undefined for most users. */
 export const useVipServiceInfo = () => {
   const { data, refetch } = useQuery({ ...serviceWindow, enabled: Boolean(useAccountInfoUserId()) });
   return { vipServiceInfo: data ?? undefined, refresh: () => void refetch() };

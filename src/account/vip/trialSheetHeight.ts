@@ -8,14 +8,14 @@ const heightOf = ({ items }: Group) => {
   return 53.5 + items.length * row + Math.max(0, items.length - 1) * 12;
 };
 
-/** How high the sheet of an offer is drawn, so that it opens without empty room. */
+/** Calculates the height of the sheet, so that it opens without empty space. */
 export const trialSheetHeight = ({ progress, privileges = [], advisor, contacts = [] }: VipOffer) => {
   const groups = privileges.map(heightOf);
   const between = Math.max(0, groups.length - 1) * 16;
   const cards = progress
     ? [47, ...groups.map((height) => 32 + height), ...(advisor ? [82] : [])]
     : [32 + sum(groups) + between + (advisor ? 82.5 : 0)];
-  // The buttons stand apart from the cards by two gaps.
+  // Two gaps separate the buttons from the cards.
   const blocks = cards.length + (contacts.length ? 2 : 0);
   return Math.ceil(68 + sum(cards) + (contacts.length ? 48 : 0) + (blocks - 1) * 12 - 20);
 };

@@ -12,12 +12,12 @@ test.each([
   ['vip9', 'vip10', true],
   ['vip10', 'vip10', true],
   ['mm', 'mm', true],
-])('above level %s stands %s', (vipLevel, next, isMember) => {
+])('the level above %s is %s', (vipLevel, next, isMember) => {
   const member = { membership: vipLevel === undefined ? undefined : { vipLevel } };
   expect([nextVipLevel(member), isVip(member)]).toEqual([next, isMember]);
 });
 
-test('levels are read as far as they are published; a rate of 0 is one', () => {
+test('parses published levels, and keeps a rate of 0', () => {
   const levels = {
     vip_0: {},
     vip_3: { spot_maker_fee_rate: 0, spot_discount: 0.2 },
@@ -31,7 +31,7 @@ test('levels are read as far as they are published; a rate of 0 is one', () => {
   expect(Object.keys(readDiscounts('no JSON'))).toEqual(['mm']);
 });
 
-test('fees are told with three decimals', () => {
+test('formats fees with three decimals', () => {
   const rate = { leverageMaker: 0, leverageTaker: 0, futureMaker: 0, futureTaker: 0 };
   expect(withPercents({ level: 'vip1', spotMaker: 0.0005, spotTaker: 0.00125, ...rate })).toMatchObject({
     spotMakerPercent: '0.050%',
@@ -39,7 +39,7 @@ test('fees are told with three decimals', () => {
   });
 });
 
-test('a fee that the server does not tell is not 0', () => {
+test('shows missing fees as "--" instead of 0', () => {
   const fees = withPercents(readFees({ level: 'vip1', spotMaker: '0.0005', spotTaker: null }));
   expect(fees).toMatchObject({
     spotMakerPercent: '0.050%',
@@ -48,8 +48,9 @@ test('a fee that the server does not tell is not 0', () => {
   });
 });
 
-/** Says which text is told, with what in it. */
-const tell = ((id: string, values: object = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
+/** Returns the text's id and values. */
+const translate = ((id: string, values: object = {}) =>
+  [id, ...Object.values(values)].join(' ')) as Translate;
 
 test.each([
   ['none', undefined, '', ''],
@@ -63,14 +64,14 @@ test.each([
   ],
   ['vip11', { level: 11 }, '', ''],
   ['mm', { spotDiscount: 1 }, 'velkor_mm_info_title', 'velkor_mm_info_desc'],
-])('the emblem of %s with %j says "%s": %s', (level, benefits, title, text) => {
-  expect([getUserVipTitle(tell, level, benefits), getUserVipDesc(tell, level, benefits)]).toEqual([
+])('the badge of %s with %j has the title "%s" and the text "%s"', (level, benefits, title, text) => {
+  expect([getUserVipTitle(translate, level, benefits), getUserVipDesc(translate, level, benefits)]).toEqual([
     title,
     text,
   ]);
 });
 
-test('an offer is as high as what it shows', () => {
+test('calculates the height of an offer from its content', () => {
   const items = ['a', 'b'].map((title) => ({ icon: '', title }));
   expect(trialSheetHeight({ progress: {}, privileges: [{ title: 'Group', items }] })).toBe(261);
   expect(trialSheetHeight({ contacts: [{ button_text: 'Chat', contact_uri: 'https://a.test' }] })).toBe(152);

@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A membership level in words: "vip3" is "VIP 3". One that isn't known yet is dashes. */
+/** Name of a level: "vip3" is "VIP 3". "--" while loading. */
 export const vipName = (st: Translate, level?: string): string => {
   if (!level) return '--';
   if (level === 'mm') return st('vip_market_maker');
@@ -11,10 +11,9 @@ export const vipName = (st: Translate, level?: string): string => {
   return st('vip_level', { level: number });
 };
 
-/** What a level gives, as far as it is told here. */
 interface LevelBenefits {
   level?: number;
-  /** A share of the fee: 0.2 is 20 %. */
+  /** Fraction of the fee: 0.2 is 20%. */
   spotDiscount?: unknown;
 }
 
@@ -23,8 +22,8 @@ const percentOf = (share: unknown) => {
   return percent.isNaN() ? '--' : `${percent.toFixed()}%`;
 };
 
-/** The texts of a level's emblem: its title, and what the level means for its user. None where there is no level. */
-const emblemTexts = (
+/** Title and description of a level. Empty if the level is unknown. */
+const levelTexts = (
   st: Translate,
   level: string,
   benefits?: LevelBenefits,
@@ -47,5 +46,5 @@ const emblemTexts = (
   }
 };
 
-export const getUserVipTitle = (...of: Parameters<typeof emblemTexts>): string => emblemTexts(...of)[0];
-export const getUserVipDesc = (...of: Parameters<typeof emblemTexts>): string => emblemTexts(...of)[1];
+export const getUserVipTitle = (...of: Parameters<typeof levelTexts>): string => levelTexts(...of)[0];
+export const getUserVipDesc = (...of: Parameters<typeof levelTexts>): string => levelTexts(...of)[1];

@@ -8,9 +8,9 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { checkNetwork } from './checkNetwork';
 
 let exchange: Sandbox;
-let outside: Sandbox;
+let otherSite: Sandbox;
 beforeAll(async () => {
-  [exchange, outside] = await Promise.all([startSandbox(), startSandbox()]);
+  [exchange, otherSite] = await Promise.all([startSandbox(), startSandbox()]);
 });
 beforeEach(() => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', exchange.origin);
@@ -18,17 +18,17 @@ beforeEach(() => {
   exchange.faults.clear();
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 });
-afterAll(() => Promise.all([exchange.close(), outside.close()]));
+afterAll(() => Promise.all([exchange.close(), otherSite.close()]));
 
 test.each<[FaultKind | undefined, boolean, number]>([
   [undefined, true, 0],
   ['serverError', true, 0],
   ['drop', true, 1],
   ['drop', false, 0],
-])('exchange %s, internet there: %s', async (kind, hasInternet, looks) => {
+])('exchange fault: %s, internet available: %s', async (kind, hasInternet, requestCount) => {
   const load = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
   if (kind) exchange.faults.add({ path: '/publicApiHost', kind });
-  const address = hasInternet ? `${outside.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
+  const address = hasInternet ? `${otherSite.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
   const done = vi.fn();
   const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
   void checking.then(done);
@@ -36,5 +36,5 @@ test.each<[FaultKind | undefined, boolean, number]>([
     await vi.advanceTimersByTimeAsync(1000);
     await setImmediate();
   }
-  expect(load).toHaveBeenCalledTimes(looks);
+  expect(load).toHaveBeenCalledTimes(requestCount);
 });

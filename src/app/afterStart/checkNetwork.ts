@@ -5,14 +5,14 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { send } from '@/network/request/send';
 import { isRecord } from '@/network/values';
 
-/** A well-known address outside the exchange, by which the app tells a lost network from a lost exchange. */
+/** An address outside the exchange, to distinguish a lost internet connection from an unreachable exchange. */
 const outsideUrl = process.env.EXPO_PUBLIC_REACHABILITY_URL;
 
-/** A server that answers with an error is there all the same. */
+/** Whether the server didn't respond at all. Error responses show that it is reachable. */
 const isWithoutReply = (error: unknown) =>
   isRecord(error) && (error.code === 'ERR_NETWORK' || error.code === 'ECONNABORTED');
 
-/** Looks for other servers when the exchange can't be reached though the internet can. */
+/** Looks for other hosts if the exchange can't be reached but the internet can. */
 export const checkNetwork = (outside = outsideUrl): Observable<never> =>
   requestWithRetry(() => Network.get({ url: `${getHostConfig().publicApiHost}/timestamp/` }), {
     name: 'check-network',

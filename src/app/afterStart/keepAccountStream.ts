@@ -2,7 +2,9 @@ import { EMPTY, startWith, switchMap } from 'rxjs';
 import { accountStream$ } from '@/account/stream/accountStream';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Keeps the account's stream open while the app is in front. Else each page that doesn't use it would close the connection. */
+/**
+ * Keeps the account stream connected while the app is in the foreground. It would otherwise reconnect on each page that uses it.
+ */
 export const keepAccountStream = () =>
   getTradeDependencyInstance()
     .appState.pipe(

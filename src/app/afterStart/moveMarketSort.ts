@@ -4,7 +4,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 
 const key = LocalStorageKey.MARKET_LIST_SORT_OBJECT;
 
-/** Earlier versions kept the market list's order in the other store. */
+/** Earlier versions stored the sort order of the market list in a different store. */
 export const moveMarketSort = () => {
   if (StorageUtils.getString(key) !== undefined) return;
   LocalStorage.getObject<{ key?: unknown; method?: unknown }>(key).subscribe((sort) => {

@@ -10,11 +10,11 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 const { KEY_FPP_DID, KEY_FPP_DID_LAST_REQUEST_TIME } = LocalStorageKey;
 const thirtyDays = 2_592_000_000;
 
-/** Asks once in 30 days by which name the fingerprint service knows the phone. */
+/** Requests the fingerprint service's id for this device, once in 30 days. */
 export const refreshVisitorId = async () => {
   const lastTime = StorageUtils.getString(KEY_FPP_DID_LAST_REQUEST_TIME);
   if (lastTime && Date.now() - Number(lastTime) < thirtyDays) return;
-  const known = StorageUtils.getString(KEY_FPP_DID);
+  const storedId = StorageUtils.getString(KEY_FPP_DID);
   const reply = await firstValueFrom(
     Network.post({
       url: `${serverOrigin()}/fingerprintHost/visitor`,
@@ -23,13 +23,13 @@ export const refreshVisitorId = async () => {
         usage: 'refresh_fpp',
         device_id: Constants.deviceId,
         client_id: Constants.clientId,
-        fpp_did: known ?? '',
+        fpp_did: storedId ?? '',
       },
     }),
   );
   const visitorId = idOf(dataOf(reply).visitorId);
   if (!visitorId) return;
   StorageUtils.setString(KEY_FPP_DID_LAST_REQUEST_TIME, String(Date.now()));
-  if (visitorId === known) report('fingerprint_visitorId_duplicate', { visitorId });
+  if (visitorId === storedId) report('fingerprint_visitorId_duplicate', { visitorId });
   else StorageUtils.setString(KEY_FPP_DID, visitorId);
 };

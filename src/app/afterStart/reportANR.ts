@@ -5,7 +5,7 @@ import { getLatestANRRootReason } from '@/platform/build/lastFreeze';
 
 const key = LocalStorageKey.LAST_REPORTED_ANR_TIMESTAMP;
 
-/** Reports once why the app last stood still, where the phone keeps a record of it. */
+/** Reports the last time the app didn't respond, if the system has recorded it. */
 export const reportANR = async () => {
   const { rootReason, timeStamp } = await getLatestANRRootReason();
   if (rootReason === 'NO_ROOT_REASON') return;

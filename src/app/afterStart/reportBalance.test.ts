@@ -8,7 +8,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { reportBalance } from './reportBalance';
 
-test('what a user has is reported once, and nothing of a guest', async () => {
+test('reports the balance of each user once, and nothing for guests', async () => {
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
   setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => user, registerUserId: () => user });
@@ -19,7 +19,7 @@ test('what a user has is reported once, and nothing of a guest', async () => {
   await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)));
   expect(report.mock.lastCall?.[1]).toBeGreaterThan(0);
 
-  // Another account takes over. Whoever hears of it first must not take what the last user had.
+  // After a change of the user, the previous user's balance must not be reported.
   sandbox.faults.add({ path: '/', kind: 'drop' });
   user.next('10000002');
   notifyUserChange();

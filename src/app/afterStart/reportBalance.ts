@@ -4,17 +4,14 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 
-/**
- * Reports once for each user, in rough steps, how much they have: by the balances that the home page asks for anyway.
- * Guests and empty accounts are left out.
- */
+/** Reports the balance of each user once, with the data of the home page. Skips guests and empty accounts. */
 export const reportBalance = () =>
   getTradeDependencyInstance()
     .registerUserId()
     .pipe(
       switchMap((userId) =>
         userId
-          ? // A moment later everybody has forgotten what belonged to the last user.
+          ? // Wait until all areas have cleared the data of the previous user.
             timer(0).pipe(
               switchMap(() => fullBalanceOf(localeData.read().locale).values$),
               take(1),

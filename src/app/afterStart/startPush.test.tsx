@@ -12,7 +12,7 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { startPush } from './startPush';
 
-test('notices go to the phone of whoever is signed in, and open their page once the account is known', async () => {
+test('registers the device for push messages of the signed-in user, and opens their pages once the account is loaded', async () => {
   const sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   setDependenciesForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
@@ -26,7 +26,7 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   vi.spyOn(phone, 'getPushAddress').mockResolvedValue({ type: 'ios', token: 'abc' });
   const notice = { type: 'page', page: 'CoinMarketPushPage' };
   vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) => {
-    // Of whoever had the phone before.
+    // A message for the previous user of the device.
     tell({ ...notice, base: 'ETH', to_user_id: '2' });
     tell({ ...notice, base: 'BTC', multiplier: '1000', to_user_id: 1, token: 'x' });
   });
@@ -37,11 +37,11 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   expect(Network.post).not.toHaveBeenCalled();
 
   enableDeepLinks(new Map([['CoinMarketPushPage', ['base']]]));
-  // Another app can have made the tap up: it tells no figures.
+  // Other apps can forge a tap, so unexpected parameters are dropped.
   expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
   await vi.waitFor(() => expect(ends).toEqual(['failed']));
 
-  // It is tried again once the app is looked at.
+  // Retries when the app returns to the foreground.
   getTradeDependencyInstance().appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(ends).toEqual(['failed', 'registered']));
 

@@ -18,8 +18,8 @@ import {
   type Push,
 } from '@/platform/otherApps/push';
 
-/** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */
-const tellAddress = async () => {
+/** Registers the device for push messages of the signed-in user. Guests receive none. */
+const registerDevice = async () => {
   const { userId } = accountInfo.read();
   if (!userId) {
     await closePushAddress();
@@ -36,23 +36,23 @@ const tellAddress = async () => {
 
 let hasFailed = false;
 
-const follow = () => {
+const updateRegistration = () => {
   hasFailed = false;
-  void tellAddress().catch((error: unknown) => {
+  void registerDevice().catch((error: unknown) => {
     hasFailed = true;
     Log.w('push', error);
   });
 };
 
-/** Notices outlive a sign-out on the phone: one for somebody else is none of this user's. */
-const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
+/** Push messages remain on the device after a sign-out. Ignores those for other users. */
+const forUser = ({ to_user_id: recipientId }: Push['data'], act: () => void) =>
   whenDeepLinksEnabled(() => {
-    if (!reader || String(reader) === accountInfo.read().userId) act();
+    if (!recipientId || String(recipientId) === accountInfo.read().userId) act();
   });
 
-/** On Android, any other app can pretend that a notice was tapped: that does no more than a link. */
+/** On Android, other apps can forge a tap on a notification: allow only what deep links can do. */
 const openTapped = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
-/** What reaches the app itself comes from the exchange. */
+/** Messages received by the app itself come from the exchange. */
 const openReceived = (data: Push['data']) => forUser(data, () => Commons.openPayload(data, toldByPushes));
 
 const show = async ({ data, text, ...notice }: Push) => {
@@ -60,12 +60,12 @@ const show = async ({ data, text, ...notice }: Push) => {
   showBanner({ ...notice, type: 'push', content: text, onPress: () => openReceived(data) });
 };
 
-/** Notices reach the user whether the app is open or closed, and a tap on one opens what it is about. */
+/** Shows push messages while the app is open, and opens the page of a tapped one. */
 export const startPush = () => {
-  whenDeepLinksEnabled(follow);
-  userChange$.subscribe(follow);
+  whenDeepLinksEnabled(updateRegistration);
+  userChange$.subscribe(updateRegistration);
   getTradeDependencyInstance().appState.subscribe((state) => {
-    if (hasFailed && state === AppState.enterToForeground) follow();
+    if (hasFailed && state === AppState.enterToForeground) updateRegistration();
   });
   return Promise.all([
     onPushReceived((push) => forUser(push.data, () => void show(push))),

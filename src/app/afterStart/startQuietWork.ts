@@ -4,7 +4,7 @@ import { moveMarketSort } from './moveMarketSort';
 import { refreshVisitorId } from './refreshVisitorId';
 import { reportANR } from './reportANR';
 
-/** Work of each run that the user neither waits for nor hears of. */
+/** Background tasks of each start. */
 export const startQuietWork = () => {
   moveMarketSort();
   for (const work of [refreshVisitorId, reportANR]) work().catch(() => undefined);

@@ -12,10 +12,10 @@ import { withTimeout } from '@/network/withTimeout';
 import { whenIdle } from '@/platform/page/idleCallback';
 
 const startDelay = 3000;
-/** The account and live prices need no texts to begin. */
-const textPatience = 3000;
+/** Milliseconds to wait for texts, which the account and live prices don't need. */
+const maxTextDelay = 3000;
 
-/** Browsers fetch the code for it first: on a bad line it begins as soon as that has arrived. */
+/** Starts an area's background tasks. If their code can't be loaded, retries later. */
 const startArea = async (start: () => unknown) => {
   try {
     await start();
@@ -25,24 +25,26 @@ const startArea = async (start: () => unknown) => {
   }
 };
 
-/** Pushes open pages of all areas: no card of a single area can start them. */
+/** Not part of an area, as push messages open pages of all areas. */
 const startPush = async () => (await import('./startPush')).startPush();
 
-/** Whoever presses the magnifying glass begins to type at once. */
+/** Users type immediately after opening the search. */
 const preloadSearch = async () => {
   await whenIdle();
   await stackPages.get('HomeSearchPage')?.preload();
 };
 
-/** Android can draw the whole app anew within a run, as after a change of the letters' size: nothing may begin twice then. */
-let haveBegun = false;
+/**
+ * Android may mount the whole app again within a run, for example after a change of the font size. Tasks must not start twice.
+ */
+let hasStarted = false;
 
-/** Begins once the first page has been drawn. */
+/** Starts all areas after the first page has rendered. */
 const startAreas = () => {
-  if (haveBegun) return undefined;
+  if (hasStarted) return undefined;
   const timer = setTimeout(async () => {
-    haveBegun = true;
-    await withTimeout(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
+    hasStarted = true;
+    await withTimeout(loadTexts('account/startAccount'), maxTextDelay).catch((error: unknown) =>
       Log.w('texts', error),
     );
     for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush, preloadSearch])
@@ -56,13 +58,13 @@ const reportStart = () => {
   setTimeout(() => channels.report('app_start_pv'), startDelay);
 };
 
-/** Reports every step from page to page. The router itself can't tell: it is also asked about steps that nobody takes. */
+/** Reports each navigation. The router's own events also include navigations that don't happen. */
 const reportSteps = () =>
   navigationContainerRef.addListener('__unsafe_action__', ({ data: { action } }) =>
     channels.report('navigate', { source: action.source, target: targetOf(action) }),
   );
 
-/** What runs beside all pages, for as long as the app does. */
+/** Runs tasks that don't belong to a page. */
 export const useAppHook = () => {
   const isActive = useAppActive();
   useEffect(startAreas, []);

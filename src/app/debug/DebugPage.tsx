@@ -8,7 +8,7 @@ import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';
 import { GrayReleaseConfig } from './GrayReleaseConfig';
 
-/** What developers turn and look at. Builds for the stores don't have it. */
+/** Developer settings. Not available in store builds. */
 export default function DebugPage() {
   if (!Constants.debugSettingEnabled) return <NotFoundPage />;
   return (

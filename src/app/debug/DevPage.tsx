@@ -1,6 +1,6 @@
 import NetInfo from '@react-native-community/netinfo';
 import { setStringAsync } from 'expo-clipboard';
-// Neither phones nor all browsers write archives by themselves. It loads with this page alone.
+// Creates archives, which neither phones nor all browsers can do. Only this page loads it.
 import { strToU8, zipSync } from 'fflate';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
@@ -35,12 +35,12 @@ const exportLogs = () =>
     }),
   ).catch((error) => toastError(error));
 
-/** Writes every change of the network into the log while the page is shown. */
+/** Logs each change of the network while the page is open. */
 const useNetworkInfo = () => {
   useEffect(() => NetInfo.addEventListener((state) => Log.i('network info', state)), []);
 };
 
-/** The app's log, its hosts and the state of its parts, for developers. */
+/** The app's log, hosts and component states. */
 export const DevPage = () => {
   const style = useStyle(styles);
   const [text, setText] = useState(logText);

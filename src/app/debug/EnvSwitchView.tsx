@@ -13,7 +13,7 @@ const choose = (environment: (typeof environments)[number]) => {
   restart();
 };
 
-/** Chooses between the test servers and the real ones; the app starts anew. */
+/** Selects test or production servers, and restarts the app. */
 export const EnvSwitchView = () => {
   const style = useStyle(styles);
   const current = currentEnvironment();

@@ -24,15 +24,17 @@ const FpsCounter = () => {
   return <Text style={styles.counter}>{fps} FPS</Text>;
 };
 
-/** The frame-rate counter that developers turn on in the debug page. */
+/** Frame rate counter, which can be enabled on the debug page. */
 export const FPSShowView = () => {
   const [isOn, setOn] = useState(false);
   useEffect(() => {
-    const reading = LocalStorage.getObject<boolean>(key).subscribe((stored) => setOn(Boolean(stored)));
-    const listening = DeviceEventEmitter.addListener(key, (next: unknown) => setOn(Boolean(next)));
+    const storedSubscription = LocalStorage.getObject<boolean>(key).subscribe((stored) =>
+      setOn(Boolean(stored)),
+    );
+    const listener = DeviceEventEmitter.addListener(key, (next: unknown) => setOn(Boolean(next)));
     return () => {
-      reading.unsubscribe();
-      listening.remove();
+      storedSubscription.unsubscribe();
+      listener.remove();
     };
   }, []);
   return isOn && <FpsCounter />;

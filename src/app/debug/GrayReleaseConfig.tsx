@@ -7,8 +7,8 @@ import { DebugSwitch } from './DebugSwitch';
 
 const restartDelay = 1500;
 
-/** Tells the user, and starts the app anew where it can do so itself: a switch counts from the next start. */
-const dealWithRestartApp = async (message: string) => {
+/** Shows the message and restarts the app, if the platform allows it. Changes take effect at the next start. */
+const showMessageAndRestart = async (message: string) => {
   if (!Constants.isAndroid) {
     toast(message);
     return;
@@ -20,13 +20,13 @@ const dealWithRestartApp = async (message: string) => {
   restart();
 };
 
-/** Turns what only some users have yet. */
+/** Enables features that are rolled out gradually. */
 export const GrayReleaseConfig = () => {
   const [config, setConfig] = useState(Constants.getGrayReleaseConfig);
   const change = (name: string, isOn: boolean) => {
     Constants.setGrayReleaseConfig(name, isOn);
     setConfig(Constants.getGrayReleaseConfig());
-    void dealWithRestartApp('重启后生效');
+    void showMessageAndRestart('重启后生效');
   };
   return (
     <View>

@@ -27,7 +27,7 @@ const StoredSwitch = ({ label, storedKey, onChange }: Props) => {
 
 const { KEY_DEBUG_SETTING_FPS_ENABLE, KEY_DEBUG_SETTING_I18n_SHOW_KEY } = LocalStorageKey;
 
-/** Turns the frame-rate counter, at once. */
+/** Takes effect immediately. */
 export const FPSViewItem = () => (
   <StoredSwitch
     label="展示FPS浮窗："
@@ -36,19 +36,19 @@ export const FPSViewItem = () => (
   />
 );
 
-/** Shows the ids of the texts in place of the texts, from the next start on. */
+/** Shows the ids of texts instead of the texts. Takes effect at the next start. */
 export const I18nSetting = () => (
   <StoredSwitch label="展示翻译文案Key：" storedKey={KEY_DEBUG_SETTING_I18n_SHOW_KEY} />
 );
 
-/** Turns whether web pages inside the app can be inspected. */
+/** Allows inspecting web pages within the app. */
 export const DebugWebviewEnable = () => {
   const [isOn, setOn] = useState(Constants.devDebugWebviewEnable);
-  const turn = () => {
+  const toggle = () => {
     Constants.devDebugWebviewEnable = !isOn;
     StorageUtils.setString(LocalStorageKey.KEY_DEBUG_WEBVIEW, isOn ? '0' : '1');
     setOn(!isOn);
     toast(isOn ? '关闭成功' : '开启成功');
   };
-  return <DebugViewItem title={`启用 debug webview: ${isOn ? '开启' : '关闭'}`} action={turn} />;
+  return <DebugViewItem title={`启用 debug webview: ${isOn ? '开启' : '关闭'}`} action={toggle} />;
 };

@@ -11,7 +11,7 @@ import { NetworkDetectionItem } from './NetworkDetectionItem';
 
 const read = () => (TimestampManager.state$.value === 'known' ? now() : undefined);
 
-/** The exchange's time, by which orders and rewards are counted. */
+/** The server's time, which determines deadlines of orders and rewards. */
 export const ExchangeClock = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -8,11 +8,11 @@ interface Props {
   host: string;
   contentTime: string;
   contentStatus: string;
-  /** The app talks to this host. */
+  /** The app currently uses this host. */
   currentUse: boolean;
 }
 
-/** How one host answers. Its name has a line of its own: it breaks nowhere. */
+/** Connection status of one host. */
 export const NetworkDetectionContentInfo = ({ host, contentTime, contentStatus, currentUse }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

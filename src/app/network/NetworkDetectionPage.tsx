@@ -12,11 +12,11 @@ import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
 import { NetworkDetectionItem } from './NetworkDetectionItem';
 import { useHostChecks } from './useHostChecks';
 
-/** Shows how each of the exchange's hosts answers from here, and which the app uses. */
+/** Connection status of all hosts, and which of them the app uses. */
 export default function NetworkDetectionPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent: ink } = useTheme();
+  const { accent: color } = useTheme();
   const { checks, checkAgain } = useHostChecks();
   const isChecking = checks.some(({ state }) => state === 'checking');
 
@@ -49,7 +49,7 @@ export default function NetworkDetectionPage() {
           <MainButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />
         </View>
         <Pressable role="button" aria-label={st('network.detection.copy')} onPress={copy} style={style.copy}>
-          <Copy size={20} color={ink} />
+          <Copy size={20} color={color} />
         </Pressable>
       </View>
     </Page>

@@ -5,7 +5,7 @@ import { useHostChecks } from './useHostChecks';
 
 const reply = (data: unknown): HttpReply => ({ status: 200, headers: {}, data });
 
-test('a server counts as reached by its own answer only', async () => {
+test('a host counts as reachable only with its own response', async () => {
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) =>
     url.includes('timestamp') ? reply('<html>Welcome to the hotel</html>') : reply({ version: 1 }),
   );

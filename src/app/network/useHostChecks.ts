@@ -9,11 +9,11 @@ export interface HostCheck {
   host: string;
   isInUse: boolean;
   state: 'checking' | 'reachable' | 'unreachable';
-  /** How long the answer took, in milliseconds. */
+  /** Response time in milliseconds. */
   time?: number;
 }
 
-/** The servers that the app could use: the one in use, and the backups. */
+/** The current hosts and the backups. */
 const hostsToCheck = () => {
   const { config, backups } = HostConfigManager.shared;
   return [
@@ -28,7 +28,7 @@ const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
   const start = Date.now();
   return send({ url, timeout: 5000, headers: { 'Cache-Control': 'no-cache' } }).pipe(
     map((reply): HostCheck => {
-      // The sign-in page of a public network answers for every host.
+      // The login page of a public Wi-Fi responds for every host.
       if (!isRecord(checkReply(reply))) throw reply;
       return { host, isInUse, state: 'reachable', time: Date.now() - start };
     }),
@@ -36,24 +36,24 @@ const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
   );
 };
 
-const waiting = () =>
+const pendingChecks = () =>
   hostsToCheck().map(({ host, isInUse }): HostCheck => ({ host, isInUse, state: 'checking' }));
 
-/** Asks all servers side by side, and tells each answer as it comes. */
-const checkAll = (tell: Dispatch<SetStateAction<HostCheck[]>>) =>
+/** Checks all hosts in parallel, and reports each result as it arrives. */
+const checkAll = (update: Dispatch<SetStateAction<HostCheck[]>>) =>
   merge(...hostsToCheck().map(check)).subscribe((answer) =>
-    tell((all) => all.map((one) => (one.host === answer.host ? answer : one))),
+    update((all) => all.map((one) => (one.host === answer.host ? answer : one))),
   );
 
-/** How each server answers, asked when the page opens and again on demand. */
+/** Connection status of all hosts. Checked when the page opens, and again on request. */
 export const useHostChecks = () => {
-  const [checks, setChecks] = useState(waiting);
+  const [checks, setChecks] = useState(pendingChecks);
   useEffect(() => {
     const answers = checkAll(setChecks);
     return () => answers.unsubscribe();
   }, []);
   const checkAgain = () => {
-    setChecks(waiting());
+    setChecks(pendingChecks());
     checkAll(setChecks);
   };
   return { checks, checkAgain };

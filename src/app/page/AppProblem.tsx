@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { ProblemView } from '@/component/loading/ProblemView';
 
-/** Stands in for the whole app. Its texts may be what is missing, so it brings some of its own. */
+/** Replaces the whole app after an error. Has fallback texts, as loading the texts may have failed. */
 export const AppProblem = ({ onRetry }: { onRetry: () => void }) => {
   const st = useStr();
   return (

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { ProblemView } from '@/component/loading/ProblemView';
 
-/** All that a build can show that was made without one of its settings. */
+/** Replaces the whole app in builds without a required setting. */
 export const MissingSettingPage = ({ name }: { name: string }) => {
   const st = useStr();
   return <ProblemView title={st('setting_missing_title')} text={st('setting_missing_text', { name })} />;

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { ProblemView } from '@/component/loading/ProblemView';
 
-/** Where an address that names no page ends. */
+/** Shown for addresses without a page. */
 export const NotFoundPage = () => {
   const st = useStr();
   return (

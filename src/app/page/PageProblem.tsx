@@ -6,29 +6,29 @@ import { ProblemView } from '@/component/loading/ProblemView';
 
 interface Props {
   onRetry: () => void;
-  /** Fetches the page's code, where that is what is missing. */
+  /** Loads the page's code, if that is missing. */
   fetchCode?: () => Promise<unknown>;
 }
 
-/** Milliseconds between two tries to fetch a page. */
-const pause = 3000;
+/** Milliseconds between attempts to load the page. */
+const retryDelay = 3000;
 
-/** Stands in for a page that threw or can't be fetched; the rest of the app goes on. */
+/** Replaces a page that failed to render or to load. The rest of the app keeps working. */
 export const PageProblem = ({ onRetry, fetchCode }: Props) => {
   const st = useStr();
   useEffect(() => {
     if (!fetchCode) return undefined;
-    const fetching = timer(pause).pipe(switchMap(fetchCode), retry()).subscribe(onRetry);
-    return () => fetching.unsubscribe();
+    const subscription = timer(retryDelay).pipe(switchMap(fetchCode), retry()).subscribe(onRetry);
+    return () => subscription.unsubscribe();
   }, [fetchCode, onRetry]);
-  const isOverTabs =
+  const canGoBack =
     navigationContainerRef.isReady() && (navigationContainerRef.getRootState()?.index ?? 0) > 0;
   return (
     <ProblemView
       title={st(fetchCode ? 'page_unreachable_title' : 'page_failed_title')}
       text={st(fetchCode ? 'page_unreachable_text' : 'page_failed_text')}
       action={{ title: st('common_try_again'), onPress: onRetry }}
-      other={isOverTabs ? { title: st('common_back'), onPress: goBack } : undefined}
+      other={canGoBack ? { title: st('common_back'), onPress: goBack } : undefined}
     />
   );
 };

@@ -3,7 +3,7 @@ import { TradeTabSkeleton } from '@/app/tradeTab/TradeTabSkeleton';
 import { CoinSkeleton } from '@/market/views/waiting/CoinSkeleton';
 import { MarketSkeleton, TabSkeleton } from './tabGhosts';
 
-/** What stands in the layout of a page, by its name, until the page is drawn. Others have the usual frame. */
+/** Skeletons of pages, by name. Other pages use the default one. */
 export const ghosts: Partial<Record<string, ReactNode>> = {
   VELKOR: <TabSkeleton />,
   MARKET: <MarketSkeleton />,

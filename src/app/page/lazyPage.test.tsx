@@ -4,16 +4,16 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lazyPage } from './lazyPage';
 
-/** No texts of its own, and nothing in its place. */
+/** Without texts and without a skeleton. */
 const bare = [undefined, null] as const;
 
 test.each(['can not be loaded', 'throws while drawing'])(
-  'a page that %s says so, and can be tried again',
-  async (trouble) => {
+  'a page that %s shows an error, and can be retried',
+  async (failingStep) => {
     vi.spyOn(console, 'error').mockReturnValue();
     let isBroken = true;
     const failAt = (step: string) => {
-      if (isBroken && trouble === step) throw new Error('broken');
+      if (isBroken && failingStep === step) throw new Error('broken');
     };
     const { Page } = lazyPage(
       async () => {
@@ -36,7 +36,7 @@ test.each(['can not be loaded', 'throws while drawing'])(
   },
 );
 
-test('a page that could not be fetched opens by itself once it can be', async () => {
+test('a page that could not be loaded retries automatically', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.useFakeTimers({ shouldAdvanceTime: true });
   let isOffline = true;

@@ -8,28 +8,29 @@ import { PageProblem } from './PageProblem';
 
 export interface LazyPage {
   Page: ComponentType;
-  /** Brings the page's code ahead of time, so that it is drawn at once. */
+  /** Loads the page's code in advance. */
   preload: () => Promise<unknown>;
 }
 
-/**
- * Whether any page was open before. The first one of a run isn't opened by a tap that wants a quick answer: it is drawn whole.
- */
+/** Whether a page has been open before. The first page of a run renders completely, without a skeleton. */
 let isAnyOpen = false;
 
-/** False for the first frame of a page, which shows a ghost. The whole page is drawn after that, and yields to the finger. */
-const useIsAnswered = () => {
+/**
+ * Whether to render the page. False for its first frame, which shows the skeleton to respond to the tap. Afterwards, the page
+ * renders with low priority.
+ */
+const useIsPageVisible = () => {
   useEffect(() => {
     isAnyOpen = true;
   }, []);
   return useDeferredValue(true, !isAnyOpen);
 };
 
-/** A page that is loaded with its area's texts when it is first opened, and that fails alone. */
+/** Loads a page and its area's texts when it is first opened. Errors stay within the page. */
 export const lazyPage = (
   load: PageLoader,
   area?: TextArea,
-  /** Stands there from the tap on, until the page is drawn. */
+  /** Shown until the page is rendered. */
   fallback: ReactNode = <PageSkeleton />,
 ): LazyPage => {
   let isLoaded = false;
@@ -45,6 +46,6 @@ export const lazyPage = (
       Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
     },
   );
-  const Page = () => <AboveKeyboard>{useIsAnswered() ? createElement(View) : fallback}</AboveKeyboard>;
+  const Page = () => <AboveKeyboard>{useIsPageVisible() ? createElement(View) : fallback}</AboveKeyboard>;
   return { Page, preload };
 };

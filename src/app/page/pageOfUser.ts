@@ -2,16 +2,17 @@ import { createElement, useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { LazyPage } from './lazyPage';
 
-/** Counts the users who have left: what they typed goes with them. A guest's order outlives the sign-in. */
-const useLeavings = () => {
+/** Counts sign-outs and changes of the user, but not a guest's sign-in, after which the page continues. */
+const useSignOutCount = () => {
   const userId = useAccountInfoUserId();
-  const [known, setKnown] = useState({ userId, leavings: 0 });
-  if (known.userId !== userId) setKnown({ userId, leavings: known.leavings + (known.userId ? 1 : 0) });
-  return known.leavings;
+  const [lastState, setKnown] = useState({ userId, signOutCount: 0 });
+  if (lastState.userId !== userId)
+    setKnown({ userId, signOutCount: lastState.signOutCount + (lastState.userId ? 1 : 0) });
+  return lastState.signOutCount;
 };
 
-/** A page that begins anew once its user has left. */
+/** Mounts the page anew when its user has signed out, which clears all input. */
 export const pageOfUser = ({ Page, preload }: LazyPage): LazyPage => {
-  const OfUser = () => createElement(Page, { key: useLeavings() });
+  const OfUser = () => createElement(Page, { key: useSignOutCount() });
   return { Page: OfUser, preload };
 };

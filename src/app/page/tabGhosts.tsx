@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonOverview } from '@/component/list/SkeletonOverview';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 
-/** Answers the tap on a bottom tab: a headline, and what the page begins with. */
+/** Skeleton of a bottom tab: a headline and the start of the content. */
 export const TabSkeleton = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
@@ -22,7 +22,7 @@ export const TabSkeleton = () => {
 
 const marketRows = 11;
 
-/** The same for the markets: their names, the entries of one, and its pairs. Users with favourites see those first. */
+/** Skeleton of the markets page: tabs, filters and pairs. */
 export const MarketSkeleton = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
@@ -42,7 +42,7 @@ export const MarketSkeleton = () => {
         </View>
       )}
       <View style={style.columns} />
-      {/* Where the pairs begin hangs on the favourites. */}
+      {/* The position of the list depends on the favourites. */}
       {isInitialized && <SkeletonRows count={marketRows} rowHeight={60} />}
     </View>
   );
@@ -51,7 +51,7 @@ export const MarketSkeleton = () => {
 const styles = createStyles((t) => ({
   page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
   bar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 20, paddingHorizontal: 16 },
-  /** As high as `PageTabs`. */
+  /** Same height as `PageTabs`. */
   tabs: { height: 48 },
   entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
   columns: { height: 40 },

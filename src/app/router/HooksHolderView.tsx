@@ -7,7 +7,7 @@ import { Constants } from '@/platform/build/constants';
 import { offersInTurn, type StartOffer } from './offersInTurn';
 import { openPages } from './pages';
 
-/** Stands in for an offer that only signed-in users get. */
+/** Replaces an offer for signed-in users. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
   useEffect(onDone, [onDone]);
   return null;
@@ -50,12 +50,12 @@ const StartOffers = offersInTurn([
   },
 ]);
 
-/** Draws nothing: it holds what runs beside all pages. */
+/** Renders nothing visible, but runs tasks beside all pages. */
 export const HooksHolderView = () => {
   const isAccountKnown = useAccountInfoInitialized();
   useEffect(() => {
     if (!isAccountKnown) return undefined;
-    // If the account is known before the router stands, this effect runs too early: pages can be opened a moment later.
+    // The router may not be mounted yet, so wait until the next tick before opening pages.
     const timer = setTimeout(() => enableDeepLinks(openPages));
     return () => clearTimeout(timer);
   }, [isAccountKnown]);

@@ -24,7 +24,7 @@ import { useAddressReady } from './useAddressReady';
 const Stack = createPageStack<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
-// What the earlier user has left opens for nobody else.
+// Pages of the previous user must not be reachable by the browser's forward button.
 userChange$.subscribe(() => {
   import('@/platform/page/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
 });
@@ -62,7 +62,7 @@ export const MainRouter = () => {
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >
       <HooksHolderView />
-      {/* Beside it stand only what opens above all pages, and short messages. */}
+      {/* Only sheets, dialogs and toasts are outside of this element. */}
       <View role="main" style={{ flex: 1 }}>
         <Stack.Navigator
           initialRouteName={initialRouteNameInfo.homeMain}

@@ -14,12 +14,12 @@ import { tabPages } from './pages';
 
 const Tabs = createPageTabs<TabParams>();
 
-/** The page of the bots tells how long it took to open. */
+/** Measures how long the bots page takes to open. */
 const onOpen = (name: string) => {
   if (name === 'TRADE') startTiming();
 };
 
-const faces: Record<MainTabRouterName, TabFace> = {
+const tabConfigs: Record<MainTabRouterName, TabFace> = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
   MARKET: { title: 'tabBar_market', Icon: TrendingUp },
   TRADE: { title: 'bc_bot', Icon: Bot },
@@ -27,14 +27,14 @@ const faces: Record<MainTabRouterName, TabFace> = {
   ARBITRAGE: { title: 'tabBar_arbitrage_1', Icon: PiggyBank },
 };
 
-/** The bottom tabs, the app's first page. */
+/** The bottom tabs, which are the first page of the app. */
 export const MainTabs = () => {
   const { switchReady } = useHomeMainName();
   return (
     <Tabs.Navigator
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <BottomBar {...props} faces={faces} onOpen={onOpen} />}
+      tabBar={(props) => <BottomBar {...props} faces={tabConfigs} onOpen={onOpen} />}
     >
       {Object.values(MainTabRouterName).map((name) => (
         <Tabs.Screen key={name} name={name} component={tabPages[name].Page} />

@@ -16,10 +16,10 @@ import {
 const { dunraAppVersion, velkorAppVersion } = VersionConfigName;
 const versionFile = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
 
-/** Offers a newer version once a run, where there is one for this kind of build. */
+/** Offers an available update, once per run. */
 export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
-    const offer = (versionInfo: VersionFile) => {
+    const showOffer = (versionInfo: VersionFile) => {
       const version = getAppVersionInfo(versionInfo);
       cleanupOldApkFiles(isNewer(version) ? (textOf(versionInfo.checksum) ?? '') : '');
       if (!canUpdate(version)) return onDone();
@@ -32,8 +32,10 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
         : undefined;
       return openSheet(content, [550], options, onDone);
     };
-    const reading = readVersionFile(versionFile).subscribe((file) => (file ? offer(file) : onDone()));
-    return () => reading.unsubscribe();
+    const subscription = readVersionFile(versionFile).subscribe((file) =>
+      file ? showOffer(file) : onDone(),
+    );
+    return () => subscription.unsubscribe();
   }, [onDone]);
   return null;
 };

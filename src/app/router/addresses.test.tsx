@@ -50,26 +50,27 @@ test.each([
   expect([opened?.name, opened?.params]).toEqual([name, params]);
 });
 
-test('an address that looks like another site stays one of ours', () =>
+test('an address that resembles another site stays within the app', () =>
   expect(read('//evil.example/').slice(-1)).toEqual([
     expect.objectContaining({ name: 'notFound', path: '/evil.example' }),
   ]));
 
-test('the app opens on the home that its user has chosen', async () => {
+test('opens the start page that the user has selected', async () => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, 'TrelmMain');
   vi.resetModules();
-  const chosen = (await import('./addresses')).linking;
-  const open = (path: string) => chosen.getStateFromPath?.(path, chosen.config as never)?.routes;
+  const linkingConfig = (await import('./addresses')).linking;
+  const open = (path: string) =>
+    linkingConfig.getStateFromPath?.(path, linkingConfig.config as never)?.routes;
   expect(open('/')).toEqual([{ name: 'TrelmMain' }]);
   expect(open('/home')).toMatchObject([{ name: 'main', state: { routes: [{ name: 'VELKOR' }] } }]);
 });
 
-test('a tab opens at the part that its address names', () =>
+test('opens a tab at the section named in the address', () =>
   expect(read('/earn?screen=staking')).toMatchObject([
     { name: 'main', state: { routes: [{ name: 'ARBITRAGE', params: { screen: 'staking' } }] } },
   ]));
 
-test('a page inside a tab has an address of its own', () => {
+test('a page within a tab has its own address', () => {
   const inner = { routes: [{ name: 'bot' }] };
   expect(read('/bots/bot')).toMatchObject([
     { name: 'main', state: { routes: [{ name: 'TRADE', state: inner }] } },
@@ -92,31 +93,34 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     ['ARBITRAGE', { screen: 'staking' }],
   ],
   [
-    'other parameters',
+    'unsupported parameters',
     { origin, url, page: 'withdraw', params: { coin: 'BTC', targetAddress: 'x' } },
     ['withdraw', { coin: 'BTC' }],
   ],
   [
-    'a single thing',
+    'a single object',
     { origin, url, page: 'CoinMarket', params: { mode: 'full', item: { pair: 'BTC/USDT' } } },
     ['CoinMarket', { pair: 'BTC/USDT' }],
   ],
   ['records', { origin, url, page: 'ARBITRAGE', params: { screen: { url } } }, ['ARBITRAGE', undefined]],
   [
-    'broken parameters',
+    'invalid parameters',
     { origin, url, page: 'CoinMarket', params: '{"pair":' as never },
     ['CoinMarket', undefined],
   ],
-  ['its own address for the web', { origin, url, page: 'webview' }, ['webview', undefined]],
-  ['a page that stays inside', { origin, url, page: 'SetPasswordPage', params: { token: 'x' } }],
-  ['a way out', { origin, url: 'https://evil.test', page: 'link', params: { url: 'https://evil.test' } }],
-  ['a member of every object', { origin, url, page: 'constructor', params: { screen: 'x' } }],
+  ['the address of a web page', { origin, url, page: 'webview' }, ['webview', undefined]],
+  ['an internal page', { origin, url, page: 'SetPasswordPage', params: { token: 'x' } }],
   [
-    'the same for a part of a page',
+    'an external link',
+    { origin, url: 'https://evil.test', page: 'link', params: { url: 'https://evil.test' } },
+  ],
+  ['a name of Object.prototype', { origin, url, page: 'constructor', params: { screen: 'x' } }],
+  [
+    'the same name as a section of a page',
     { origin, url, page: 'ARBITRAGE', params: { screen: 'constructor' } },
     ['ARBITRAGE', undefined],
   ],
-])('a shared link with %s', (_, link, opened) => {
+])('opens a shared link with %s', (_, link, opened) => {
   enableDeepLinks(openPages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(buildVelkorLink(link));
@@ -127,8 +131,8 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
 
 test.each([
   ['a guest', {}, 'ANN'],
-  ['a user who has an inviter', { userId: '1', recommender_code: 'BEN' }, null],
-])('the inviter whose link %s has opened', async (_, account, code) => {
+  ['a user with an inviter', { userId: '1', recommender_code: 'BEN' }, null],
+])('stores the inviter of a link opened by %s', async (_, account, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
   enableDeepLinks(openPages);

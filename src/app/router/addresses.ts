@@ -20,51 +20,54 @@ import { openPages, stackPages } from './pages';
 type PathState = Parameters<typeof getPathFromState>[0];
 type Route = PathState['routes'][number];
 
-/** Leaves each page only the parameters that may stand in its address: when one is written, and when one is read. */
-const onlyPublic = <State extends PathState>(state: State): State => {
+/** Keeps only the parameters that may appear in a page's address. Applied when writing and reading addresses. */
+const withPublicParams = <State extends PathState>(state: State): State => {
   const routes = state.routes.map((route) => ({
     ...route,
     params: publicParams(openPages, route.name, route.params),
-    state: route.state && onlyPublic(route.state),
+    state: route.state && withPublicParams(route.state),
   }));
   return { ...state, routes } as State;
 };
 
-/** Browsers show a page's own address, and open it again. On phones an address always comes from somebody else. */
-const mayOpen = ({ name }: Route) =>
+/** Browsers reopen their own addresses, such as after a reload. On phones, addresses always come from outside. */
+const isPageAllowed = ({ name }: Route) =>
   name === 'main' || name === 'notFound' || Constants.os === 'web' || openPages.has(name);
 
-/** A page that shows what belongs to a user opens once it is known who that is, through the gate that all others take. */
-const isHeldBack = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
+/** Pages that require a sign-in open once the account is known. */
+const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
 
-/** The host of the links that users share: it opens the app where there is one. */
+/** Host of shared links, which open the app if it is installed. */
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
 const { homeMain, initMain } = initialRouteNameInfo;
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
 const readAddress: typeof getStateFromPath = (address, options) => {
-  // Written back into a browser's bar, "//evil.example/" would be the address of another site.
+  // "//evil.example/" would be the address of another site when written to the browser's address bar.
   const path = address.replace(/^[/\\]+/, '/');
-  // Nearly every start: the first page need not wait until the patterns of all addresses are made.
+  // The usual start. Skips creating the patterns of all addresses.
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
   if (path === '/' && homeMain !== 'main') return { routes: [{ name: homeMain }] };
   if (followAppLink(path)) return undefined;
-  const found = getStateFromPath(path, options);
-  if (!found) return undefined;
-  const routes = onlyPublic(found).routes.filter(mayOpen);
-  const stranger = routes.find(({ params }) => strangersPage(params));
-  if (stranger) {
-    openDeepLink(stranger.name, stranger.params);
+  const parsedState = getStateFromPath(path, options);
+  if (!parsedState) return undefined;
+  const routes = withPublicParams(parsedState).routes.filter(isPageAllowed);
+  const externalPage = routes.find(({ params }) => strangersPage(params));
+  if (externalPage) {
+    openDeepLink(externalPage.name, externalPage.params);
     return undefined;
   }
-  const held = routes.find(isHeldBack);
-  // Browsers read their own addresses, too.
+  const postponed = routes.find(requiresSignIn);
+  // Only phones: browsers also read their own addresses.
   if (Constants.os !== 'web') openedFromOutside$.next();
-  if (held) whenDeepLinksEnabled(() => navigateTo(held.name, held.params));
-  const shown = routes.filter((route) => route !== held);
-  return { ...found, routes: shown.length ? shown : [{ name: 'main' }] } as typeof found;
+  if (postponed) whenDeepLinksEnabled(() => navigateTo(postponed.name, postponed.params));
+  const openRoutes = routes.filter((route) => route !== postponed);
+  return {
+    ...parsedState,
+    routes: openRoutes.length ? openRoutes : [{ name: 'main' }],
+  } as typeof parsedState;
 };
 
 const tabPaths: Record<MainTabRouterName, string> = {
@@ -80,18 +83,18 @@ const namesAsPaths = (names: Iterable<string>) =>
 
 const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPages ?? {})));
 
-/** A page's address, and behind it those of the pages inside. */
+/** Adds the addresses of inner pages. */
 const withInnerPages = ([name, path]: [name: string, path: string]) => {
   const inner = innerPages.get(name);
-  // Where there are inner pages, the router takes a parameter "screen" for the name of one.
+  // With inner pages, the router interprets the parameter "screen" as the name of one.
   return [name, { path, screens: inner && namesAsPaths(inner) }];
 };
 
-/** Each page stands at an address of its name; any other address is not found. */
+/** The address of each page is its name. Other addresses show "not found". */
 export const linking: LinkingOptions<StackParams> = {
   prefixes: [`${ownScheme}//`, ...(linkHost ? [linkHost] : [])],
   getStateFromPath: readAddress,
-  getPathFromState: (state, options) => getPathFromState(onlyPublic(state), options),
+  getPathFromState: (state, options) => getPathFromState(withPublicParams(state), options),
   config: {
     initialRouteName: 'main',
     screens: {

@@ -29,7 +29,7 @@ vi.mock('@/app/areas', () => {
 const Stack = createNativeStackNavigator<StackParams>();
 
 test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
-  'what a user opened %s with, and typed there, is gone for the next one',
+  'clears the parameters and input of %s when another user signs in',
   async (name) => {
     const user = userEvent.setup();
     act(() => dispatch(AccountAction.init, {}));
@@ -46,15 +46,15 @@ test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
         </Stack.Navigator>
       </NavigationContainer>,
     );
-    const shown = async () =>
+    const readInput = async () =>
       (await screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount' })).value;
-    await shown();
+    await readInput();
     await user.type(screen.getByRole('textbox', { name: 'Amount' }), '20');
     act(() => dispatch(AccountAction.signIn, { userId: '1' }));
-    expect(await shown()).toBe('20');
+    expect(await readInput()).toBe('20');
     expect(screen.getByText(/"debt":5/)).toBeTruthy();
     act(() => dispatch(AccountAction.signIn, { userId: '2' }));
-    expect(await shown()).toBe('');
+    expect(await readInput()).toBe('');
     expect(screen.queryByText(/debt/)).toBeNull();
     expect(screen.getByText(/"order_id":"7"/)).toBeTruthy();
   },

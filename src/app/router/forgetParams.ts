@@ -4,7 +4,7 @@ import { publicParams } from '@/base/route/outside';
 import { AppStore } from '@/base/store/store';
 import { openPages, pagesOfSignIn } from './pages';
 
-const forget = () => {
+const clearPrivateParams = () => {
   const state = navigationContainerRef.isReady() && navigationContainerRef.getRootState();
   if (!state) return;
   const routes = state.routes.map((route) =>
@@ -16,14 +16,14 @@ const forget = () => {
 };
 
 /**
- * Pages are opened with records of their user, and stay below the one in front. Once that user has left, each keeps what its
- * address tells, as after a reload. The sign-in goes on with what it has.
+ * Pages below the current one keep private parameters. After a sign-out, each keeps only those of its address, as after a
+ * reload. Sign-in pages keep all, so that the sign-in can continue.
  */
 export const forgetParams = () => {
   let { userId } = accountInfo.read();
   return AppStore.subscribe(() => {
-    const last = userId;
+    const lastUserId = userId;
     userId = accountInfo.read().userId;
-    if (last && last !== userId) forget();
+    if (lastUserId && lastUserId !== userId) clearPrivateParams();
   });
 };

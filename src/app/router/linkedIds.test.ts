@@ -9,7 +9,7 @@ test.each<[string, (id: string) => Observable<unknown>]>([
   ['a one-click position', (id) => OneClickAPI.getOrder({ hm_order_id: id })],
   ['a group of bots', queryGroupOrderDetail],
   ['the bots of a group', queryGroupOrderList],
-])('a link to %s leads to no other path', async (_, ask) => {
+])('encodes the id of %s in the request path', async (_, ask) => {
   setDependenciesForTests('https://velkor.test', {
     getAccessToken: () => of('token'),
     getTradingToken: () => of({}),

@@ -11,7 +11,7 @@ const offer = (name: string): StartOffer => ({
   load: () => Promise.resolve(({ onDone }) => <button onClick={onDone}>{name}</button>),
 });
 
-test('each offer waits until the one before was closed, and one that fails holds up nothing', async () => {
+test('shows each offer after the previous one was closed, and skips one that fails', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const Offers = offersInTurn([
     offer('version'),

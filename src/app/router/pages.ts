@@ -9,7 +9,7 @@ import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
 import { useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { OpenPages } from '@/base/route/outside';
 
-/** The pages that sign users in and out: they stay open, with what was entered, while the user changes. */
+/** Pages for signing in and verification. They stay open and keep their input when the user changes. */
 export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
   'AreaCodePage',
   'AssociatedThirdPage',
@@ -28,7 +28,7 @@ export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
   'TwoStepVerify',
 ]);
 
-/** Tells how long the page took to open, where the tap that led to it is timed. */
+/** Measures how long the page takes to open. */
 const timed =
   (name: string, load: PageLoader): PageLoader =>
   async () => {
@@ -40,7 +40,7 @@ const timed =
     return { default: TimedPage };
   };
 
-/** The page of each name, from the areas' cards. */
+/** Pages by name, from each area's `area.ts`. */
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
@@ -53,7 +53,7 @@ export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, Lazy
 const tabPage = (tab: MainTabRouterName): LazyPage => {
   const area = areas.find(({ tabs }) => tabs?.[tab]);
   const load = area?.tabs?.[tab];
-  // Home's own texts are there from the beginning.
+  // The texts of the home page are always loaded.
   return load
     ? pageOfUser(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, ghosts[tab]))
     : { Page: NotFoundPage, preload: () => Promise.resolve() };
@@ -67,7 +67,7 @@ export const tabPages: Record<MainTabRouterName, LazyPage> = {
   ARBITRAGE: tabPage('ARBITRAGE'),
 };
 
-/** What pushes may tell them beside that. */
+/** Additional parameters that push messages may contain. */
 export const toldByPushes: OpenPages = new Map(
   areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
 );

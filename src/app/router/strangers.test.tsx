@@ -22,28 +22,31 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const follow = (address: string) => linking.getStateFromPath?.(address, linking.config as never);
+const openAddress = (address: string) => linking.getStateFromPath?.(address, linking.config as never);
 
-test('a link that starts the app waits for the door, and then leads out of it', () => {
+test('a link that starts the app waits for the account, then opens outside of the app', () => {
   Object.assign(Constants, { os: 'ios' });
-  expect(follow(`/webview${query}`)).toBeUndefined();
+  expect(openAddress(`/webview${query}`)).toBeUndefined();
   expect(opened).not.toHaveBeenCalled();
   enableDeepLinks(openPages);
   expect(opened.mock.calls).toEqual([['link', { url }]]);
 });
 
 test.each<[string, () => unknown]>([
-  ['a link', () => follow(`webview${query}`)],
-  ['a link to another page that shows pages', () => follow(`/GridV4FuturesBonusTaskPage${query}`)],
+  ['a link', () => openAddress(`webview${query}`)],
+  ['a link to another page that shows web pages', () => openAddress(`/GridV4FuturesBonusTaskPage${query}`)],
   [
     'a shared page',
-    () => follow(`/?${new URLSearchParams({ page: 'webview', params: JSON.stringify({ url }) }).toString()}`),
+    () =>
+      openAddress(
+        `/?${new URLSearchParams({ page: 'webview', params: JSON.stringify({ url }) }).toString()}`,
+      ),
   ],
-  ['a push that was tapped', () => Commons.openPayload({ type: 'url', url })],
-  ['a push of the exchange', () => Commons.openPayload({ type: 'url', url }, toldByPushes)],
+  ['a tapped push message', () => Commons.openPayload({ type: 'url', url })],
+  ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, toldByPushes)],
   ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
-])("%s opens a stranger's page outside of the app", async (_, act) => {
+])('%s opens an external page outside of the app', async (_, act) => {
   enableDeepLinks(openPages);
   for (const platform of ['ios', 'web']) {
     Object.assign(Constants, { os: platform });
@@ -54,7 +57,7 @@ test.each<[string, () => unknown]>([
   }
 });
 
-test("a scanned code that is none of the exchange's opens nothing", () => {
+test("ignores scanned codes that don't belong to the exchange", () => {
   for (const code of [url, `velkor://webview${query}`]) Commons.extractQRCodeId(code);
   expect(opened).not.toHaveBeenCalled();
 });

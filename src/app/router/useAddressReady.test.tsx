@@ -4,7 +4,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { useAddressReady } from './useAddressReady';
 
-test("a user's page that is loaded again waits for the account, any other page doesn't", () => {
+test("a private page waits for the account after a reload, other pages don't", () => {
   const readyAt = (path: string) => {
     globalThis.history.replaceState(null, '', path);
     return renderHook(useAddressReady).result;

@@ -2,21 +2,21 @@ import { useEffect, useState } from 'react';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { needLoginPages } from './loginGate';
 
-/** Milliseconds after which home stands in for a page whose user can't be told. */
+/** Milliseconds to wait for the account before opening the home page. */
 const waitLimit = 5000;
 
-const startsAtUsersPage = () => needLoginPages.some((name) => globalThis.location?.pathname === `/${name}`);
+const startsAtPrivatePage = () => needLoginPages.some((name) => globalThis.location?.pathname === `/${name}`);
 
 /**
- * Whether the pages can open: one that belongs to a user, and is loaded again in a browser, waits until the account is
- * known. Home would show in its place until then.
+ * Whether pages can be rendered. After a reload on a private page, waits until the account is known, as the home page would
+ * otherwise appear first.
  */
 export const useAddressReady = (): boolean => {
   const isKnown = useAccountInfoInitialized();
-  const [isOpen, setOpen] = useState(() => !startsAtUsersPage());
+  const [isReady, setReady] = useState(() => !startsAtPrivatePage());
   useEffect(() => {
-    const timer = setTimeout(() => setOpen(true), waitLimit);
+    const timer = setTimeout(() => setReady(true), waitLimit);
     return () => clearTimeout(timer);
   }, []);
-  return isOpen || isKnown;
+  return isReady || isKnown;
 };

@@ -52,21 +52,21 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-const silently = () => {};
-const fine = () => undefined;
+const noop = () => {};
+const noError = () => undefined;
 
 type Pair = { base: string; quote: string };
 const spot: Pair = { base: 'BTC', quote: 'USDT' };
 const perpetual: Pair = { base: 'BTC.PERP', quote: 'USDT' };
 
-/** A price of bitcoin, relative to the current one. */
-const at = async (factor: number, { base, quote }: Pair = perpetual) =>
+/** A bitcoin price relative to the current one. */
+const priceAt = async (factor: number, { base, quote }: Pair = perpetual) =>
   String(Math.round((await firstValueFrom(querySymbolTicker(base, quote))) * factor));
 
 const rangeFor = async (pair: Pair) => ({
   ...pair,
-  top: await at(1.4, pair),
-  bottom: await at(0.6, pair),
+  top: await priceAt(1.4, pair),
+  bottom: await priceAt(0.6, pair),
   row: 20,
   grid_type: 'geometric',
   trend: 'long',
@@ -144,10 +144,10 @@ const latest = async ({ id, orderType }: { id: string; orderType: string }) => {
 const created = (name: keyof typeof requests, more?: Data) => async () => {
   const { orderId: id = '', orderType } = await firstValueFrom(createOrder(await requests[name](more)));
   const bot = await latest({ id, orderType });
-  onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { tell: silently })));
+  onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { tell: noop })));
   return bot;
 };
-/** A bot that the user of the sandbox has from the start. */
+/** A bot that already exists in the sandbox. */
 const existing = (type: string) => async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   if (!orders[0]) throw new Error(`No ${type} is running`);
@@ -174,8 +174,8 @@ const trial =
       );
     return {
       open: async () => {
-        const shown = await latest(bot);
-        return () => about.confirm(shown);
+        const displayedBot = await latest(bot);
+        return () => about.confirm(displayedBot);
       },
       read: async () => about.values(await latest(bot)),
       expected: (before) => ({ ...before, ...about.chosen }),
@@ -184,25 +184,25 @@ const trial =
     };
   };
 
-const gridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => {
+const futuresGridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => {
   if (!grid) throw new Error('This is no futures grid');
   return grid;
 };
 const stopsOf = (bot: ExchangeOrder) => {
-  const { stop, stopHigh, loss_stop_type, trailing, condition } = gridOf(bot);
+  const { stop, stopHigh, loss_stop_type, trailing, condition } = futuresGridOf(bot);
   return { stop, stopHigh, loss_stop_type, trailing, condition };
 };
 const moveRange: Act = (bot) => {
   const range = { ...keptRange(bot), row: '25' };
-  return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, silently);
+  return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
 };
 
 const changes: Record<BotChangeKind, StartTrial> = {
   add: undefined,
   adjust: trial({
     bot: created('futuresGrid'),
-    values: (bot) => ({ row: gridOf(bot).number }),
-    confirm: (bot) => adjustGrid(bot, addParams(bot, { investment: '100' }), silently),
+    values: (bot) => ({ row: futuresGridOf(bot).number }),
+    confirm: (bot) => adjustGrid(bot, addParams(bot, { investment: '100' }), noop),
     chosen: {},
     reliedOn: { range: moveRange },
   }),
@@ -210,17 +210,19 @@ const changes: Record<BotChangeKind, StartTrial> = {
   'cancel triggers': trial({
     bot: async () => {
       const bot = await created('futuresGrid')();
-      await adjustGrid(bot, addParams(bot, { investment: '100', condition: await at(0.9) }), silently);
+      await adjustGrid(bot, addParams(bot, { investment: '100', condition: await priceAt(0.9) }), noop);
       return latest(bot);
     },
-    values: (bot) => ({ triggers: gridOf(bot).invest_in_triggers.map(({ condition }: Data) => condition) }),
-    confirm: (bot) => cancelTriggers(bot, 'in', silently),
+    values: (bot) => ({
+      triggers: futuresGridOf(bot).invest_in_triggers.map(({ condition }: Data) => condition),
+    }),
+    confirm: (bot) => cancelTriggers(bot, 'in', noop),
     chosen: { triggers: [] },
     reliedOn: {
       'the price': async (bot) => {
-        await cancelTriggers(bot, 'in', silently);
-        const condition = await at(0.8);
-        return adjustGrid(bot, addParams(bot, { investment: '100', condition }), silently);
+        await cancelTriggers(bot, 'in', noop);
+        const condition = await priceAt(0.8);
+        return adjustGrid(bot, addParams(bot, { investment: '100', condition }), noop);
       },
     },
   }),
@@ -228,20 +230,23 @@ const changes: Record<BotChangeKind, StartTrial> = {
   condition: trial({
     bot: created('futuresGrid', { condition: '20000' }),
     values: stopsOf,
-    confirm: (bot) => changeTriggerPrice(bot, '21000', silently),
+    confirm: (bot) => changeTriggerPrice(bot, '21000', noop),
     chosen: { condition: 21_000 },
-    reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', silently) },
+    reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
   }),
   leverage: undefined,
   openRound: undefined,
   pause: trial({
     bot: created('futuresGrid'),
-    values: (bot) => ({ up: gridOf(bot).trigger_pause_price_up, down: gridOf(bot).trigger_pause_price_down }),
+    values: (bot) => ({
+      up: futuresGridOf(bot).trigger_pause_price_up,
+      down: futuresGridOf(bot).trigger_pause_price_down,
+    }),
     confirm: (bot) =>
-      pauseGrid(bot, { up: '900000', down: String(gridOf(bot).trigger_pause_price_down || '') }, silently),
+      pauseGrid(bot, { up: '900000', down: String(futuresGridOf(bot).trigger_pause_price_down || '') }, noop),
     chosen: { up: 900_000 },
-    reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, silently) },
-    untouched: { 'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, silently) },
+    reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, noop) },
+    untouched: { 'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, noop) },
   }),
   range: trial({
     bot: created('spotGrid'),
@@ -257,19 +262,19 @@ const changes: Record<BotChangeKind, StartTrial> = {
       await movePrice('BTC', 1.05);
       return latest(bot);
     },
-    values: (bot) => ({ row: gridOf(bot).number }),
-    confirm: (bot) => commitReinvestment(bot, true, silently),
+    values: (bot) => ({ row: futuresGridOf(bot).number }),
+    confirm: (bot) => commitReinvestment(bot, true, noop),
     chosen: {},
     reliedOn: { range: moveRange },
   }),
   start: trial({
     bot: created('futuresGrid', { condition: '20000' }),
     values: stopsOf,
-    confirm: (bot) => startNow(bot, [], silently),
+    confirm: (bot) => startNow(bot, [], noop),
     chosen: { condition: 0 },
     reliedOn: {
       'the stop-loss': (bot) =>
-        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, fine, silently),
+        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
     },
   }),
   'stop-loss': trial({
@@ -279,9 +284,9 @@ const changes: Record<BotChangeKind, StartTrial> = {
       changeStop(
         bot,
         'stop-loss',
-        { stop_type: 'price', price: String(gridOf(bot).stop || ''), stopLossHigh: '900000' },
-        fine,
-        silently,
+        { stop_type: 'price', price: String(futuresGridOf(bot).stop || ''), stopLossHigh: '900000' },
+        noError,
+        noop,
       ),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
     reliedOn: {
@@ -290,23 +295,23 @@ const changes: Record<BotChangeKind, StartTrial> = {
           bot,
           'stop-loss',
           { stop_type: 'price', price: '', stopLossHigh: '800000' },
-          fine,
-          silently,
+          noError,
+          noop,
         ),
     },
     untouched: {
       'the lower price': (bot) =>
-        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '20000' }, fine, silently),
+        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '20000' }, noError, noop),
     },
   }),
   'stop-profit': trial({
     bot: created('hedge'),
     values: (bot) => ({ stop: String(botData(bot).profit_stop ?? '') }),
-    confirm: (bot) => changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('500'), fine, silently),
+    confirm: (bot) => changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('500'), noError, noop),
     chosen: { stop: '500' },
     reliedOn: {
       'the take-profit': (bot) =>
-        changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('400'), fine, silently),
+        changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('400'), noError, noop),
     },
   }),
   transfer: undefined,
@@ -325,17 +330,11 @@ const adjustSpot = (bot: ExchangeOrder, top: string) => {
     latestPrice(bot) ?? '',
     '0.001',
   );
-  return adjustSpotGrid(
-    bot,
-    () => form,
-    grid,
-    { askPrice: () => of(true), confirm: () => of(range) },
-    silently,
-  );
+  return adjustSpotGrid(bot, () => form, grid, { askPrice: () => of(true), confirm: () => of(range) }, noop);
 };
 
 const gridStop = (bot: ExchangeOrder, type: 'condition' | 'stop-loss' | 'stop-profit', price: string) =>
-  changeGridStop(bot, type, { stop_type: 'price', price, delay: '0' }, '', fine);
+  changeGridStop(bot, type, { stop_type: 'price', price, delay: '0' }, '', noError);
 const gridStopsOf = (bot: ExchangeOrder) => {
   const { stop, trailing, condition } = runningGridOf(bot) ?? {};
   return { stop, trailing, condition };
@@ -455,21 +454,21 @@ const settings: Record<BotSettingKind, StartTrial> = {
   stopLoss: trial({
     bot: created('martingale'),
     values: (bot) => ({ ...percentStopsOf(bot) }),
-    confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', fine),
+    confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', noError),
     chosen: { stopLoss: '-50' },
-    reliedOn: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', fine) },
-    untouched: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', fine) },
+    reliedOn: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
+    untouched: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError) },
   }),
   takeProfit: trial({
     bot: async () => {
       const bot = await existing('copy_bot')();
-      await changeCopyStop(bot, 'takeProfit', '', fine);
+      await changeCopyStop(bot, 'takeProfit', '', noError);
       return latest(bot);
     },
     values: (bot) => ({ ...copyStopsOf(bot) }),
-    confirm: (bot) => changeCopyStop(bot, 'takeProfit', '900000', fine),
+    confirm: (bot) => changeCopyStop(bot, 'takeProfit', '900000', noError),
     chosen: { takeProfit: '900000' },
-    reliedOn: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', fine) },
+    reliedOn: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', noError) },
   }),
   trailing: trial({
     bot: created('spotGrid'),
@@ -481,9 +480,9 @@ const settings: Record<BotSettingKind, StartTrial> = {
   unrealizedStopLoss: trial({
     bot: created('martingale'),
     values: (bot) => ({ ...percentStopsOf(bot) }),
-    confirm: (bot) => changePercentStop(bot, 'unrealizedStopLoss', '-50', fine),
+    confirm: (bot) => changePercentStop(bot, 'unrealizedStopLoss', '-50', noError),
     chosen: { stopLoss: '', unrealizedStopLoss: '-50' },
-    reliedOn: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', fine) },
+    reliedOn: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
   }),
 };
 
@@ -493,8 +492,8 @@ const rule = (rebalance_param: string) => ({
   rebalance_param,
 });
 
-/** The user closes a form without sending anything. */
-const left: ChangeOutcome = { end: 'stopped', done: 0 };
+/** The outcome if the user closes a form without confirming. */
+const notConfirmed: ChangeOutcome = { end: 'stopped', done: 0 };
 
 const readCardFields = async () => {
   const { bot_config_future_grid } = await firstValueFrom(
@@ -557,8 +556,8 @@ const group: StartTrial = async () => {
   });
   return {
     open: async () => {
-      const shown = await latest(started);
-      return () => saveGroup({ ...contentOf(shown), name: 'Chosen' }, shown);
+      const displayedBot = await latest(started);
+      return () => saveGroup({ ...contentOf(displayedBot), name: 'Chosen' }, displayedBot);
     },
     read: async () => contentOf(await latest(started)),
     expected: (before) => ({ ...before, name: 'Chosen' }),
@@ -589,10 +588,10 @@ export const botTrials: AreaTrials<'bot'> = {
       margin: hedge?.extra_margin,
       invested: hedge?.short?.quote_investment,
     }),
-    confirm: async (bot) => (await appendLeg(bot, 'short')) ?? left,
+    confirm: async (bot) => (await appendLeg(bot, 'short')) ?? notConfirmed,
     chosen: { invested: 250 },
     reliedOn: {
-      'the margin': (bot) => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently),
+      'the margin': (bot) => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, noop),
     },
   }),
   'bot.basket': trial({

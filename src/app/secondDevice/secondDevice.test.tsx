@@ -71,7 +71,7 @@ const started = trials.flatMap(({ kind, start }) => (start ? [[kind, start] as c
 
 /** Opens a form, changes a value on another device, and confirms; once more if the form has to show the new value first. */
 const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknown>) => {
-  const shown = fingerprintOf(await trial.read());
+  const displayedState = fingerprintOf(await trial.read());
   const confirm = await trial.open();
   await changeElsewhere?.();
   const before = await trial.read();
@@ -80,7 +80,7 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
   const isUntouched = fingerprintOf(await trial.read()) === fingerprintOf(before);
   const last = isOutdated ? await (await trial.open())() : first;
   return {
-    isChangedElsewhere: fingerprintOf(before) !== shown,
+    isChangedElsewhere: fingerprintOf(before) !== displayedState,
     nothingSentAtFirst: isOutdated && isUntouched,
     end: last.end,
     stored: await trial.read(),

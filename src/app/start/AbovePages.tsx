@@ -6,12 +6,12 @@ import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { Constants } from '@/platform/build/constants';
 
-/** For developers. */
+/** Frame rate counter for developers. */
 const FramesView = lazyView(async () => (await import('@/app/debug/FPSShowView')).FPSShowView, {
   name: 'frames',
 });
 
-/** The places of whatever appears above the pages, the front one last. What was called before they stood waits for them. */
+/** Hosts for everything above the pages; the last one is in front. Calls before they are mounted are queued. */
 export const AbovePages = () => (
   <>
     <SheetHost />

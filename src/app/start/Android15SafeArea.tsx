@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/build/constants';
 
-/** From Android 15 on the app reaches under the system's bar: this fills the place there. */
+/** Since Android 15, the app extends below the system's navigation bar. Fills that area. */
 export const Android15SafeArea = () => {
   const { bg } = useTheme();
   const { isAndroid, os_api, androidSafeBottom } = Constants;

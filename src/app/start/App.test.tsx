@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 
 vi.mock('@/platform/build/serverOrigin', () => ({ serverOrigin: () => undefined }));
 
-test('a build that does not know its servers says so', async () => {
+test('a build without server settings shows an explanation', async () => {
   const { App } = await import('./App');
   render(<App />);
   expect(await screen.findByText('This version of the app lacks a setting')).toBeTruthy();

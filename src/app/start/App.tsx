@@ -26,23 +26,23 @@ import { StartingView } from './StartingView';
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW);
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
-// The first view tells of a failure. One that comes before this view would else count as unhandled.
+// The first view handles the error. An earlier one would otherwise be reported as unhandled.
 started.catch(() => undefined);
 
-/** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */
-const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
+/** On Android, measures the area above `Android15SafeArea`, so that pages add no bottom padding of their own. */
+const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
 onNewBuild(() => {
   keepTexts();
   restart();
 });
 
-const retryGap = 3000;
+const retryDelay = 3000;
 
-/** Without them no message and no sheet could be seen: they are asked for until they come. */
+/** Without these hosts, no message or sheet can be shown: retry until they are loaded. */
 const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
   useEffect(() => {
-    const timer = setTimeout(onRetry, retryGap);
+    const timer = setTimeout(onRetry, retryDelay);
     return () => clearTimeout(timer);
   }, [onRetry]);
   return null;
@@ -52,13 +52,13 @@ const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePage
   Problem: TryAgain,
 });
 
-/** On a tablet, pages that come from the side aren't seen beside the app. */
-const pagesPlace = { flex: 1, overflow: Constants.isAndroid ? 'hidden' : undefined } as const;
+/** Hides pages beside the app on tablets while they slide in. */
+const pagesStyle = { flex: 1, overflow: Constants.isAndroid ? 'hidden' : undefined } as const;
 
-/** All pages. Screen readers pass them over while a sheet or a dialog lies above. */
+/** All pages. Screen readers skip them while a sheet or dialog is open. */
 const Pages = ({ children }: { children: ReactNode }) => (
-  // Always the same one view around the pages: in another place of the tree, they would begin anew.
-  <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={pagesPlace}>
+  // Always keep this view: adding or removing it would mount all pages anew.
+  <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={pagesStyle}>
     {children}
   </View>
 );
@@ -68,14 +68,14 @@ const StartedApp = () => {
   const isDrawn = useIsDrawn();
   const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
-    // Styles that tell start and end follow the direction of the view around them.
+    // Styles with start and end follow the direction of the surrounding view.
     <View {...{ dir }} style={{ flex: 1 }}>
       <DeviceInfoProvider>
         <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
         <Pages>
-          <PagesPlace>
+          <PagesContainer>
             {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-          </PagesPlace>
+          </PagesContainer>
         </Pages>
         <Android15SafeArea />
         {isDrawn && <AbovePages.View />}
@@ -84,8 +84,8 @@ const StartedApp = () => {
   );
 };
 
-/** Sheets stand above the pages, and go by the edges of the upright screen. */
-const useEdges = () => {
+/** Updates the safe area that sheets use, measured in portrait orientation. */
+const useUpdateSafeArea = () => {
   const { top, bottom } = useSafeAreaInsets();
   const { width, height } = useSafeAreaFrame();
   const isUpright = height > width;
@@ -95,8 +95,8 @@ const useEdges = () => {
 };
 
 const Content = () => {
-  useEdges();
-  // The first prices are timed from here.
+  useUpdateSafeArea();
+  // Start of the measurement until the first price arrives.
   useEffect(() => Report.customReport({ op: 'TickerPerf', type: 'APP', params: [] }), []);
   const [state, setState] = useState<'starting' | 'started' | 'failed'>('starting');
   useEffect(() => {
@@ -114,7 +114,7 @@ const Content = () => {
   );
 };
 
-/** The screen's edges are measured while the app starts: its pages would wait for them otherwise. */
+/** Measures the safe area while the app starts, as pages would otherwise have to wait for it. */
 export const App = () => (
   <AppFrame>
     <Content />

@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { widestApp } from '@/platform/page/widestApp';
 
-const Ground = () => {
+const Background = () => {
   const style = useStyle(styles);
   return (
     <View style={style.ground}>
@@ -13,12 +13,12 @@ const Ground = () => {
   );
 };
 
-/** On a wide screen the app stands in the middle, as wide as a phone. The rest is quiet ground. */
+/** On wide screens, centres the app with the width of a phone, on a plain background. */
 export const AppFrame = ({ children }: { children: ReactNode }) => {
   const isFramed = useWindowDimensions().width === widestApp;
   return (
     <>
-      {isFramed && <Ground />}
+      {isFramed && <Background />}
       <SafeAreaProvider style={isFramed && frame.app}>{children}</SafeAreaProvider>
     </>
   );

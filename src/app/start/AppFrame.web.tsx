@@ -1,2 +1,2 @@
-/** In a wide window `index.html` frames the app. */
+/** `index.html` limits the app's width in browsers. */
 export { SafeAreaProvider as AppFrame } from 'react-native-safe-area-context';

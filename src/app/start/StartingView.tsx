@@ -3,15 +3,15 @@ import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 
-/** Most starts are over before this: nothing flashes up for them. */
-const quietTime = 600;
+/** Milliseconds before the indicator appears. Most starts are faster. */
+const indicatorDelay = 600;
 
-/** Before there are pages, and texts to say so, a slow start at least shows that it goes on. */
+/** Shown while pages and texts are loading. */
 export const StartingView = () => {
   const style = useStyle(styles);
   const [isSlow, setSlow] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setSlow(true), quietTime);
+    const timer = setTimeout(() => setSlow(true), indicatorDelay);
     return () => clearTimeout(timer);
   }, []);
   return (

@@ -6,19 +6,19 @@ const unitsOf = (locale: string) =>
 
 const shorten = (locale = 'en', options: Intl.NumberFormatOptions = {}) => {
   const { maximumFractionDigits: decimals = 0 } = options;
-  const shown = (value: number, size: number) => Number((value / size).toFixed(decimals));
+  const roundedUnits = (value: number, size: number) => Number((value / size).toFixed(decimals));
   return (value: number) => {
     let [size, unit] = [1, ''];
     // 999,999 is 1M, not 1,000K.
     for (const [from, nextSize, name] of unitsOf(locale))
-      if (shown(Math.abs(value), size) * size >= from) [size, unit] = [nextSize, name];
-    const useGrouping = shown(Math.abs(value), size) >= 10_000;
+      if (roundedUnits(Math.abs(value), size) * size >= from) [size, unit] = [nextSize, name];
+    const useGrouping = roundedUnits(Math.abs(value), size) >= 10_000;
     const format = numberFormatOf(locale, { ...options, notation: 'standard', useGrouping });
     return format.format(value / size) + unit;
   };
 };
 
-/** For iPhones, which have no notation "compact": they write 1,234,567 where 1.23M is meant. */
+/** A replacement for iPhones, which ignore the notation "compact" and write 1,234,567 instead of 1.23M. */
 export const NumberFormat = new Proxy(Intl.NumberFormat, {
   construct: (Plain, [locale, options]: [string?, Intl.NumberFormatOptions?]) => {
     const format = new Plain(locale, options);

@@ -2,7 +2,7 @@ import { Platform, Text } from 'react-native';
 import { device } from '@/platform/device/device';
 import { fontOfMaker, withFont } from './fontOfMaker';
 
-/** Before the first text is drawn: every view that asks for `Text` gets the one that fits the phone. */
+/** Call this before rendering: replaces `Text` in React Native by a version with a suitable font. */
 export const fixAndroidDeviceFontFamily = () => {
   const font = Platform.OS === 'android' ? fontOfMaker(device.manufacturer) : undefined;
   if (font === undefined) return;

@@ -1,2 +1,2 @@
-/** Browsers draw texts in a typeface that they know. */
+/** Browsers select the font themselves. */
 export const fixAndroidDeviceFontFamily = () => {};

@@ -7,7 +7,7 @@ const locales = Object.keys(languages);
 const byLocale = (write: (locale: string) => unknown) =>
   Object.fromEntries(locales.map((locale) => [locale, write(locale)]));
 
-test('phones choose between singular and plural as browsers do, in every language', () => {
+test('phones and browsers select the same plural forms in all languages', () => {
   const counts = [...Array(1200).keys(), 0.5, 1.5, 2.25, 10_000, 1_000_000, 1_000_001, 2_500_000, -1];
   const chosenBy = (Rules: new (locale: string) => { select: (count: number) => string }) =>
     byLocale((locale) => {
@@ -17,7 +17,7 @@ test('phones choose between singular and plural as browsers do, in every languag
   expect(chosenBy(PluralRules)).toEqual(chosenBy(Intl.PluralRules));
 });
 
-test('iPhones shorten numbers as browsers do, in every language', () => {
+test('iPhones and browsers shorten numbers alike in all languages', () => {
   const powers = Array.from({ length: 15 }, (_, power) => 10 ** power);
   const numbers = [
     0,

@@ -3,7 +3,7 @@ import './groupBy';
 import { NumberFormat } from './compactNumbers';
 import { PluralRules } from './pluralRules';
 
-// Adds what the app needs of its language and phones lack: the `filledGaps` of phone/gaps.js, and compact numbers.
+// Polyfills for the phones' engines: those listed as `filledGaps` in phone/gaps.js, and compact numbers.
 
 const add = (owner: object, name: string, value: unknown) =>
   Object.defineProperty(owner, name, { value, configurable: true, writable: true });
@@ -16,7 +16,7 @@ if (!('toSorted' in Array.prototype))
     return sorted;
   });
 
-// They bring the rules of all languages, which the first page can do without.
+// A getter, as creating the rules of all languages would delay the first page.
 if (!('PluralRules' in Intl))
   Object.defineProperty(Intl, 'PluralRules', { get: () => PluralRules, configurable: true });
 

@@ -6,8 +6,7 @@ import { fixAndroidDeviceFontFamily } from './deviceFont';
 fixAndroidDeviceFontFamily();
 registerRootComponent(App);
 
-// `npm run phone` runs the app without a phone: it opens pages by their names, reads the log, forgets answers and changes the
-// language.
+// `npm run phone` runs the app without a phone, and controls it through these modules.
 if (process.env.EXPO_PUBLIC_PHONE_STAND_IN)
   void Promise.all([
     import('@/base/route/navigation'),

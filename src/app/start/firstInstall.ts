@@ -5,7 +5,7 @@ import { Constants } from '@/platform/build/constants';
 
 const key = LocalStorageKey.USER_INSTALL_APP_VERSION;
 
-/** With which version the app came to this phone. */
+/** The version of the first installation. */
 export const Env = {
   init: () => {
     LocalStorage.get(key).subscribe({

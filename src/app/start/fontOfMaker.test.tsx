@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { expect, test } from 'vitest';
 import { fontOfMaker, withFont } from './fontOfMaker';
 
-test('some makers need another typeface, and texts with one of their own keep it', () => {
+test('uses another font for some manufacturers, and keeps fonts set in styles', () => {
   expect([fontOfMaker('OnePlus'), fontOfMaker('Nokia')]).toEqual(['Slate', undefined]);
   const Fitting = withFont(Text, 'Slate');
   render(

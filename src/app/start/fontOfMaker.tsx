@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { TextProps } from 'react-native';
 
-/** Phones whose own default typeface cuts off the ends of bold texts, with one that doesn't. */
+/** Fonts for phones whose default font cuts off the end of bold texts. */
 const fonts = new Map([
   ['OnePlus', 'Slate'],
   ['Oppo', 'Roboto'],
@@ -10,7 +10,7 @@ const fonts = new Map([
 ]);
 export const fontOfMaker = (manufacturer: string): string | undefined => fonts.get(manufacturer);
 
-/** The same text, in another typeface wherever its style names none. */
+/** Creates a version of `Text` with another default font. */
 export const withFont = (Plain: ComponentType<TextProps>, fontFamily: string) => {
   const font = { fontFamily };
   return function Text({ style, ...props }: TextProps) {

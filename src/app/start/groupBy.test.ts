@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { groupBy } from './groupBy';
 
-test('groups on old phones are those of new ones', () => {
+test('groups items like `Map.groupBy`', () => {
   const words = ['bid', 'ask', 'ticker', 'book', 'pair'];
   const byLength = (word: string, index: number) => (index === 0 ? 'first' : word.length);
   expect([...groupBy(words, byLength)]).toEqual([

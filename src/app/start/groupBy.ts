@@ -1,4 +1,4 @@
-/** Phones that are a few years old don't know it yet. */
+/** Polyfill of `Map.groupBy` for older phones. */
 export const groupBy = <Key, Item>(
   items: Iterable<Item>,
   keyOf: (item: Item, index: number) => Key,

@@ -24,15 +24,15 @@ const log = (level: LogLevel, tag: string, message: string) => {
 
 type AccountDependency = typeof import('@/account/signedIn/accountDependency').accountDependency;
 
-/** The account and the phone's risk data are loaded with the first request that needs them. */
-const fromAccount = <T>(ask: (lent: AccountDependency) => Observable<T>) =>
+/** The account's modules are loaded with the first request that needs them. */
+const fromAccount = <T>(ask: (dependency: AccountDependency) => Observable<T>) =>
   defer(() => import('@/account/signedIn/accountDependency')).pipe(
     switchMap(({ accountDependency }) => ask(accountDependency)),
   );
 const envData = defer(() => import('@/account/risk/calcEnvData'));
 const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
-/** Lends the data layers what they need of the app, and tells them when it comes and goes. */
+/** Passes the app's dependencies to the network layer, and reports when the app enters the foreground or background. */
 export const installDependency = () => {
   lendRefusals(async () => {
     const [{ refusals }, { ways }] = await Promise.all([
@@ -45,17 +45,17 @@ export const installDependency = () => {
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {
     getRunTimeHost: getHostConfig,
-    getAccessToken: () => fromAccount((lent) => lent.getAccessToken()),
-    renewAccessToken: () => fromAccount((lent) => lent.renewAccessToken()),
-    getTradingToken: () => fromAccount((lent) => lent.getTradingToken()),
+    getAccessToken: () => fromAccount((dependency) => dependency.getAccessToken()),
+    renewAccessToken: () => fromAccount((dependency) => dependency.renewAccessToken()),
+    getTradingToken: () => fromAccount((dependency) => dependency.getTradingToken()),
     renewTradingToken: (refused) => {
       void import('@/account/signedIn/accountDependency').then(({ accountDependency }) =>
         accountDependency.renewTradingToken(refused),
       );
     },
-    getUserId: () => fromAccount((lent) => lent.getUserId()),
-    registerUserId: () => fromAccount((lent) => lent.registerUserId()),
-    getApiKeyCloudId: (key) => fromAccount((lent) => lent.getApiKeyCloudId(key)),
+    getUserId: () => fromAccount((dependency) => dependency.getUserId()),
+    registerUserId: () => fromAccount((dependency) => dependency.registerUserId()),
+    getApiKeyCloudId: (key) => fromAccount((dependency) => dependency.getApiKeyCloudId(key)),
     getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,
     getProductType,
@@ -68,10 +68,10 @@ export const installDependency = () => {
     loadRefusalTexts: (error) => (wordsOf(error) ? undefined : loadRefusalTexts()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
-  let isShown = PhoneState.currentState === 'active';
+  let isInForeground = PhoneState.currentState === 'active';
   PhoneState.addEventListener('change', (state) => {
-    if ((state === 'active') === isShown) return;
-    isShown = state === 'active';
-    holder.appState.next(isShown ? AppState.enterToForeground : AppState.backToBackground);
+    if ((state === 'active') === isInForeground) return;
+    isInForeground = state === 'active';
+    holder.appState.next(isInForeground ? AppState.enterToForeground : AppState.backToBackground);
   });
 };

@@ -1,7 +1,7 @@
 import Rules from 'intl-pluralrules/plural-rules';
 
 /**
- * For phones, which have none. Those of the package can't read "1,003", for which Arabic and Romanian have a form of their own.
+ * Polyfill for phones. Disables grouping, as the package can't parse "1,003", which has a special form in Arabic and Romanian.
  */
 export class PluralRules extends Rules {
   constructor(locales?: string | string[], options?: Intl.PluralRulesOptions) {

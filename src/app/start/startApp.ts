@@ -14,10 +14,10 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 import { Env } from './firstInstall';
 import { installDependency } from './installDependency';
 
-/** Milliseconds that the first page waits for the areas. It is drawn without what has not come by then. */
+/** Milliseconds to wait for the areas before the first page renders. */
 const waitLimit = 5000;
 
-/** A step that fails is told in the log, and the app starts without it. */
+/** Runs a step. Errors are logged, and the app starts without it. */
 const attempt = async (step: () => unknown) => {
   try {
     await step();
@@ -26,7 +26,7 @@ const attempt = async (step: () => unknown) => {
   }
 };
 
-/** Runs what the areas do at start, and settles when the first page can be drawn. Fails only without any texts. */
+/** Initialises all areas. Resolves when the first page can be rendered, and fails only if no texts can be loaded. */
 export const startApp = async () => {
   void attempt(initThemeData);
   if (!serverOrigin()) {
@@ -39,21 +39,21 @@ export const startApp = async () => {
     Env.init,
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
-  // These steps are done at once, one after the other: nobody has to wait for them.
+  // These steps are synchronous.
   for (const step of steps) void attempt(step);
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;
   const { preload } = tabPages[initMain];
-  // Home speaks with the first texts. Any other page waits for the rest, which follow them.
-  const bringFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
-  const needed = [bringFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
-  await Promise.all([texts, attempt(() => withTimeout(Promise.all(needed), waitLimit))]);
+  // The home page's texts are loaded first, those of other pages afterwards.
+  const loadFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
+  const requiredSteps = [loadFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
+  await Promise.all([texts, attempt(() => withTimeout(Promise.all(requiredSteps), waitLimit))]);
   const services = [
     () => getTradeDependencyInstance().multi.next('init_done'),
     () => HostConfigManager.shared.initHostConfigFromServer(),
     initFirebaseRemoteConfig,
   ];
-  // The first page is drawn before the servers are asked.
+  // Send these requests after the first page has rendered.
   setTimeout(() => {
     for (const service of services) void attempt(service);
   });

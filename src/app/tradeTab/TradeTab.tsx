@@ -38,8 +38,8 @@ const titles = {
 } as const;
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;
 
-/** The choice between spot and futures above the pages. The tab opens with the last choice next time. */
-const MarketChoice = ({ state, navigation }: PageBarProps) => {
+/** Tabs for spot, futures and conversion. The last selection is restored at the next start. */
+const MarketTabs = ({ state, navigation }: PageBarProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
@@ -61,8 +61,8 @@ const MarketChoice = ({ state, navigation }: PageBarProps) => {
   );
 };
 
-/** The page that was left last. Who never chose one, and has no futures account, begins with spot. */
-const firstPage = (): keyof typeof titles => {
+/** The last selected page. By default spot for users without a futures account, else futures. */
+const initialPage = (): keyof typeof titles => {
   const { userId, isEnableManualAccount } = accountInfo.read();
   const hasChosen = Boolean(
     currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)),
@@ -72,16 +72,16 @@ const firstPage = (): keyof typeof titles => {
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };
 
-/** Trading by hand: spot and futures, each with its form, its book and what is open. */
+/** Manual trading: spot, futures and conversion. */
 export default function TradeTab() {
-  // If the app starts on this tab, the account is still being read.
+  // If the app starts on this tab, the account is still loading.
   if (!useAccountInfoInitialized()) return <TradeTabSkeleton />;
   return (
     <Tab.Navigator
-      initialRouteName={firstPage()}
+      initialRouteName={initialPage()}
       backBehavior="history"
       screenOptions={{ headerShown: false, tabBarPosition: 'top' }}
-      tabBar={(props) => <MarketChoice {...props} />}
+      tabBar={(props) => <MarketTabs {...props} />}
     >
       <Tab.Screen name="manual" component={spot.Page} />
       <Tab.Screen name="futures_perp" component={futures.Page} />

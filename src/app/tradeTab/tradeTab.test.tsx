@@ -30,7 +30,7 @@ test.each([
     page: 'futures',
   },
   { who: 'a guest', account: { userId: undefined }, page: 'spot' },
-])('an app that begins with trading shows $who the page of $page', async ({ account, chosen, page }) => {
+])('starting on the trade tab, $who sees the page of $page', async ({ account, chosen, page }) => {
   if (chosen) LocalStorage.set(key, chosen);
   initialRouteNameInfo.tradeManual = 'futures_perp';
   dispatch(AccountAction.refreshInfo, { userId: undefined, isInitialized: false });

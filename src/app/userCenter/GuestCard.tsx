@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
-/** What a guest finds in place of an account: the two ways to one. */
+/** Shown to guests instead of an account, with buttons to sign in or up. */
 export const GuestCard = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -17,7 +17,7 @@ import { AboutUsSettingItem, AppSettingItem, FaqSupportSettingItem } from '@/set
 import { GuestCard } from './GuestCard';
 import { SignOutButton } from './SignOutButton';
 
-/** The user's own page: who they are, how safe the account is, and the way to all settings. */
+/** The user's profile, security settings and app settings. */
 export default function UserCenterPage() {
   const st = useStr();
   const { userId, isInitialized } = useInitializedAccountInfoUserId();

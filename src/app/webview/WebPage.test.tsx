@@ -13,7 +13,7 @@ vi.mock('@/component/web/webFrameView', () => ({
   },
 }));
 
-test('a page of ours has the title that it was opened with, and a page that it leads to is named by its host', async () => {
+test('a page of the exchange shows the given title, and external pages show their host', async () => {
   const url = new URL('/help', getHostConfig().webHost).href;
   await openPageForTests({ main: () => 'Home', webview: WebPage }, 'webview', { url, title: 'Help' });
   expect(await screen.findByText('Help')).toBeTruthy();

@@ -3,7 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { readWebLink } from '@/component/link/webLink';
 import { NamedWebPage } from '@/component/web/NamedWebPage';
 
-/** A web page shown inside the app. Addresses also arrive in links from outside: scripts and files never open. */
+/** Shows a web page within the app. As links can come from outside, scripts and files are never opened. */
 export default function WebPage() {
   const { url, title } = useParams('webview') ?? {};
   const link = readWebLink(url);

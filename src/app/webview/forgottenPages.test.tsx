@@ -24,19 +24,19 @@ vi.mock('@/component/web/webFrameView', () => ({
   },
 }));
 
-const drawn = vi.hoisted(() => vi.fn<(page: WebViewProps) => void>());
+const onRender = vi.hoisted(() => vi.fn<(page: WebViewProps) => void>());
 vi.mock('react-native-webview', () => ({
   WebView: (page: WebViewProps) => {
-    drawn(page);
+    onRender(page);
     return null;
   },
 }));
 const { isIos } = Constants;
 afterEach(() => void Object.assign(Constants, { isIos }));
 
-test('on a phone, the next user is signed in on no page as this one', () => {
-  const shell = areas.find(({ name }) => name === 'app');
-  for (const start of shell?.start ?? []) start();
+test('clears cookies of web pages when the user changes', () => {
+  const appArea = areas.find(({ name }) => name === 'app');
+  for (const start of appArea?.start ?? []) start();
   expect(clearCookies).not.toHaveBeenCalled();
   notifyUserChange();
   expect(clearCookies).toHaveBeenCalledOnce();
@@ -45,12 +45,12 @@ test('on a phone, the next user is signed in on no page as this one', () => {
 test.each([
   ['https://cards.test/bind', true],
   [new URL('/help', getHostConfig().webHost).href, false],
-])('of %s nothing stays on the phone: %s', async (url, isForgotten) => {
+])('%s opens without storing data: %s', async (url, isForgotten) => {
   await openPageForTests({ main: () => 'Home', webview: WebPage }, 'webview', { url });
   await vi.waitFor(() => expect(opened).toHaveBeenLastCalledWith({ url, isForgotten }));
 });
 
-const drawOwnPage = async () => {
+const renderOwnPage = async () => {
   const { WebFrameView } = await import('@/component/web/webFrameView.tsx');
   render(
     <WebFrameView
@@ -61,16 +61,16 @@ const drawOwnPage = async () => {
       onMessage={() => {}}
     />,
   );
-  return drawn.mock.lastCall?.[0] ?? {};
+  return onRender.mock.lastCall?.[0] ?? {};
 };
 
-test.each([true, false])('on an iPhone (%s), no page keeps its cookies', async (isIphone) => {
+test.each([true, false])('on an iPhone (%s), web pages store no cookies', async (isIphone) => {
   Object.assign(Constants, { isIos: isIphone });
-  expect((await drawOwnPage()).incognito ?? false).toBe(isIphone);
+  expect((await renderOwnPage()).incognito ?? false).toBe(isIphone);
 });
 
-test('a site finds nothing from another view in its store, and all that it has stored in this one', async () => {
-  const { injectedJavaScriptBeforeContentLoaded: script = '' } = await drawOwnPage();
+test("clears a site's storage when a new view opens, but not during navigations within it", async () => {
+  const { injectedJavaScriptBeforeContentLoaded: script = '' } = await renderOwnPage();
   const openPage = () => void runInThisContext(script);
   localStorage.setItem('user', 'the one before');
   sessionStorage.clear();

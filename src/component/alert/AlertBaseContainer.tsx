@@ -17,7 +17,7 @@ interface Props {
   content?: ReactNode;
   onCancel?: () => void;
   actions: AlertAction[];
-  /** Stands between the content and the buttons. */
+  /** Shown between the content and the buttons. */
   children?: ReactNode;
 }
 
@@ -44,7 +44,7 @@ const Body = ({ title, content, children }: Pick<Props, 'title' | 'content' | 'c
   );
 };
 
-/** A question in the middle of the screen. Whoever shows it takes it away. */
+/** Content of an alert. The caller must close it. */
 export const AlertBaseContainer = ({ onCancel, actions, ...body }: Props) => {
   const style = useStyle(styles);
   return (

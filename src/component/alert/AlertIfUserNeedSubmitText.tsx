@@ -4,8 +4,8 @@ import type { NoteWords } from './NoteAlert';
 import { inDialog } from './places';
 
 /**
- * Experts, whose followers read along, may say why they open or close an order. Everybody else goes on at once. Who goes
- * away gives no answer: the order waits.
+ * Lets experts add a note for their followers before an order. Emits undefined immediately for other users. Completes without a
+ * value if the expert closes the dialog: the order must not be sent then.
  */
 export const AlertIfUserNeedSubmitText = (
   isExpert: boolean,
@@ -14,7 +14,7 @@ export const AlertIfUserNeedSubmitText = (
   isExpert
     ? from(import('./NoteAlert')).pipe(
         switchMap(({ NoteAlert }) =>
-          ask<string | undefined>(inDialog, (asked) => <NoteAlert words={words} {...asked} />),
+          ask<string | undefined>(inDialog, (handlers) => <NoteAlert words={words} {...handlers} />),
         ),
       )
     : of(undefined);

@@ -7,12 +7,12 @@ import { inDialog } from './places';
 interface Question extends AlertFrame {
   okText: string;
   cancelText?: string;
-  /** Offers not to ask again. Only a yes keeps that: who refuses is asked again. */
+  /** Adds a checkbox "Don't show this again". Called only if the user confirms with it checked. */
   onEnough?: () => void;
   enoughText?: string;
 }
 
-/** Yes or no: false for any way out but the button that says yes. A new question takes the place of the last. */
+/** Asks for confirmation. Emits false if the user cancels or closes the alert. A new alert replaces the previous one. */
 export const AlertOb = ({
   okText,
   cancelText,
@@ -21,19 +21,19 @@ export const AlertOb = ({
   ...frame
 }: Question): Observable<boolean> =>
   defer(() => {
-    let isEnough = false;
-    const tick = onEnough && (
+    let isHiddenFromNowOn = false;
+    const checkbox = onEnough && (
       <UncontrolledCheckbox
         label={enoughText ?? $st('dont_show_dialog')}
-        onChange={(isTicked) => (isEnough = isTicked)}
+        onChange={(isTicked) => (isHiddenFromNowOn = isTicked)}
       />
     );
     const choices = [
       { name: cancelText ?? $st('trade_cancel'), answer: false },
       { name: okText, answer: true },
     ];
-    return ask(inDialog, alertWith({ children: tick, ...frame }, choices), {
+    return ask(inDialog, alertWith({ children: checkbox, ...frame }, choices), {
       kind: 'question',
       ifLeft: false,
-    }).pipe(tap((isYes) => isYes && isEnough && onEnough?.()));
+    }).pipe(tap((isYes) => isYes && isHiddenFromNowOn && onEnough?.()));
   });

@@ -4,10 +4,10 @@ import { CustomInput } from '@/component/form/CustomInput';
 import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
 
-/** What its user does with the answer. Without it, that sends an order. */
+/** Texts of the dialog. By default, those for an order. */
 export interface NoteWords {
   text: string;
-  /** What the button with the note says. */
+  /** Text of the button that sends the note. */
   go: string;
 }
 
@@ -17,7 +17,7 @@ interface NoteProps {
   leave: () => void;
 }
 
-/** Asks for a few words to those who read along. */
+/** Asks an expert for a note to followers. */
 export const NoteAlert = ({ words, answer, leave }: NoteProps) => {
   const st = useStr();
   const [note, setNote] = useState('');
@@ -27,7 +27,7 @@ export const NoteAlert = ({ words, answer, leave }: NoteProps) => {
       content={words?.text ?? st('order_note_text')}
       onCancel={() => {
         leave();
-        // It stands between a yes and its order: who touches the page behind it may take that for a way on.
+        // The user has already confirmed the order, and could assume that it was sent.
         toast($st('order_note_left'));
       }}
       actions={[

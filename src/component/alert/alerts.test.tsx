@@ -15,9 +15,10 @@ import { showExplanation } from './showExplanation';
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
-const open = () => screen.queryAllByRole('dialog').map((dialog) => dialog.querySelector('h2')?.textContent);
+const openTitles = () =>
+  screen.queryAllByRole('dialog').map((dialog) => dialog.querySelector('h2')?.textContent);
 
-const listen = (stream: Observable<unknown>) => {
+const subscribe = (stream: Observable<unknown>) => {
   const answers: unknown[] = [];
   const next = (answer: unknown) => answers.push(answer);
   const subscription = new Subscription();
@@ -26,7 +27,7 @@ const listen = (stream: Observable<unknown>) => {
 };
 
 const question = (title: string) => AlertOb({ title, content: 'Now', okText: 'Yes', cancelText: 'No' });
-const sides = (title: string) =>
+const askForSide = (title: string) =>
   ask(
     inDialog,
     alertWith({ title }, [
@@ -39,23 +40,23 @@ const sides = (title: string) =>
 beforeEach(() => void render(<OverlayHost />));
 
 test.each<[string, () => Observable<unknown>, string, unknown]>([
-  ['a question, yes', () => question('Stop?'), 'Yes', true],
-  ['a question, no', () => question('Stop?'), 'No', false],
-  ['a question, back', () => question('Stop?'), '', false],
-  ['two ways, right', () => sides('Where?'), 'Right', 'right'],
-  ['two ways, back', () => sides('Where?'), '', 'left'],
-])('%s: one answer, and nothing stays', async (_, create, button, expected) => {
-  const { answers } = listen(create());
+  ['confirming a question', () => question('Stop?'), 'Yes', true],
+  ['cancelling a question', () => question('Stop?'), 'No', false],
+  ['closing a question', () => question('Stop?'), '', false],
+  ['selecting one of two options', () => askForSide('Where?'), 'Right', 'right'],
+  ['closing two options', () => askForSide('Where?'), '', 'left'],
+])('%s emits one answer and closes the alert', async (_, create, button, expected) => {
+  const { answers } = subscribe(create());
   await (button ? press(button) : userEvent.keyboard('{Escape}'));
   expect(answers).toEqual([expected, 'end']);
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('a newer alert takes the place of one of its kind, which ends without an answer', async () => {
-  const first = listen(sides('First'));
-  const other = listen(question('Other'));
-  const second = listen(sides('Second'));
-  expect(open()).toEqual(['Other', 'Second']);
+test('a newer alert replaces one of the same kind, which completes without an answer', async () => {
+  const first = subscribe(askForSide('First'));
+  const other = subscribe(question('Other'));
+  const second = subscribe(askForSide('Second'));
+  expect(openTitles()).toEqual(['Other', 'Second']);
   await press('Right');
   await press('Yes');
   expect([first, other, second].map(({ answers }) => answers)).toEqual([
@@ -65,9 +66,9 @@ test('a newer alert takes the place of one of its kind, which ends without an an
   ]);
 });
 
-test('several questions are only agreed to by a yes to each, also where another one takes its place', async () => {
-  const { answers } = listen(askAll([question('Risk?')]));
-  const other = listen(question('Other'));
+test('`askAll` emits true only if all questions are confirmed, not if one is replaced', async () => {
+  const { answers } = subscribe(askAll([question('Risk?')]));
+  const other = subscribe(question('Other'));
   await press('Yes');
   expect([answers, other.answers]).toEqual([
     [false, 'end'],
@@ -75,15 +76,15 @@ test('several questions are only agreed to by a yes to each, also where another 
   ]);
 });
 
-test.each(['Got it', ''])('an explanation goes on once, left by "%s"', async (button) => {
-  const goOn = vi.fn();
-  act(() => showExplanation({ title: 'The session is over', content: 'Sign in again' }, goOn));
+test.each(['Got it', ''])('an explanation closed by "%s" continues once', async (button) => {
+  const onContinue = vi.fn();
+  act(() => showExplanation({ title: 'The session is over', content: 'Sign in again' }, onContinue));
   await (button ? press(button) : userEvent.keyboard('{Escape}'));
-  expect(goOn).toHaveBeenCalledTimes(1);
-  expect(open()).toEqual([]);
+  expect(onContinue).toHaveBeenCalledTimes(1);
+  expect(openTitles()).toEqual([]);
 });
 
-test('the back button belongs to the dialog in front, even when one behind it is drawn anew', async () => {
+test('the back button closes the front dialog, even after another one was rendered again', async () => {
   const closed: string[] = [];
   const dialog = (name: string) => (
     <CenterDialog theme={theme} onCancel={() => closed.push(name)}>
@@ -98,60 +99,60 @@ test('the back button belongs to the dialog in front, even when one behind it is
   act(() => overlays.forEach((overlay) => overlay.destroy()));
 });
 
-test('a question goes when nobody waits for its answer any more', () => {
-  const { subscription } = listen(question('Stop?'));
-  expect(open()).toEqual(['Stop?']);
+test('closes a question when its subscriber unsubscribes', () => {
+  const { subscription } = subscribe(question('Stop?'));
+  expect(openTitles()).toEqual(['Stop?']);
   act(() => subscription.unsubscribe());
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('nobody is asked what was meant for the user before them', async () => {
-  const { answers } = listen(question('Sell 5 BTC?'));
+test('closes all questions when the user changes', async () => {
+  const { answers } = subscribe(question('Sell 5 BTC?'));
   act(() => showExplanation({ title: 'You have 5 BTC', content: 'Now' }));
   act(notifyUserChange);
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
   expect(answers).toEqual(['end']);
 });
 
-test('an alert that can not be drawn takes only itself away, and its question ends', async () => {
+test('an alert that fails to render ends only itself', async () => {
   const Broken = () => {
     throw new Error('Broken');
   };
-  const other = listen(sides('Where?'));
-  const { answers } = listen(ask(inDialog, () => <Broken />));
+  const other = subscribe(askForSide('Where?'));
+  const { answers } = subscribe(ask(inDialog, () => <Broken />));
   expect(answers).toEqual(['end']);
-  expect(open()).toEqual(['Where?']);
+  expect(openTitles()).toEqual(['Where?']);
   await press('Right');
   expect(other.answers).toEqual(['right', 'end']);
 });
 
-test('only a yes keeps the tick, and each question begins without one', async () => {
+test('calls `onEnough` only if the user confirms, and resets the checkbox each time', async () => {
   const onEnough = vi.fn();
   const sure = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
   for (const [isTicked, button] of [
     [true, 'No'],
     [false, 'Yes'],
   ] as const) {
-    const { answers } = listen(sure);
+    const { answers } = subscribe(sure);
     if (isTicked) await userEvent.click(screen.getByRole('checkbox', { name: "Don't show this again" }));
     await press(button);
     expect(answers).toEqual([button === 'Yes', 'end']);
   }
   expect(onEnough).not.toHaveBeenCalled();
-  listen(sure);
+  subscribe(sure);
   await userEvent.click(screen.getByRole('checkbox'));
   await press('Yes');
   expect(onEnough).toHaveBeenCalledTimes(1);
 });
 
-test('a second tap on what has opened a dialog does not reach it', () => {
+test("a double tap doesn't press a button of the dialog that it has opened", () => {
   const tap = (name: string) => {
     const button = screen.getByRole('button', { name });
     fireEvent(button, Object.assign(createEvent.click(button), { pageX: 9, pageY: 9 }));
   };
   render(<TouchableOpacity aria-label="Stop" onPress={() => {}} />);
   tap('Stop');
-  const { answers } = listen(question('Stop?'));
+  const { answers } = subscribe(question('Stop?'));
   tap('Yes');
   expect(answers).toEqual([]);
 });

@@ -5,9 +5,9 @@ import { userChange$ } from '@/network/user/userChange';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import type { Place } from './places';
 
-/** What a view can do with the question that it asks. All are made for buttons. */
+/** Handlers for the view of a question. */
 interface Asked<Answer> {
-  answer: (given: Answer) => () => void;
+  answer: (value: Answer) => () => void;
   leave: () => void;
 }
 
@@ -20,81 +20,80 @@ interface Choice<Answer> {
 export interface AlertFrame {
   title?: string;
   content?: ReactNode;
-  /** Stands between the content and the buttons. */
+  /** Shown between the content and the buttons. */
   children?: ReactNode;
-  /** Neither a tap outside nor the back button closes it, only its own buttons. */
+  /** Only its own buttons close the alert, not a tap outside or the back button. */
   isLocked?: boolean;
 }
 
-/** An alert with a button for each choice, the last of them the way on. */
+/** An alert with a button for each choice. The last one is the primary button. */
 export const alertWith =
   <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
   ({ answer, leave }: Asked<Answer>) => (
     <AlertBaseContainer
       {...frame}
       onCancel={isLocked ? undefined : leave}
-      actions={choices.map(({ name, color, answer: given }) => ({ name, color, callBack: answer(given) }))}
+      actions={choices.map(({ name, color, answer: value }) => ({ name, color, callBack: answer(value) }))}
     />
   );
 
 interface Options<Answer> {
-  /** A newer question of the same kind takes the place of the last. */
+  /** A newer question of the same kind replaces the previous one. */
   kind?: string;
-  /** The answer of a user who goes away without one. If left out, the question ends without an answer. */
+  /** The answer if the user closes the question. By default, it completes without one. */
   ifLeft?: Answer;
 }
 
-const arriving = new Subject<string>();
+const newQuestions = new Subject<string>();
 
 /**
- * Asks the user, and gives the one answer. A question that is left, replaced by a newer one, or meant for a user who has
- * gone, ends without any; one whose answer nobody waits for any more goes away.
- *
- *     ask(inDialog, alertWith({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ * Asks the user and emits the answer:
+ * ask(inDialog, alertWith({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ * Completes without a value if the question is closed, replaced by a newer one, or if the user changes. Unsubscribing closes it.
  */
 export const ask = <Answer,>(
   place: Place,
-  draw: (asked: Asked<Answer>) => ReactElement,
+  draw: (handlers: Asked<Answer>) => ReactElement,
   options: Options<Answer> = {},
 ): Observable<Answer> => {
   const question = new Observable<Answer>((subscriber) => {
-    let isOver = false;
-    const end = (give?: () => void) => {
-      if (isOver) return;
-      isOver = true;
+    let hasEnded = false;
+    const finish = (give?: () => void) => {
+      if (hasEnded) return;
+      hasEnded = true;
       close();
       give?.();
       subscriber.complete();
     };
-    const answer = (given: Answer) => () => end(() => subscriber.next(given));
+    const answer = (value: Answer) => () => finish(() => subscriber.next(value));
     const { ifLeft } = options;
-    const leave = ifLeft === undefined ? () => end() : answer(ifLeft);
+    const leave = ifLeft === undefined ? () => finish() : answer(ifLeft);
     const close = place(draw({ answer, leave }), leave);
     return () => {
-      if (!isOver) close();
-      isOver = true;
+      if (!hasEnded) close();
+      hasEnded = true;
     };
   }).pipe(takeUntil(userChange$));
   const { kind } = options;
   if (kind === undefined) return question;
   return defer(() => {
-    arriving.next(kind);
-    return question.pipe(takeUntil(arriving.pipe(filter((other) => other === kind))));
+    newQuestions.next(kind);
+    return question.pipe(takeUntil(newQuestions.pipe(filter((other) => other === kind))));
   });
 };
 
-/** Asks one question after the other: yes once all were answered so. One that ends without an answer is no yes. */
+/** Asks several questions in order. Emits true if all are confirmed, and false otherwise. */
 export const askAll = (questions: readonly Observable<boolean>[]): Observable<boolean> =>
   concat(...questions.map((question) => question.pipe(defaultIfEmpty(false)))).pipe(every(Boolean));
 
-/** Tells the user something, at once. Each way on closes it, and then does its work. */
+/** Shows a dialog immediately. Each button closes it, then runs its function. */
 export const tell = (
   place: Place,
-  draw: (told: Asked<() => void>) => ReactElement,
+  draw: (dialogHandlers: Asked<() => void>) => ReactElement,
   options?: Options<() => void>,
-) => ask(place, draw, options).subscribe((goOn) => goOn());
+) => ask(place, draw, options).subscribe((action) => action());
 
-/** Gives an answer, and closes all sheets but the one that the answer has opened. */
+/** Runs the answer, then closes all sheets except one that the answer has opened. */
 export const answerAndCloseSheets = (answer: () => void) => () => {
   answer();
   appSheet.dismissAll();

@@ -5,11 +5,11 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 
-/** Dialogs fade in, which only a browser does: here they stay unseen. */
+/** Dialogs stay hidden for queries, as their opening animation doesn't run in tests. */
 const press = (name: string) => userEvent.click(screen.getByLabelText(name));
 const isAsking = () => screen.queryByRole('dialog', { hidden: true }) !== null;
 
-test('only experts are asked for a note', async () => {
+test('asks only experts for a note', async () => {
   render(<OverlayHost />);
   const notes: (string | undefined)[] = [];
   const ask = (isExpert: boolean) =>
@@ -27,6 +27,6 @@ test('only experts are asked for a note', async () => {
   const toasts = renderHook(useToasts);
   await userEvent.keyboard('{Escape}');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
-  // Their order was confirmed before: without a word they would take it for sent.
+  // Experts must know that their confirmed order wasn't sent.
   expect(toasts.result.current).toMatchObject([{ text: 'You closed the question, so nothing was sent.' }]);
 });

@@ -2,13 +2,13 @@ import type { ReactElement } from 'react';
 import { showOverlay } from '@/component/overlay/overlays';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 
-/** Draws a view, hears when the user has sent it away, and gives the way to take it back. */
+/** Shows a view, calls `onLeft` when the user closes it, and returns a function that removes it. */
 export type Place = (view: ReactElement, onLeft: () => void) => () => void;
 
-/** Above everything. What the view holds says what a tap outside and the back button do. */
+/** Above all pages. The view itself handles taps outside and the back button. */
 export const inDialog: Place = (view, onLeft) => showOverlay(() => view, onLeft).destroy;
 
-/** On the stack of sheets. */
+/** In a new sheet. */
 export const inSheet =
   (snapPoints?: SnapPoint[]): Place =>
   (view, onLeft) =>

@@ -8,10 +8,7 @@ interface Explanation {
   content: ReactNode;
 }
 
-/**
- * Says what something means, or why it can't be done. The user can only take note of it, and then goes on. What leads on
- * stays until then; else a newer notice takes its place.
- */
+/** Shows an alert with a single button. With `goOn`, it stays until the user closes it; otherwise a newer one replaces it. */
 export const showExplanation = (explanation: Explanation, goOn?: () => void) => {
   const answer = goOn ?? (() => {});
   void tell(inDialog, alertWith(explanation, [{ name: $st('got_it_title'), answer }]), {

@@ -3,16 +3,16 @@ import type { Done } from '@/component/banner/showSuccessBanner';
 import { alertWith, tell } from './ask';
 import { inDialog } from './places';
 
-interface Told extends Pick<Done, 'next'> {
+interface Message extends Pick<Done, 'next'> {
   title?: string;
   content: string;
 }
 
-/** Says what nobody may miss: it stays until it is read. A newer one about the same takes its place. */
-export const showPersistentNotice = (told: string | Told, about: string) => {
-  const { next, ...frame }: Partial<Told> = typeof told === 'string' ? { content: told } : told;
-  const ways = next ? [{ name: next.text, answer: next.open }] : [];
-  return tell(inDialog, alertWith(frame, [{ name: $st('button_ok'), answer: () => {} }, ...ways]), {
+/** Shows an important message that stays until the user closes it. A newer one with the same `about` replaces it. */
+export const showPersistentNotice = (message: string | Message, about: string) => {
+  const { next, ...frame }: Partial<Message> = typeof message === 'string' ? { content: message } : message;
+  const actions = next ? [{ name: next.text, answer: next.open }] : [];
+  return tell(inDialog, alertWith(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]), {
     kind: about,
   });
 };

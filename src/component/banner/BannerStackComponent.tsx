@@ -19,13 +19,13 @@ export interface InAppBanner {
   icon?: ImageSourcePropType;
   title: string;
   content?: string;
-  /** Opens what the notice is about. */
+  /** Opens the related page. */
   onPress?: () => void;
-  /** Says where a press leads. */
+  /** Text of a button that opens the page. */
   action?: string;
-  /** It tells of something that the user has just done, and has no more to say than what stands here. */
+  /** Confirms an action of the user, with complete texts. */
   isDone?: boolean;
-  /** The user has closed it, and it is leaving. */
+  /** The user has closed the notice, and it is disappearing. */
   closing?: boolean;
 }
 
@@ -78,7 +78,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
   );
   return (
     <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, given?.card]}>
-      {/* Where a button says where it leads, a finger that meant the page below goes nowhere else. */}
+      {/* With an action button, only that opens a page, as the notice may cover a button that the user wanted to press. */}
       {onPress && action === undefined ? (
         <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
           {notice}
@@ -99,7 +99,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
   );
 };
 
-/** Notices at the top of the screen, the first one in front. Touches beside them reach the page. */
+/** Notices at the top of the screen, latest first. Touches next to them reach the page. */
 export const BannerStackComponent = ({
   banners,
   topOffset,
@@ -125,7 +125,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    // As low as the bar of a page: what stands below that stays free.
+    // As high as a page's header, so that the content below stays visible.
     minHeight: 44,
     paddingVertical: 2,
     paddingHorizontal: 12,
@@ -140,7 +140,7 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // Figures reach below the cross: one more line would cover what stands under the bar.
+  // Numbers use the full width below the close button. A further line would cover content below the header.
   wide: { ...font.tag, marginEnd: -26 },
   beside: { alignSelf: 'flex-start', marginTop: 3 },
   action: { marginStart: 'auto' },

@@ -5,12 +5,12 @@ import { placeInWindow } from '@/platform/page/placeInWindow';
 import { keepReadable } from './readableTop';
 
 interface Props {
-  /** The height of what stands below the children, and is kept free of notices as well. */
+  /** Height of content below the children that notices must not cover either. */
   room?: number;
   children: ReactNode;
 }
 
-/** What stays readable while notices stand on the page, such as the pair that was just traded. */
+/** Keeps its children visible while notices are shown, such as the pair that was just traded. */
 export const NoticesBelow = ({ room = 0, children }: Props) => {
   const view = useRef<View>(null);
   const isFocused = usePageFocused();

@@ -1,15 +1,15 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
-/** Where each head of a page in front ends, from the top of the window. */
-const ends = createLiveValue<readonly { end: number }[]>([]);
+/** Bottom edges of headers that must stay visible, from the top of the window. */
+const headers = createLiveValue<readonly { end: number }[]>([]);
 
-/** Keeps notices off the head of a page, which ends here. Call the answer when the page goes. */
+/** Keeps notices below this position. Returns a function that ends it. */
 export const keepReadable = (end: number): (() => void) => {
-  const head = { end };
-  ends.set([...ends.get(), head]);
-  return () => ends.set(ends.get().filter((other) => other !== head));
+  const entry = { end };
+  headers.set([...headers.get(), entry]);
+  return () => headers.set(headers.get().filter((other) => other !== entry));
 };
 
-const useEnds = ends.use;
-/** How much of the screen's top notices leave free. */
+const useEnds = headers.use;
+/** Height at the top of the screen that notices must not cover. */
 export const useReadableTop = (): number => Math.max(0, ...useEnds().map(({ end }) => end));

@@ -9,7 +9,7 @@ import { setEdges } from '@/platform/build/constants';
 import { keepReadable } from './readableTop';
 import { showBanner } from './showBanner';
 
-test('a notice leads to what it is about, and the next user does not see it', async () => {
+test('a notice opens its page, and disappears when the user changes', async () => {
   render(<OverlayHost />);
   const onPress = vi.fn();
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000', onPress }));
@@ -23,7 +23,7 @@ test('a notice leads to what it is about, and the next user does not see it', as
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-test('where a button says where a notice leads, a finger that meant the page below it goes nowhere', async () => {
+test('a notice with an action button opens its page only by that button', async () => {
   render(<OverlayHost />);
   const onPress = vi.fn();
   const action = 'See your BTC';
@@ -34,7 +34,7 @@ test('where a button says where a notice leads, a finger that meant the page bel
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('messages stand below the clock, also where the phone has told of its bar after the start', () => {
+test('messages appear below the status bar, even if its height was unknown at start', () => {
   render(
     <>
       <OverlayHost />
@@ -50,7 +50,7 @@ test('messages stand below the clock, also where the phone has told of its bar a
   act(notifyUserChange);
 });
 
-test('the pair that was just traded stays readable above a notice, and other pages get it at their top', () => {
+test('notices stay below a protected header, and move to the top without one', () => {
   render(<OverlayHost />);
   const leave = keepReadable(96);
   act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));

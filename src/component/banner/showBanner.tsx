@@ -7,46 +7,46 @@ import { Constants } from '@/platform/build/constants';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
 import { useReadableTop } from './readableTop';
 
-/** Older ones leave: a page must stay usable below them. */
-const most = 3;
+/** Maximum number of notices, as the page below must stay usable. */
+const maxBanners = 3;
 const readingTime = 8000;
 
 const banners = createLiveValue<readonly InAppBanner[]>([]);
 const useBanners = banners.use;
-let place: Overlay | undefined;
+let overlay: Overlay | undefined;
 
-const keep = (left: readonly InAppBanner[]) => {
+const setBanners = (left: readonly InAppBanner[]) => {
   banners.set(left);
   if (left.length) return;
   setNoticesEnd(0);
-  place?.destroy();
-  place = undefined;
+  overlay?.destroy();
+  overlay = undefined;
 };
 const close = (id: string) =>
   banners.set(banners.get().map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)));
 
-// They were meant for whoever was signed in.
-userChange$.subscribe(() => keep([]));
+// Notices belong to the previous user.
+userChange$.subscribe(() => setBanners([]));
 
 const Banners = () => (
   <BannerStackComponent
     banners={[...useBanners()]}
     onClose={close}
-    onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
+    onExited={(id) => setBanners(banners.get().filter((banner) => banner.id !== id))}
     topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
     onEnd={setNoticesEnd}
     theme={useTheme()}
   />
 );
 
-/** Shows a notice at the top of the screen for as long as it takes to read it. The latest stands first. */
+/** Shows a notice at the top of the screen for some seconds. The latest one comes first. */
 export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
-  const others = banners.get().filter(({ id }) => id !== banner.id);
-  banners.set([banner, ...others].slice(0, most));
-  place ??= showOverlay(
+  const otherBanners = banners.get().filter(({ id }) => id !== banner.id);
+  banners.set([banner, ...otherBanners].slice(0, maxBanners));
+  overlay ??= showOverlay(
     () => <Banners />,
-    () => keep([]),
+    () => setBanners([]),
   );
-  // One that has taken its place has a time of its own.
+  // A replaced notice has its own timer.
   setTimeout(() => banners.get().includes(banner) && close(banner.id), readingTime);
 };

@@ -1,17 +1,17 @@
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showBanner } from './showBanner';
 
-/** What has become of the user's money, as it stands on the screen once it has moved. */
+/** Message after a completed transaction. */
 export interface Done {
-  /** "Bought 0.0267 ETH" */
+  /** Such as "Bought 0.0267 ETH". */
   title: string;
-  /** The figures that matter with it. */
+  /** The most important numbers. */
   content?: string;
-  /** Where the money is now. */
+  /** Opens the page where the funds are now. */
   next?: { text: string; open: () => void };
 }
 
-/** Answers a step that has moved money. The latest answer takes the place of the last. */
+/** Confirms a completed transaction. Replaces the previous message. */
 export const showSuccessBanner = ({ title, content, next }: Done) => {
   showBanner({
     id: 'done',

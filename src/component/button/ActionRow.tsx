@@ -7,26 +7,26 @@ import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {
   actions: readonly (readonly [title: PlainMessageId, icon: LucideIcon, open: () => void])[];
-  /** Between the buttons. */
+  /** Horizontal gap between the buttons. */
   gap?: number;
   style?: StyleProp<ViewStyle>;
   actionStyle?: StyleProp<ViewStyle>;
 }
 
-/** What can be done, side by side. */
+/** A row of buttons with icons. */
 export const ActionRow = ({ actions, gap = 0, style, actionStyle }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { accent } = useTheme();
   const half = Math.ceil(actions.length / 2);
   return (
-    <View style={[own.row, { columnGap: gap }, style]}>
+    <View style={[defaultStyle.row, { columnGap: gap }, style]}>
       {[actions.slice(0, half), actions.slice(half)].map((part) => (
-        <View key={part[0]?.[0] ?? ''} style={[own.half, { flexGrow: part.length, columnGap: gap }]}>
+        <View key={part[0]?.[0] ?? ''} style={[defaultStyle.half, { flexGrow: part.length, columnGap: gap }]}>
           {part.map(([title, Icon, open]) => (
-            <TouchableOpacity key={title} onPress={open} style={[own.action, actionStyle]}>
+            <TouchableOpacity key={title} onPress={open} style={[defaultStyle.action, actionStyle]}>
               <Icon size={24} color={accent} strokeWidth={1.75} />
-              <Text numberOfLines={2} style={own.title}>
+              <Text numberOfLines={2} style={defaultStyle.title}>
                 {st(title)}
               </Text>
             </TouchableOpacity>
@@ -38,12 +38,12 @@ export const ActionRow = ({ actions, gap = 0, style, actionStyle }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // Long words and large letters bring the second half below the first.
+  // With long texts or large fonts, the second half wraps below the first.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     rowGap: 8,
-    // Phones ask a half for the width of its words only here: otherwise it wants all, and leaves room for two lines.
+    // Limits the width on phones, where a half would otherwise take the full row instead of wrapping its texts.
     overflow: Platform.OS === 'web' ? undefined : 'scroll',
   },
   half: { flexDirection: 'row' },

@@ -5,10 +5,10 @@ import { expect, test, vi } from 'vitest';
 import { BackToTopButton } from './BackToTopButton';
 
 test.each([
-  ['a list in sections', 'scrollToLocation', { sectionIndex: 0, itemIndex: 0 }],
+  ['a sectioned list', 'scrollToLocation', { sectionIndex: 0, itemIndex: 0 }],
   ['a list', 'scrollToOffset', { offset: 0 }],
-  ['a page', 'scrollTo', { y: 0 }],
-])('%s is scrolled up in its own way', async (_, way, place) => {
+  ['a scroll view', 'scrollTo', { y: 0 }],
+])('scrolls %s to the top', async (_, way, place) => {
   const scroll = vi.fn();
   const Button = () => <BackToTopButton listRef={useRef({ scrollTo: scroll, [way]: scroll })} />;
   render(<Button />);

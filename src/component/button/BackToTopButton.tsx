@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/build/constants';
 import { TouchableOpacity } from './TouchableOpacity';
 
-/** What lists and scrolling views can do: each kind has its own way to the top. */
+/** Scroll methods of the different kinds of lists. */
 interface Scrolling {
   scrollToLocation?: (place: { sectionIndex: number; itemIndex: number }) => void;
   scrollToOffset?: (place: { offset: number }) => void;
@@ -18,12 +18,12 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   position?: 'left' | 'right';
   iconStyle?: StyleProp<ViewStyle>;
-  /** Takes the place of the scrolling. */
+  /** Replaces the default scrolling. */
   backToTopCallBack?: () => void;
   bottom?: number;
 }
 
-/** Pages show the way back once they are scrolled further than this. */
+/** Scroll position from which the button appears, in pixels. */
 export const showTopViewHeight = Constants.screenHeight / 2;
 
 const scrollUp = (list: Scrolling) => {
@@ -32,11 +32,11 @@ const scrollUp = (list: Scrolling) => {
   else list.scrollTo?.({ y: 0 });
 };
 
-/** Brings the reader of a long page back to its top. */
+/** Scrolls to the top of a long page. */
 export const BackToTopButton = (props: Props) => {
   const { listRef, style, position = 'right', iconStyle, backToTopCallBack, bottom = 30 } = props;
   const st = useStr();
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { accent } = useTheme();
   const goUp = () => {
     if (backToTopCallBack) backToTopCallBack();
@@ -47,9 +47,9 @@ export const BackToTopButton = (props: Props) => {
       aria-label={st('page_back_top')}
       hitSlop={4}
       onPress={goUp}
-      style={[own.button, { [position]: 18, bottom }, style]}
+      style={[defaultStyle.button, { [position]: 18, bottom }, style]}
     >
-      <View style={[own.icon, iconStyle]}>
+      <View style={[defaultStyle.icon, iconStyle]}>
         <ArrowUp size={20} color={accent} />
       </View>
     </TouchableOpacity>

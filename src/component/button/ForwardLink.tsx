@@ -6,27 +6,27 @@ import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {
   text: string;
-  /** Less important than what stands beside it. */
+  /** Less prominent. */
   isQuiet?: boolean;
   role?: 'button' | 'link';
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A way on from within a page: a few words, and an arrow right behind them. */
+/** A text link with an arrow. */
 export const ForwardLink = ({ text, isQuiet = false, role, onPress, style }: Props) => {
-  const own = useStyle(styles);
-  const look = isQuiet ? own.quiet : own.text;
+  const defaultStyle = useStyle(styles);
+  const textStyle = isQuiet ? defaultStyle.quiet : defaultStyle.text;
   return (
-    <TouchableOpacity role={role} onPress={onPress} style={[own.link, style]}>
-      <Text style={look}>{text}</Text>
-      <ForwardArrow size={16} color={look.color} />
+    <TouchableOpacity role={role} onPress={onPress} style={[defaultStyle.link, style]}>
+      <Text style={textStyle}>{text}</Text>
+      <ForwardArrow size={16} color={textStyle.color} />
     </TouchableOpacity>
   );
 };
 
 const styles = createStyles((t) => ({
-  // Beside a title it leaves room for both, however large their letters.
+  // Leaves space for a title next to it, also with large fonts.
   link: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   quiet: { flexShrink: 1, ...font.body, color: t.secondary },

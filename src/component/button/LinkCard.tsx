@@ -7,23 +7,23 @@ const CardPress = createContext<(() => void) | undefined>(undefined);
 
 interface Props {
   onPress: () => void;
-  /** One of them is the card's `LinkCardName`. Others may be links that lead elsewhere. */
+  /** Must include a `LinkCardName`. May contain other links. */
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /**
- * A card that leads on wherever a finger touches it, and holds other links. No link can lie within another one: keyboards
- * and screen readers find the card's own at its name.
+ * A card that is a link itself and contains other links. As links can't be nested, keyboards and screen readers use its
+ * `LinkCardName`.
  */
 export const LinkCard = ({ onPress, children, style }: Props) => {
-  const meant = useGuardedPress(onPress);
+  const guardedPress = useGuardedPress(onPress);
   return (
     <CardPress value={onPress}>
       <Pressable
         accessible={false}
         tabIndex={-1}
-        onPress={meant.onPress}
+        onPress={guardedPress.onPress}
         style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
       >
         {children}
@@ -32,7 +32,7 @@ export const LinkCard = ({ onPress, children, style }: Props) => {
   );
 };
 
-/** What the card is about. Elsewhere it is a plain text. */
+/** Title and accessible link of a `LinkCard`. Plain text elsewhere. */
 export const LinkCardName = (text: TextProps) => {
   const open = use(CardPress);
   const name = <Text {...text} />;

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** Lies on a button that has just sent something, and says why it takes no press for a moment. */
+/** Covers a button that has just sent something, and explains why it is briefly disabled. */
 export const SentTick = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -16,7 +16,7 @@ export const SentTick = () => {
 const styles = createStyles((t) => ({
   cover: {
     position: 'absolute',
-    // The colour of what it covers would shine through at the edge.
+    // Covers the edge, where the button's background would shine through.
     inset: -1,
     alignItems: 'center',
     justifyContent: 'center',

@@ -6,16 +6,16 @@ import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';
 
 interface Props {
-  /** Nothing while there is nothing to share. */
+  /** Undefined disables the button. */
   onPress?: () => void;
-  /** Stands beside the text that it passes on, not at the end of a header. */
+  /** Placed next to a text instead of in a header. */
   isInline?: boolean;
-  /** What it passes on, where others stand on the page. */
+  /** What is shared, to distinguish several share buttons on a page. */
   owner?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Passes on what a page, a card or a row shows. */
+/** Shares the content of a page, card or row. */
 export const ShareButton = ({ onPress, isInline = false, owner, style }: Props) => {
   const st = useStr();
   const { accent, secondary, secondarySub } = useTheme();

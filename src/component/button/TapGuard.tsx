@@ -1,24 +1,21 @@
 import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { SteadyRowContext } from './guardedPress';
 
-const hold = () => {};
+const noop = () => {};
 
 interface Props {
-  /** Another one for each place at which it stands: what has moved must be seen anew. */
+  /** Pass a new value when the position changes, as the buttons need to be protected again. */
   place?: string;
   children: ReactNode;
 }
 
-/**
- * For what appears above a page, or moves within it: its buttons take no tap that was aimed before they could be seen. Else a
- * tap on the page's tabs could say yes to a question that has come in their place.
- */
+/** Protects buttons that appear or move: they ignore taps for a moment, which may have been aimed at what was there before. */
 export const TapGuard = ({ place: shownAt = '', children }: Props) => {
-  const place = useRef({ shownAt: '', since: -Infinity });
-  const row = useMemo(() => ({ place, hold }), []);
+  const position = useRef({ shownAt: '', since: -Infinity });
+  const row = useMemo(() => ({ place: position, hold: noop }), []);
   useLayoutEffect(() => {
-    if (place.current.since < 0 || place.current.shownAt !== shownAt)
-      place.current = { shownAt, since: performance.now() };
+    if (position.current.since < 0 || position.current.shownAt !== shownAt)
+      position.current = { shownAt, since: performance.now() };
   }, [shownAt]);
   return <SteadyRowContext value={row}>{children}</SteadyRowContext>;
 };

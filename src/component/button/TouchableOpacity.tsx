@@ -16,14 +16,14 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
   ref?: Ref<View>;
   style?: StyleProp<ViewStyle>;
-  /** How much of the view stays to be seen under a finger. */
+  /** Opacity while pressed. */
   activeOpacity?: number;
-  /** Pressed in quick succession on purpose, though each press brings another page: the way back. */
+  /** For buttons that are pressed several times quickly, such as the back button. */
   isQuick?: boolean;
 }
 
-/** Browsers touch only what is there: an unseen view behind the others makes room for a finger. */
-const TouchRoom = ({ size }: { size: number | Insets }) => {
+/** Browsers ignore `hitSlop`. An invisible view enlarges the touch area. */
+const TouchArea = ({ size }: { size: number | Insets }) => {
   const sides = typeof size === 'number' ? { top: size, bottom: size, left: size, right: size } : size;
   const { top = 0, bottom = 0, left = 0, right = 0 } = sides;
   return <View style={{ position: 'absolute', top: -top, bottom: -bottom, left: -left, right: -right }} />;
@@ -31,14 +31,14 @@ const TouchRoom = ({ size }: { size: number | Insets }) => {
 
 const isBrowser = Platform.OS === 'web';
 
-/** Screen readers of phones know "selected" only. */
+/** Screen readers on phones support only "selected". */
 const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'aria-current'?: unknown }) => {
   const { 'aria-pressed': isPressed, 'aria-current': isCurrent } = props;
   const isSelected = isPressed ?? isCurrent;
   return !isBrowser && typeof isSelected === 'boolean' && { 'aria-selected': isSelected };
 };
 
-/** What can be pressed: it pales under the finger, and tells screen readers that it is a button. */
+/** Base of all pressable views. Fades while pressed, and has the role "button" by default. */
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
@@ -53,7 +53,7 @@ export const TouchableOpacity = (props: Props) => {
       onPress={onPress}
       style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
     >
-      {isBrowser && hitSlop && !disabled ? <TouchRoom size={hitSlop} /> : null}
+      {isBrowser && hitSlop && !disabled ? <TouchArea size={hitSlop} /> : null}
       {children}
       {isSent && <SentTick />}
     </Pressable>

@@ -7,14 +7,14 @@ test.each([
   [{}, 1],
   [{ disabled: true }, 0],
   [{ loading: true }, 0],
-])('a button with %j is pressed %i times', async (state, times) => {
+])('a button with %j can be pressed %i times', async (state, times) => {
   const onPress = vi.fn();
   render(<VButton text="Buy" onPress={onPress} {...state} />);
   await userEvent.click(screen.getByRole('button', { name: 'Buy' }), { pointerEventsCheck: 0 });
   expect(onPress).toHaveBeenCalledTimes(times);
 });
 
-test('a close button without a text still has a name', () => {
+test('a close button without text has an accessible name', () => {
   render(<VButton type={VButtonType.close} text="" />);
   expect(screen.getByRole('button', { name: 'Close' })).toBeTruthy();
 });

@@ -50,7 +50,7 @@ export const VButton = ({
 }: Props) => {
   const { disabled = false, loading = false, loadingColor, leftImage, leftImageStyle, block = false } = props;
   const theme = useTheme();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const st = useStr();
   const isPrimary = type === VButtonType.primary;
   const isRaised = use(ButtonSurface) === 'card' && !isPrimary;
@@ -67,19 +67,19 @@ export const VButton = ({
       disabled={disabled || loading}
       onPress={onPress}
       style={[
-        own.button,
-        own[type],
-        isRaised && own.raised,
-        block && own.block,
-        disabled && own.disabled,
+        ownStyle.button,
+        ownStyle[type],
+        isRaised && ownStyle.raised,
+        block && ownStyle.block,
+        disabled && ownStyle.disabled,
         style,
       ]}
     >
       {loading && <LoadingRing size={20} color={loadingColor ?? color} />}
-      {leftImage && <Image source={leftImage} style={[own.image, leftImageStyle]} />}
+      {leftImage && <Image source={leftImage} style={[ownStyle.image, leftImageStyle]} />}
       {isIconOnly && <X size={20} color={color} />}
       {text !== '' && (
-        <Text style={[own.text, { color }, disabled && own.disabledText, textStyle]}>{text}</Text>
+        <Text style={[ownStyle.text, { color }, disabled && ownStyle.disabledText, textStyle]}>{text}</Text>
       )}
     </TouchableOpacity>
   );

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** What a button stands on. Grey buttons would be invisible on grey cards, which therefore raise them. */
+/** The surface of buttons. Grey buttons would be invisible on grey cards, which therefore use raised ones. */
 export const ButtonSurface = createContext<'page' | 'card'>('page');

@@ -13,7 +13,7 @@ const tap = (name: string, pageX: number) => {
 
 afterEach(() => void vi.useRealTimers());
 
-test('a tap counts, unless it was meant for what stood there a moment ago', async () => {
+test('ignores a tap that was aimed at what was there a moment ago', async () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const onPress = vi.fn();
   const List = ({ orders }: { orders: string[] }) =>
@@ -48,7 +48,7 @@ test('a tap counts, unless it was meant for what stood there a moment ago', asyn
   expect(pressed()).toEqual(['b']);
 });
 
-test('what has just come, or moved, takes no tap that was aimed at what it covers', () => {
+test('buttons that have just appeared or moved ignore taps', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const sell = vi.fn();
   const at = (place: string) => (
@@ -70,7 +70,7 @@ test('what has just come, or moved, takes no tap that was aimed at what it cover
   }
 });
 
-test('what a sheet has covered answers again as soon as a double tap is over', () => {
+test('after a sheet has closed, the page below ignores only the second half of a double tap', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const pressed: string[] = [];
   const Button = ({ name }: { name: string }) => (
@@ -95,7 +95,7 @@ test('what a sheet has covered answers again as soon as a double tap is over', (
   expect(pressed).toEqual(['Cancel', 'Buy']);
 });
 
-test('a screen reader opens one sheet with two quick presses, and presses a key twice', () => {
+test('ignores the second press of a screen reader that opens a sheet, but not repeated keys', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const pressed: string[] = [];
   const Sheet = () => {

@@ -1,72 +1,69 @@
 import { createContext, type RefObject, useContext, useEffect, useId, useState } from 'react';
 
-// A press is meant for what its user has seen. So the place that was pressed last rests for a moment once something has come
-// or gone there; rows wait for the finger before they move, and rest until their new place can be seen; and a button that
-// has sent something shows a tick before it takes the next press.
+// Ignores presses that were aimed at something else: the last pressed position is blocked briefly when something appears or
+// disappears there, rows stay in place after a touch, and a button that has sent something shows a tick before it accepts the
+// next press.
 
-/** Milliseconds in which a press is still meant for what stood there before. */
+/** Milliseconds for which the last pressed position is blocked. */
 export const quiet = 750;
-/** Milliseconds that it takes to see what has moved, and to aim anew. */
-const glance = 400;
-/** How far apart one finger presses twice at the same place. */
-const sameFinger = 32;
+/** Milliseconds that users need to notice a movement. */
+const reactionTime = 400;
+/** Maximum distance in pixels between two presses at the same position. */
+const maxTapDistance = 32;
 
-/** `isCovered`: a sheet or dialog has come since. */
-let last = { x: -sameFinger, y: -sameFinger, id: '', isCovered: false };
-/** Since when the place that was pressed last rests, and for how long. */
-let rest = { since: -quiet, time: quiet };
+/** The last press. `isCovered`: a sheet or dialog has opened since. */
+let last = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
+/** Blocking of the last pressed position, in milliseconds. */
+let blocked = { since: -quiet, time: quiet };
 
-/**
- * What lies under the finger is new, or would do the same once more: a page, a sheet or a row has come or gone, or a change
- * was sent. The place that was pressed last takes no press for a moment.
- */
+/** Blocks the last pressed position briefly, after a page, sheet or row has appeared or disappeared, or a change was sent. */
 export const restLastPress = () => {
-  rest = { since: performance.now(), time: quiet };
+  blocked = { since: performance.now(), time: quiet };
 };
 
-/** After a sheet or dialog has gone, the page below is known to its user: only the second half of a double tap is ignored. */
-const uncover = () => {
+/** After a sheet or dialog has closed, only the second half of a double tap is ignored, as the user knows the page below. */
+const blockDoubleTap = () => {
   const now = performance.now();
-  const isRestingLonger = rest.since <= now && rest.since + rest.time > now + glance;
-  if (!isRestingLonger) rest = { since: now, time: glance };
-  // The button that was pressed has gone with the sheet: nothing has to wait for it.
+  const isRestingLonger = blocked.since <= now && blocked.since + blocked.time > now + reactionTime;
+  if (!isRestingLonger) blocked = { since: now, time: reactionTime };
+  // The pressed button was removed with the sheet, so its removal must not block the position again.
   last = { ...last, id: '' };
 };
 
-/** For sheets and dialogs: the last press rests when one opens, and when it begins to close and the page below comes back. */
+/** For sheets and dialogs: blocks the last press when one opens, and when it starts to close. */
 export const useRestLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
     restLastPress();
     last = { ...last, isCovered: true };
-    return uncover;
+    return blockDoubleTap;
   }, [isLeaving]);
 
-/** What a row of `StableRows`, or a sheet that has come, tells the buttons in it. */
+/** Position data that a row of `StableRows` or a `TapGuard` provides to its buttons. */
 export interface SteadyRow {
-  /** Since when it has stood where it does. */
+  /** Time of the last movement. */
   place: RefObject<{ since: number }>;
-  /** Keeps all rows where they are for a moment. */
+  /** Keeps all rows in place for a moment. */
   hold: () => void;
 }
 
 export const SteadyRowContext = createContext<SteadyRow | undefined>(undefined);
 
-/** Tells a button that its press has begun a change, and that this was sent. */
+/** Notifies a button that its press has started a change, or that it was sent. */
 type TellButton = (news: 'begun' | 'sent') => void;
 
-let tellPressed: TellButton | undefined;
+let pressedButton: TellButton | undefined;
 
-/** Reaches the button whose press is being answered just now. */
-export const getPressedButton = () => tellPressed;
+/** The button whose press is currently being handled. */
+export const getPressedButton = () => pressedButton;
 
-/** Answers a press; until that is done, its button can be told. */
+/** Handles a press. Meanwhile, `getPressedButton` returns its button. */
 const answer = (tell: TellButton, press: () => void) => {
-  tellPressed = tell;
+  pressedButton = tell;
   try {
     press();
   } finally {
-    tellPressed = undefined;
+    pressedButton = undefined;
   }
 };
 
@@ -75,8 +72,8 @@ interface PressEvent {
 }
 
 /**
- * Ignores presses that were meant for what stood at the same place a moment ago, but for those of `isQuick` buttons. A button
- * that has sent something ignores all presses for a moment: `isSent` lets it say so.
+ * Ignores presses that were aimed at something else at the same position, except for `isQuick` buttons. `isSent`: the button has
+ * just sent something and is briefly disabled.
  */
 export const useGuardedPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,
@@ -94,17 +91,17 @@ export const useGuardedPress = <Event extends PressEvent>(
   const press = (event: Event) => {
     if (isSent) return;
     const { pageX: x = 0, pageY: y = 0 } = event.nativeEvent;
-    // Keyboards and screen readers choose a thing, not a place: only the button that has just opened a sheet rests for them.
+    // Keyboards and screen readers press without a position. For them, only the button that has just opened a sheet is blocked.
     const hasPlace = Boolean(x || y);
     const now = performance.now();
     const isSame = hasPlace
-      ? Math.hypot(x - last.x, y - last.y) < sameFinger
+      ? Math.hypot(x - last.x, y - last.y) < maxTapDistance
       : last.id === id && last.isCovered;
-    const isResting = isSame && now < rest.since + rest.time;
-    const isNew = isResting || (hasPlace && row && now < row.place.current.since + glance);
+    const isBlocked = isSame && now < blocked.since + blocked.time;
+    const isNew = isBlocked || (hasPlace && row && now < row.place.current.since + reactionTime);
     if (isNew && !isQuick) {
-      // A finger that goes on tapping hasn't aimed anew.
-      if (isResting) rest = { ...rest, since: now };
+      // Repeated taps extend the blocking.
+      if (isBlocked) blocked = { ...blocked, since: now };
       return;
     }
     last = { x, y, id, isCovered: false };

@@ -8,14 +8,11 @@ interface KeyPress {
   currentTarget: { click: () => void };
 }
 
-/**
- * In a browser, Enter and the space bar press buttons by themselves, but neither links nor ticks nor tabs nor choices,
- * which take these.
- */
+/** In browsers, Enter and the space bar press only buttons. These props add links, checkboxes, tabs and radio buttons. */
 export const pressKeys = Platform.OS === 'web' && {
-  // Before the library, which answers some of these keys with an event that no press has.
+  // Capture phase, as the library would otherwise call `onPress` with an incomplete event.
   onKeyDownCapture: (event: KeyPress) => {
-    // A link within a row is not the row.
+    // Ignore keys pressed in a nested link.
     if (event.target !== event.currentTarget || (event.key !== ' ' && event.key !== 'Enter')) return;
     event.preventDefault();
     event.stopPropagation();

@@ -1,6 +1,6 @@
 /**
- * Says whose a short button is to those who can't see what it stands beside: "Cancel, BTC/USDT, buy 0.1 at 60,000". What it
- * shows comes first: whoever speaks to the phone says that.
+ * Adds the owner to a button's accessible name, such as "Cancel, BTC/USDT, buy 0.1 at 60,000". The visible text comes first, as
+ * voice control requires.
  */
 export const whose = (action: string, ...owner: readonly (string | undefined)[]) =>
   [action, ...owner].filter(Boolean).join(', ');

@@ -15,10 +15,9 @@ import { Tick } from './Tick';
 
 interface Props {
   checked: boolean;
-  /** Gets the new state; the caller keeps it. */
+  /** Called with the new state. The caller must update `checked`. */
   onPress: (isChecked: boolean) => void;
   label?: string;
-  /** Stays as it is. */
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
@@ -36,8 +35,8 @@ export const CheckBox = ({
   imageStyle,
   hitSlop = 12,
 }: Props) => {
-  const own = useStyle(styles);
-  const text = [own.label, textStyle];
+  const defaultStyle = useStyle(styles);
+  const text = [defaultStyle.label, textStyle];
   const { lineHeight = 0 } = StyleSheet.flatten(text);
   return (
     <TouchableOpacity
@@ -47,10 +46,10 @@ export const CheckBox = ({
       disabled={disabled}
       hitSlop={hitSlop}
       onPress={() => onPress(!checked)}
-      style={[own.row, style]}
+      style={[defaultStyle.row, style]}
     >
-      {/* Beside the first line, however many there are. */}
-      <View style={[own.firstLine, { minHeight: lineHeight * PixelRatio.getFontScale() }]}>
+      {/* Aligned with the first line of the label. */}
+      <View style={[defaultStyle.firstLine, { minHeight: lineHeight * PixelRatio.getFontScale() }]}>
         <Tick isOn={checked} isFixed={disabled} style={imageStyle} />
       </View>
       {label !== undefined && <Text style={text}>{label}</Text>}

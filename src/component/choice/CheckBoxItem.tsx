@@ -5,14 +5,14 @@ import { CheckBox } from './CheckBox';
 interface Props {
   title: string;
   checkState: boolean;
-  /** Gets the new state; the caller keeps it. */
+  /** Called with the new state. The caller must update `checkState`. */
   onCheck: (isChecked: boolean) => void;
   style?: StyleProp<ViewStyle>;
   imageStyle?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A statement that the user ticks, apart from what stands above it. */
+/** A checkbox with a statement to accept. */
 export const CheckBoxItem = ({ title, checkState, onCheck, style, imageStyle, textStyle }: Props) => {
   const { accent: color } = useTheme();
   return (

@@ -11,7 +11,7 @@ interface Props<Value> {
   onChoose: (value: Value) => void;
 }
 
-/** One choice of a few, three in a row below their title: for sheets that narrow a list. */
+/** A group of options in rows of three, for filter sheets. */
 export const ChoiceChips = <Value extends string | number>({
   title,
   options,
@@ -48,7 +48,7 @@ export const ChoiceChips = <Value extends string | number>({
 const styles = createStyles((t) => ({
   group: { gap: 12 },
   title: { ...font.body, fontWeight: '500', color: t.accent },
-  // Half of each gap belongs to the chips beside it.
+  // Half of each gap belongs to the adjacent chips.
   chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, rowGap: 8 },
   third: { width: `${100 / 3}%`, paddingHorizontal: 4 },
   chip: {

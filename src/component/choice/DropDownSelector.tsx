@@ -11,12 +11,12 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { DropDownView } from './DropDownView';
 
-/** The value of an option that opens a sheet for all that the list has no room for. */
+/** Value of the option that opens a sheet with all others. */
 export const OPTION_DETAIL_KEY = 'mode_detail';
 
 export interface SelectorOption<Value extends string = string> {
   label: string;
-  /** What the choice means, in a line or two below its name. */
+  /** Description, in one or two lines. */
   detail?: string;
   value: Value;
   selected?: boolean;
@@ -60,24 +60,24 @@ const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>)
 interface Props<Value extends string> {
   options: readonly SelectorOption<Value>[];
   onSelect: (option: SelectorOption<Value>) => void;
-  /** What is pressed to open the list, before the icon. */
+  /** Shown before the icon. */
   children?: ReactNode;
   icon?: LucideIcon;
-  /** What is chosen here, for those who can't see it. */
+  /** Accessible name of the choice. */
   label: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A few choices, in a list right under what was pressed. */
+/** Opens a short list of options below the pressed element. */
 export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
   const { options, onSelect, children, icon: Icon = ChevronDown, label, style } = props;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { secondary } = useTheme();
   return (
     <DropDownView
       isChoice
       label={label}
-      style={[own.place, style]}
+      style={[defaultStyle.place, style]}
       dropDownItems={options.map((option) => ({
         key: option.value,
         children: (toggle) => (
@@ -91,7 +91,7 @@ export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
         ),
       }))}
     >
-      <View style={own.trigger}>
+      <View style={defaultStyle.trigger}>
         {children}
         <Icon size={12} color={secondary} />
       </View>
@@ -104,20 +104,20 @@ interface SimpleProps<Value extends string> extends Omit<Props<Value>, 'children
   onSelect: (value: Value) => void;
 }
 
-/** The same, showing what is chosen: at the end of a field, or in a line of its own. */
+/** A `DropDownSelector` that shows the selected option. */
 export const SimpleDropDownSelector = <Value extends string>(props: SimpleProps<Value>) => {
   const { options, value, onSelect, label, style } = props;
-  const own = useStyle(styles);
-  const chosen = options.find((option) => option.value === value)?.label ?? '--';
+  const defaultStyle = useStyle(styles);
+  const selectedLabel = options.find((option) => option.value === value)?.label ?? '--';
   return (
     <DropDownSelector
-      label={`${label}: ${chosen}`}
+      label={`${label}: ${selectedLabel}`}
       options={options.map((option) => ({ ...option, selected: option.value === value }))}
       onSelect={(option) => onSelect(option.value)}
       style={style}
     >
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={own.chosen}>
-        {chosen}
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={defaultStyle.chosen}>
+        {selectedLabel}
       </Text>
     </DropDownSelector>
   );

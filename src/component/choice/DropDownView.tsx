@@ -13,7 +13,7 @@ export interface DropDownItem {
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   disabled?: boolean;
-  /** Drawn in place of the row; a function gets the means to open and close the menu. */
+  /** Replaces the default row. A function receives a callback to open and close the menu. */
   children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
 }
 
@@ -31,41 +31,45 @@ interface Props {
   contentStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   keyStr?: string;
-  /** What is chosen here, for those who can't see it: names the menu, too. */
+  /** Accessible name of the choice and its menu. */
   label: string;
   /** The items are radio buttons. */
   isChoice?: boolean;
 }
 
-/** Opens a short menu right under what was pressed. */
+/** Opens a short menu below the pressed element. */
 export const DropDownView = (props: Props) => {
   const { ref, children, dropDownItems, contentStyle, style, keyStr, label, isChoice = false } = props;
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const trigger = useRef<View>(null);
-  const [place, setPlace] = useState<Place>();
-  const isOpen = place !== undefined;
+  const [position, setPosition] = useState<Place>();
+  const isOpen = position !== undefined;
   const toggle = (next = !isOpen) => {
     keyboardDismiss();
-    if (next) placeInWindow(trigger.current, (...measured) => setPlace(measured));
-    else setPlace(undefined);
+    if (next) placeInWindow(trigger.current, (...measured) => setPosition(measured));
+    else setPosition(undefined);
   };
   useImperativeHandle(ref, () => ({ dismiss: () => toggle(false) }));
 
   return (
-    <View key={keyStr} ref={trigger} style={[own.place, style]}>
+    <View key={keyStr} ref={trigger} style={[ownStyle.place, style]}>
       <TouchableOpacity
         aria-label={label}
         aria-expanded={isOpen}
         disabled={dropDownItems.length === 0}
         hitSlop={{ top: 8, bottom: 8 }}
         onPress={() => toggle()}
-        style={own.trigger}
+        style={ownStyle.trigger}
       >
         {children}
       </TouchableOpacity>
-      {place && (
-        <Popover label={label} place={place} onClose={() => toggle(false)}>
-          <View role={isChoice ? 'radiogroup' : 'menu'} aria-label={label} style={[own.menu, contentStyle]}>
+      {position && (
+        <Popover label={label} place={position} onClose={() => toggle(false)}>
+          <View
+            role={isChoice ? 'radiogroup' : 'menu'}
+            aria-label={label}
+            style={[ownStyle.menu, contentStyle]}
+          >
             {dropDownItems.map(({ key, title, children: custom, ...item }) => {
               if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
               return (
@@ -73,13 +77,13 @@ export const DropDownView = (props: Props) => {
                   key={key}
                   role="menuitem"
                   disabled={item.disabled}
-                  style={[own.item, item.style]}
+                  style={[ownStyle.item, item.style]}
                   onPress={() => {
                     item.onPress?.();
                     toggle(false);
                   }}
                 >
-                  <Text style={[own.title, item.disabled && own.disabled]}>{title}</Text>
+                  <Text style={[ownStyle.title, item.disabled && ownStyle.disabled]}>{title}</Text>
                 </TouchableOpacity>
               );
             })}
@@ -91,7 +95,7 @@ export const DropDownView = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // Menus as wide as their text change the basis: phones would not heed it beside a plain flex.
+  // Not `flex: 1`, as phones would ignore a `flexBasis` set for wider menus.
   place: { flexGrow: 1, flexShrink: 1, flexBasis: '0%', justifyContent: 'center' },
   trigger: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   menu: { paddingVertical: 4 },

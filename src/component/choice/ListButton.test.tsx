@@ -4,7 +4,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { expect, test, vi } from 'vitest';
 import { ListButton } from './ListButton';
 
-test('each tap goes on to the next choice, and after the last one to the first', async () => {
+test('each tap selects the next option, and the first one after the last', async () => {
   const onItemSelect = vi.fn();
   const items = ['7 days', '30 days', '180 days'].map((title) => ({ title }));
   render(<ListButton defaultIndex={0} items={items} onItemSelect={onItemSelect} icon={ArrowLeftRight} />);

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** The first one to be shown. */
+  /** Index of the initial option. */
   defaultIndex?: number;
   items: readonly { title: string }[];
   onItemSelect: (index: number) => void;
@@ -14,7 +14,7 @@ interface Props {
   viewStyle?: StyleProp<ViewStyle>;
 }
 
-/** A few choices in the room of one: each tap goes on to the next. */
+/** A compact choice: each tap selects the next option. */
 export const ListButton = ({ defaultIndex, items, onItemSelect, icon: Icon, viewStyle }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

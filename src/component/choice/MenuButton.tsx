@@ -12,13 +12,13 @@ interface Props {
   triangleStyle?: StyleProp<ViewStyle>;
 }
 
-/** A small button that opens a choice. */
+/** A small button that opens a menu. */
 export const MenuButton = ({ text, onPress, style, textStyle, triangleStyle }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { secondary } = useTheme();
   return (
-    <TouchableOpacity hitSlop={10} onPress={onPress} style={[own.button, style]}>
-      <Text style={[own.text, textStyle]}>{text}</Text>
+    <TouchableOpacity hitSlop={10} onPress={onPress} style={[ownStyle.button, style]}>
+      <Text style={[ownStyle.text, textStyle]}>{text}</Text>
       <View style={triangleStyle}>
         <ChevronDown size={12} color={secondary} />
       </View>

@@ -11,12 +11,12 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A row that says what it turns on or off. */
+/** A switch with a title. */
 export const NamedSwitch = ({ title, value, disabled, onChange, style }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <View style={[own.row, style]}>
-      <Text style={own.title}>{title}</Text>
+    <View style={[ownStyle.row, style]}>
+      <Text style={ownStyle.title}>{title}</Text>
       <VelkorSwitch aria-label={title} value={value} disabled={disabled} onValueChange={onChange} />
     </View>
   );

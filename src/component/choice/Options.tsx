@@ -11,20 +11,20 @@ interface Option<Key extends string> {
   title: string;
   text?: string;
   icon?: LucideIcon;
-  /** Why it can't be chosen. */
+  /** Why the option is disabled. */
   problem?: string;
 }
 
 interface Props<Key extends string> {
   options: readonly Option<Key>[];
-  /** The chosen one; null before there is one. If left out, each option leads on by itself, and none stays chosen. */
+  /** The selected option, or null. If undefined, the options are buttons that open something. */
   chosen?: Key | null;
   onChoose: (key: Key) => void;
-  /** What is chosen, where no title says it. */
+  /** Accessible name of the group, if no title describes it. */
   'aria-label'?: string;
 }
 
-/** Ways to go on, one below the other, each with what it means. */
+/** A vertical list of options with descriptions. */
 export const Options = <Key extends string>({ options, chosen, onChoose, ...labelled }: Props<Key>) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();

@@ -14,7 +14,7 @@ interface Props extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Pales while it is pressed, from the opacity that its style gives it. */
+/** A pressable that fades while pressed, starting from the opacity of its style. */
 export const PressableOpacity = ({
   activeOpacity = 0.5,
   style,

@@ -10,7 +10,7 @@ import { leadTo } from '@/platform/page/leadTo';
 export interface QuizItem {
   question: string;
   answers: readonly string[];
-  /** The place of the right answer. */
+  /** Index of the correct answer. */
   correct: number;
   explanation: string;
 }
@@ -19,15 +19,15 @@ interface Props {
   item: QuizItem;
   chosen?: number;
   onChoose: (answer: number) => void;
-  /** What is said under a wrong answer. */
+  /** Shown below a wrong answer. */
   tip: string;
-  /** Answers are told to be right or wrong. */
+  /** Shows whether the answer is correct. */
   isJudged?: boolean;
-  /** It has taken the place of another one: whoever can't see that is led to it. */
+  /** The question has replaced another one, and gets the focus of screen readers. */
   isNext?: boolean;
 }
 
-/** One question of a quiz. A wrong answer explains itself at once, and the next tap mends it. */
+/** A quiz question. After a wrong answer, the user sees a tip and can select another one. */
 export const Question = ({ item, chosen, onChoose, tip, isJudged = true, isNext = false }: Props) => {
   const style = useStyle(styles);
   const title = useRef<Text>(null);
@@ -36,22 +36,22 @@ export const Question = ({ item, chosen, onChoose, tip, isJudged = true, isNext 
   }, [isNext]);
   const isRight = isJudged && chosen === item.correct;
   const isWrong = isJudged && !isRight;
-  const judged = isRight ? style.right : style.wrong;
+  const resultStyle = isRight ? style.right : style.wrong;
   return (
     <View style={style.question}>
       <Text ref={title} role="heading" style={style.title}>
         {item.question}
       </Text>
       <View role="radiogroup" aria-label={item.question} style={style.answers}>
-        {item.answers.map((answer, place) => {
-          const isChosen = place === chosen;
+        {item.answers.map((answer, index) => {
+          const isChosen = index === chosen;
           return (
             <View key={answer} style={style.place}>
               <TouchableOpacity
                 role="radio"
                 aria-checked={isChosen}
-                onPress={() => onChoose(place)}
-                style={[style.answer, isChosen && (isJudged ? judged : style.chosen)]}
+                onPress={() => onChoose(index)}
+                style={[style.answer, isChosen && (isJudged ? resultStyle : style.chosen)]}
               >
                 <Text style={style.text}>{answer}</Text>
               </TouchableOpacity>
@@ -84,7 +84,7 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   chosen: { borderColor: t.accent },
-  // Not the colours of rising and falling prices, which users may turn round.
+  // Don't use the colours of rising and falling prices, which users can swap.
   right: { borderColor: t.green, backgroundColor: `${t.green}26` },
   wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },
   text: { ...font.body, color: t.accent },

@@ -19,14 +19,14 @@ interface RadioButtonProps extends Looks {
   label: ReactNode;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** What the group has chosen. */
+  /** The selected value of the group. */
   selected?: Value;
   onSelected?: (value: Value) => void;
 }
 
 export const RadioButton = memo((props: RadioButtonProps) => {
   const { value, label, disabled, selected, onSelected, style } = props;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const isSelected = selected === value;
   return (
     <TouchableOpacity
@@ -35,13 +35,15 @@ export const RadioButton = memo((props: RadioButtonProps) => {
       disabled={disabled}
       hitSlop={{ top: 2, bottom: 2, left: 7, right: 7 }}
       onPress={() => onSelected?.(value)}
-      style={[own.button, disabled && own.disabled, style]}
+      style={[defaultStyle.button, disabled && defaultStyle.disabled, style]}
     >
-      <View style={[own.mark, props.iconStyle, isSelected && props.selectIconStyle]}>
-        {isSelected && <View style={own.dot} />}
+      <View style={[defaultStyle.mark, props.iconStyle, isSelected && props.selectIconStyle]}>
+        {isSelected && <View style={defaultStyle.dot} />}
       </View>
       {typeof label === 'string' ? (
-        <Text style={[own.label, props.labelStyle, isSelected && props.selectLabelStyle]}>{label}</Text>
+        <Text style={[defaultStyle.label, props.labelStyle, isSelected && props.selectLabelStyle]}>
+          {label}
+        </Text>
       ) : (
         label
       )}
@@ -60,7 +62,7 @@ interface GroupProps extends Looks {
 
 const isButton = isValidElement<RadioButtonProps>;
 
-/** Lays out radio buttons. The caller keeps which one is chosen. */
+/** Arranges radio buttons. The caller must update `selected`. */
 export const RadioGroup = ({
   options,
   children,
@@ -70,7 +72,7 @@ export const RadioGroup = ({
   style,
   ...looks
 }: GroupProps) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const buttons = options?.length
     ? options.map((option) => (
         <RadioButton key={option.value} {...option} {...looks} selected={selected} onSelected={onChange} />
@@ -81,7 +83,7 @@ export const RadioGroup = ({
           : child,
       );
   return (
-    <View role="radiogroup" style={[vertical ? own.column : own.row, style]}>
+    <View role="radiogroup" style={[vertical ? defaultStyle.column : defaultStyle.row, style]}>
       {buttons}
     </View>
   );
@@ -90,7 +92,7 @@ export const RadioGroup = ({
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   column: { gap: 4 },
-  // A finger finds each of them, and none reaches over the next.
+  // Enlarges the touch area without overlapping the next row.
   button: { minHeight: 40, flexDirection: 'row', alignItems: 'center' },
   disabled: { opacity: 0.4 },
   mark: { width: 11, height: 11, padding: 2, borderWidth: 1, borderRadius: 12, borderColor: t.accentSub },

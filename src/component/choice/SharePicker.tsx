@@ -9,19 +9,19 @@ import { TradeSlider } from '@/component/slider/TradeSlider';
 import { quarters } from './shareOfAmount';
 
 interface Props {
-  /** What is divided: "Available balance". */
+  /** Name of the total, such as "Available balance". */
   label: string;
-  /** From 0 to 1. */
+  /** Fraction from 0 to 1. */
   share: number;
   onChange: (share: number) => void;
-  /** As users have set it. */
+  /** The user's preference. */
   kind?: 'slider' | 'tradeButton';
-  /** What is offered at one tap. */
+  /** Fractions for quick selection. */
   shares?: readonly number[];
   disabled?: boolean;
 }
 
-/** Takes a share of a balance, a position or a price: with a slider, or at one tap. */
+/** Selects a fraction of a balance, position or price, with a slider or buttons. */
 export const SharePicker = memo((props: Props) => {
   const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);

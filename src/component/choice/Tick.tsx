@@ -5,17 +5,17 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Props {
   isOn: boolean;
-  /** It can't be changed just now. */
+  /** Disabled. */
   isFixed?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The box that is ticked. */
+/** A checkbox without label or interaction. */
 export const Tick = ({ isOn, isFixed = false, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { secondary, whiteFont } = useTheme();
   return (
-    <View style={[own.box, isOn && own.on, isFixed && own.fixed, style]}>
+    <View style={[defaultStyle.box, isOn && defaultStyle.on, isFixed && defaultStyle.fixed, style]}>
       {isOn && <Check size={12} strokeWidth={3} color={isFixed ? secondary : whiteFont} />}
     </View>
   );

@@ -6,7 +6,7 @@ interface Props {
   onChange: (isChecked: boolean) => void;
 }
 
-/** A box that keeps its own tick, in an alert whose answer takes it along. */
+/** A checkbox that manages its own state. */
 export const UncontrolledCheckbox = ({ label, onChange }: Props) => {
   const [isChecked, setChecked] = useState(false);
   const check = (next: boolean) => {

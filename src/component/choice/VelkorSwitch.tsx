@@ -3,7 +3,7 @@ import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
   const { outline: off, colorPrimary: on } = useTheme();
-  // React Native leaves a switch without the name that browsers take from `aria-label`.
+  // In browsers, React Native derives the name of a switch only from `accessibilityLabel`.
   const named = { ...props, accessibilityLabel: props['aria-label'] ?? props.accessibilityLabel };
   if (Platform.OS !== 'web')
     return (
@@ -15,7 +15,7 @@ export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
         style={style}
       />
     );
-  // Browsers draw a track that is thinner than the thumb, colour the thumb of one that is on, and pale no disabled one.
+  // In browsers, replaces the default track, thumb colour and disabled state.
   const look = { backgroundColor: props.value ? on : off, opacity: props.disabled ? 0.5 : 1 };
   return (
     <View style={[styles.track, look, style]}>

@@ -6,9 +6,10 @@ import { CheckBoxItem } from './CheckBoxItem';
 import { PressableOpacity } from './PressableOpacity';
 import { RadioButton, RadioGroup } from './RadioGroup';
 
-const chosen = () => screen.queryAllByRole('radio', { checked: true }).map((radio) => radio.textContent);
+const selectedOptions = () =>
+  screen.queryAllByRole('radio', { checked: true }).map((radio) => radio.textContent);
 
-test('a radio group chooses by the very value, and lets no disabled option be chosen', async () => {
+test('a radio group distinguishes text and number values, and ignores disabled options', async () => {
   const onChange = vi.fn();
   const options = [
     { value: '1', label: 'Text' },
@@ -16,13 +17,13 @@ test('a radio group chooses by the very value, and lets no disabled option be ch
     { value: 2, label: 'Neither', disabled: true },
   ];
   render(<RadioGroup options={options} selected={1} onChange={onChange} />);
-  expect(chosen()).toEqual(['Number']);
+  expect(selectedOptions()).toEqual(['Number']);
   await userEvent.click(screen.getByRole('radio', { name: 'Neither' }), { pointerEventsCheck: 0 });
   await userEvent.click(screen.getByRole('radio', { name: 'Text' }));
   expect(onChange.mock.calls).toEqual([['1']]);
 });
 
-test('buttons given as children join the group', async () => {
+test('radio buttons given as children belong to the group', async () => {
   const onChange = vi.fn();
   render(
     <RadioGroup selected="a" onChange={onChange}>
@@ -31,12 +32,12 @@ test('buttons given as children join the group', async () => {
       or
     </RadioGroup>,
   );
-  expect(chosen()).toEqual(['A']);
+  expect(selectedOptions()).toEqual(['A']);
   await userEvent.click(screen.getByRole('radio', { name: 'B' }));
   expect(onChange.mock.calls).toEqual([['b']]);
 });
 
-test('a statement tells its new state, by touch and by keyboard, and waits for its caller', async () => {
+test('a checkbox reports its new state by touch and keyboard, and waits for its parent to update', async () => {
   const onCheck = vi.fn();
   render(<CheckBoxItem title="I agree" checkState onCheck={onCheck} />);
   await userEvent.click(screen.getByRole('checkbox', { name: 'I agree' }));
@@ -46,7 +47,7 @@ test('a statement tells its new state, by touch and by keyboard, and waits for i
   expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
 });
 
-test('a disabled chip keeps its look but tells that it was pressed', async () => {
+test('a disabled chip keeps its style but still reports presses', async () => {
   const onSelected = vi.fn();
   render(<SelectText text="Daily" selected={false} onSelected={onSelected} disabled />);
   const chip = screen.getByRole('button', { name: 'Daily' });
@@ -56,16 +57,16 @@ test('a disabled chip keeps its look but tells that it was pressed', async () =>
   expect(chip.getAttribute('style')).toBe(look);
 });
 
-test('a pressable pales under the finger, unless it is disabled', async () => {
+test('a pressable fades while pressed, unless it is disabled', async () => {
   const views = [true, false].map((disabled) => {
     const { container } = render(
       <PressableOpacity role="button" disabled={disabled} style={{ opacity: 0.8 }} />,
     );
     return within(container).getByRole('button');
   });
-  const shown = () => views.map(({ style }) => style.opacity);
-  expect(shown()).toEqual(['0.8', '0.8']);
+  const opacities = () => views.map(({ style }) => style.opacity);
+  expect(opacities()).toEqual(['0.8', '0.8']);
   for (const target of views)
     await userEvent.setup({ pointerEventsCheck: 0 }).pointer({ keys: '[MouseLeft>]', target });
-  await waitFor(() => expect(shown()).toEqual(['0.8', '0.5']));
+  await waitFor(() => expect(opacities()).toEqual(['0.8', '0.5']));
 });

@@ -11,13 +11,13 @@ interface RadioItem {
 
 interface RadioProps {
   items: RadioItem[];
-  /** The chosen one; the caller keeps it. */
+  /** The selected key. The caller must update it. */
   defaultKey: string;
   onChange: (key: string) => void;
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** One answer out of several, one below the other. */
+/** A vertical list of radio buttons. */
 export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) => (
   <RadioGroup
     vertical
@@ -42,7 +42,7 @@ interface SheetRadioGroupProps<Item extends SheetItem> {
   itemOnPress: (item: Item) => void;
 }
 
-/** The choices of a sheet. */
+/** Options of a sheet. */
 export const SheetRadioGroup = <Item extends SheetItem>(props: SheetRadioGroupProps<Item>) => (
   <View role="radiogroup">
     {props.data.map((item) => (

@@ -4,9 +4,9 @@ import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 
 export interface DateChoice {
-  /** The last days; all of them when left out. */
+  /** Number of days. Undefined for all. */
   days?: number;
-  /** They are counted from when they were chosen: the pages of a list belong together. */
+  /** Start of the period in milliseconds. Fixed when it is selected, so that the pages of a list match. */
   startTime?: number;
 }
 
@@ -15,7 +15,7 @@ const spans = [7, 30, 90, 365];
 export const spanName = (st: Translate, days?: number) =>
   days === undefined ? st('journal_date_all') : st('journal_date_days', { days });
 
-/** Lets the user choose from when on a list shows its records. */
+/** Lets the user select the period of a list. */
 export const chooseDate = ({ days }: DateChoice, onChange: (choice: DateChoice) => void) =>
   showChoice({
     title: translate('fund_details_date'),

@@ -5,7 +5,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import '@/platform/page/pageFocus';
 import { RadioGroup } from './RadioGroup';
 
-test('tabs and choices are one stop each: arrows lead within them, and Enter chooses', async () => {
+test('tabs and radio groups have one tab stop, arrow keys move within them, and Enter selects', async () => {
   const user = userEvent.setup();
   const onChoose = vi.fn();
   const choices = ['Day', 'Week', 'Year'].map((key) => ({ key, title: key }));
@@ -34,7 +34,7 @@ test('tabs and choices are one stop each: arrows lead within them, and Enter cho
   await user.keyboard('{Enter}');
   expect(onChoose.mock.calls).toEqual([['Day']]);
   expect(await stopAfter('{Tab}')).toBe('Low');
-  // What can't be chosen is passed over.
+  // Skips disabled options.
   expect(await stopAfter('{ArrowDown}')).toBe('High');
   expect(await stopAfter('{Tab}')).toBe('Amount');
   expect(await stopAfter('{Shift>}{Tab}{/Shift}')).toBe('Low');

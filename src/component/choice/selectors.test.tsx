@@ -14,7 +14,7 @@ test.each([
   [1, '99%'],
   [3, '32%'],
   [6, '15%'],
-])('of %i boxes each is %s wide, and none is chosen by an unknown key', (count, width) => {
+])('with %i options, each is %s wide, and an unknown key selects none', (count, width) => {
   const items = Array.from({ length: count }, (_, key) => ({ key, name: `Box ${key}` }));
   render(<TitleSelector items={items} currentKey={99} onCurrentKeyChanged={() => {}} />);
   const boxes = screen.getAllByRole('radio');
@@ -22,7 +22,7 @@ test.each([
   expect(screen.queryAllByRole('radio', { checked: true })).toEqual([]);
 });
 
-test('a menu row acts once and closes the menu; a disabled one does nothing', async () => {
+test('a menu item acts once and closes the menu, and a disabled one does nothing', async () => {
   const onPress = vi.fn();
   const items = [
     { key: 'a', title: 'BTC', onPress },
@@ -44,7 +44,7 @@ test('a menu row acts once and closes the menu; a disabled one does nothing', as
   await expect.poll(() => screen.queryByRole('menuitem')).toBeNull();
 });
 
-test('the cancel picture follows theme and language', () => {
+test('the cancel icon depends on theme and language', () => {
   const { result } = renderHook(useCancelIcon);
   const speak = (locale: string) => act(() => dispatch(LANGUAGE_LOADED, { locale, message: {} }));
   speak('zh-TW');

@@ -14,20 +14,20 @@ import { MonthGrid } from './MonthGrid';
 
 interface Choice {
   title: string;
-  /** Where no day is chosen yet, the year is asked for first. */
+  /** If undefined, the year is selected first. */
   chosen?: Date;
-  /** Earlier days can't be chosen. */
+  /** Earliest selectable day. */
   first?: Date;
-  /** Later days can't be chosen. */
+  /** Latest selectable day. */
   last?: Date;
   onChoose: (day: Date) => void;
 }
 
-/** How many years can be chosen: as many as fill the place of a month. */
+/** Number of selectable years. They take up the same space as a month. */
 const yearCount = 21;
 const months = Array.from({ length: 12 }, (_, place) => place);
 
-/** A day of a month. The arrows lead to the months beside it, and its name to any month of any year. */
+/** Selects a day. The arrows change the month, and its name opens the selection of year and month. */
 export const DayChoice = ({
   title,
   chosen,
@@ -42,17 +42,17 @@ export const DayChoice = ({
   const locale = useLocale();
   const [view, setView] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
   const [latest] = useState(() => last ?? new Date(now()));
-  const [shown, setShown] = useState(chosen ?? first ?? latest);
-  const [year, month] = [shown.getFullYear(), shown.getMonth()];
+  const [visibleDay, setVisibleDay] = useState(chosen ?? first ?? latest);
+  const [year, month] = [visibleDay.getFullYear(), visibleDay.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
   const lastYear = first && last ? last.getFullYear() : 0;
-  /** A list longer than a month's place has the newest year first: who needs so many years looks for a birthday or the like. */
+  /** Long lists start with the latest year, as they are used for dates such as birthdays. */
   const years =
     lastYear - firstYear < yearCount
       ? Array.from({ length: yearCount }, (_, place) => firstYear + place)
       : Array.from({ length: lastYear - firstYear + 1 }, (_, place) => lastYear - place);
-  /** Whether some day of a month or year can be chosen. `end` is where the next one begins. */
-  const isOpen = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
+  /** Whether the period includes a selectable day. `end` is exclusive. */
+  const isSelectable = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
   const monthName = format({ month: 'long', year: 'numeric' });
   const yearName = format({ year: 'numeric' });
@@ -60,7 +60,7 @@ export const DayChoice = ({
 
   const cell = (name: string, text: string, [start, end]: [Date, Date], onPress: () => void) => {
     const isChosen = chosen !== undefined && start <= chosen && chosen < end;
-    const disabled = !isOpen(start, end);
+    const disabled = !isSelectable(start, end);
     return (
       <TouchableOpacity
         aria-label={name}
@@ -74,23 +74,23 @@ export const DayChoice = ({
     );
   };
   const arrow = (by: -1 | 1) => {
-    const there = new Date(year, month + by, 1);
-    const disabled = !isOpen(there, new Date(year, month + by + 1, 1));
+    const targetMonth = new Date(year, month + by, 1);
+    const disabled = !isSelectable(targetMonth, new Date(year, month + by + 1, 1));
     const Arrow = by < 0 ? BackArrow : ForwardArrow;
     return (
       <TouchableOpacity
         aria-label={st(by < 0 ? 'date_month_before' : 'date_month_after')}
         disabled={disabled}
-        onPress={() => setShown(there)}
+        onPress={() => setVisibleDay(targetMonth)}
         style={style.arrow}
       >
         <Arrow size={20} color={disabled ? secondarySub : accent} />
       </TouchableOpacity>
     );
   };
-  /** Leads from a year to its months, and from a month to its days. */
-  const enter = (start: Date, next: 'day' | 'month') => () => {
-    setShown(start);
+  /** Opens the months of a year, or the days of a month. */
+  const openPeriod = (start: Date, next: 'day' | 'month') => () => {
+    setVisibleDay(start);
     setView(next);
   };
 
@@ -104,18 +104,20 @@ export const DayChoice = ({
             <View style={style.head}>
               {view === 'day' && arrow(-1)}
               <TouchableOpacity
-                aria-label={st('date_choose_year', { shown: (view === 'day' ? monthName : yearName)(shown) })}
+                aria-label={st('date_choose_year', {
+                  shown: (view === 'day' ? monthName : yearName)(visibleDay),
+                })}
                 onPress={() => setView('year')}
                 style={style.shown}
               >
-                <Text style={style.shownText}>{(view === 'day' ? monthName : yearName)(shown)}</Text>
+                <Text style={style.shownText}>{(view === 'day' ? monthName : yearName)(visibleDay)}</Text>
                 <ChevronDown size={16} color={secondary} />
               </TouchableOpacity>
               {view === 'day' && arrow(1)}
             </View>
           )}
           {view === 'day' && (
-            <MonthGrid month={shown} firstWeekday={1}>
+            <MonthGrid month={visibleDay} firstWeekday={1}>
               {(day) =>
                 day &&
                 cell(
@@ -138,7 +140,7 @@ export const DayChoice = ({
                 const text = view === 'month' ? format({ month: 'short' })(start) : name;
                 return (
                   <View key={place} style={style.third}>
-                    {cell(name, text, [start, end], enter(start, view === 'month' ? 'day' : 'month'))}
+                    {cell(name, text, [start, end], openPeriod(start, view === 'month' ? 'day' : 'month'))}
                   </View>
                 );
               })}
@@ -150,7 +152,7 @@ export const DayChoice = ({
   );
 };
 
-/** Asks for a day, in a sheet that the choice closes. */
+/** Opens a sheet to select a day. */
 export const showDayChoice = ({ onChoose, ...choice }: Choice) => {
   const close = openSheet(
     <DayChoice

@@ -6,14 +6,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 interface Props {
   /** Any day of the month. */
   month: Date;
-  /** The weekday with which lines begin: 0 for Sunday. */
+  /** First day of the week: 0 for Sunday, 1 for Monday. */
   firstWeekday: 0 | 1;
-  /** Draws a day; nothing stands for a place before the first or after the last one. */
+  /** Renders a day. Called without a day for empty cells before and after the month. */
   children: (day?: Date) => ReactNode;
   cellStyle?: StyleProp<ViewStyle>;
 }
 
-/** The days of a month in lines of seven, under their weekdays. */
+/** Calendar of a month, with weekdays. */
 export const MonthGrid = ({ month, firstWeekday, children, cellStyle }: Props) => {
   const style = useStyle(styles);
   const weekday = new Intl.DateTimeFormat(useLocale(), { weekday: 'narrow' });
@@ -25,7 +25,7 @@ export const MonthGrid = ({ month, firstWeekday, children, cellStyle }: Props) =
     <View style={style.grid}>
       {Array.from({ length: 7 }, (_, place) => (
         <Text key={place} aria-hidden style={style.weekday}>
-          {/* The last day of 2023 was a Sunday. */}
+          {/* 2023-12-31 was a Sunday. */}
           {weekday.format(new Date(2023, 11, 31 + firstWeekday + place))}
         </Text>
       ))}

@@ -15,11 +15,11 @@ interface Props {
   innerRadius?: number;
   contextText?: string;
   fontSize?: number;
-  /** The slices run the other way round. */
+  /** Draws the slices in reverse order. */
   reversal?: boolean;
 }
 
-/** A small ring of shares with a word in its middle. */
+/** A small pie chart with a text in the centre. */
 export const CircleChart = ({ pieData, height = 18, innerRadius = 7.5, ...props }: Props) => {
   const { contextText, fontSize = 5, reversal = false } = props;
   const { accent } = useTheme();

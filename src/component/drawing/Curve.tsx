@@ -7,7 +7,7 @@ import { heightScale } from './heightScale';
 
 const width = 100;
 
-/** What happened at one of the values, in a letter. */
+/** Marks an event at one of the values with a letter. */
 export interface CurveNote {
   at: number;
   color: string;
@@ -15,24 +15,24 @@ export interface CurveNote {
 }
 
 interface Props {
-  /** In their order; the last one is now. */
+  /** In chronological order. The last one is the current value. */
   values: readonly number[];
   height: number;
   color: string;
   strokeWidth?: number;
-  /** Marks where it stands now. */
+  /** Marks the last value. */
   endColor?: string;
-  /** Marks another one of the values. */
+  /** Marks another value. */
   mark?: { at: number; color: string };
   notes?: readonly CurveNote[];
-  /** A second line for comparison: the same time, in the same unit. */
+  /** A second line with the same period and unit. */
   compared?: { values: readonly number[]; color: string };
   label?: string;
 }
 
 const noteSize = 14;
 
-/** How a figure got where it is, in one stroke as wide as its place. */
+/** A simple line chart as wide as its container. */
 export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
   const { label, notes = [], compared } = props;
   const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
@@ -44,7 +44,7 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...p
       (index / (length - 1)) * width;
   const x = along(values);
   const y = heightScale([...values, ...(compared?.values ?? [])], height, edge);
-  const shown = [...values];
+  const points = [...values];
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
       <LeftToRight>
@@ -67,9 +67,9 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...p
                   vectorEffect="non-scaling-stroke"
                 />
               )}
-              <Path d={area<number>(x, height, y).curve(curveMonotoneX)(shown) ?? ''} fill={`url(#${id})`} />
+              <Path d={area<number>(x, height, y).curve(curveMonotoneX)(points) ?? ''} fill={`url(#${id})`} />
               <Path
-                d={line<number>(x, y).curve(curveMonotoneX)(shown) ?? ''}
+                d={line<number>(x, y).curve(curveMonotoneX)(points) ?? ''}
                 fill="none"
                 stroke={color}
                 strokeWidth={strokeWidth}

@@ -8,46 +8,46 @@ import { followPointer } from './followPointer';
 import { heightScale } from './heightScale';
 
 const height = 140;
-/** What is drawn doesn't touch the edges. */
+/** Padding in pixels. */
 const edge = 4;
 
 interface Props {
   label: string;
-  /** One a day. */
+  /** One value per day. */
   values: readonly number[];
-  /** Profits stand on their own, what is held goes on from day to day. */
+  /** Bars for daily profits, a line for balances. */
   kind: 'bars' | 'line';
-  /** Another line for comparison, in the same unit. */
+  /** A second line with the same unit. */
   compared?: readonly number[];
-  /** Values that have their place in it, too: those of an axis. */
+  /** Further values that the scale must include, such as those of an axis. */
   levels?: readonly number[];
-  /** Of the line, and of what it is compared with, where a legend tells them apart. */
+  /** Colours of both lines, for charts with a legend. */
   colors?: readonly [string, string];
   chosen: number;
   onSelectIndex: (index: number) => void;
 }
 
-/** Days side by side. A finger or a mouse on one of them chooses it. */
+/** A chart of daily values. Touching or pointing at a day selects it. */
 export const DayChart = (props: Props) => {
   const { label, values, kind, compared = [], levels = [], colors, chosen, onSelectIndex } = props;
   const theme = useTheme();
-  const [own, other] = colors ?? [theme.accent, theme.secondary];
+  const [mainColor, comparedColor] = colors ?? [theme.accent, theme.secondary];
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
-  const drawn = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
+  const allValues = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
   const step = width / (values.length || 1);
-  const yOf = heightScale(drawn, height, edge);
+  const toY = heightScale(allValues, height, edge);
   const middleOf = (index: number) => (index + 0.5) * step;
   const touch = (x: number) => onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
   const line = area<number>()
     .x((_, index) => middleOf(index))
     .y0(height)
-    .y1(yOf);
-  const barsOf = (isMeant: (value: number) => boolean) =>
+    .y1(toY);
+  const barsOf = (filter: (value: number) => boolean) =>
     values
       .map((value, index) =>
-        isMeant(value)
-          ? `M${middleOf(index) - step * 0.3} ${yOf(0)}V${yOf(value)}h${step * 0.6}V${yOf(0)}Z`
+        filter(value)
+          ? `M${middleOf(index) - step * 0.3} ${toY(0)}V${toY(value)}h${step * 0.6}V${toY(0)}Z`
           : '',
       )
       .join('');
@@ -63,24 +63,24 @@ export const DayChart = (props: Props) => {
           <Rect x={chosen * step} width={step} height={height} fill={theme.frame} opacity={0.5} />
           {isBars ? (
             <>
-              <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
+              <Path d={`M0 ${toY(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
               <Path d={barsOf((value) => value > 0)} fill={theme.increase} />
               <Path d={barsOf((value) => value < 0)} fill={theme.decrease} />
             </>
           ) : (
             <>
-              <Path d={line([...values]) ?? ''} fill={own} opacity={colors ? 0.16 : 0.08} />
+              <Path d={line([...values]) ?? ''} fill={mainColor} opacity={colors ? 0.16 : 0.08} />
               <Path
                 d={line.lineY1()([...values]) ?? ''}
                 fill="none"
-                stroke={own}
+                stroke={mainColor}
                 strokeWidth={colors ? 2 : 1.5}
               />
               {compared.length > 0 && (
                 <Path
                   d={line.lineY1()([...compared]) ?? ''}
                   fill="none"
-                  stroke={other}
+                  stroke={comparedColor}
                   strokeWidth={1.5}
                   strokeDasharray={colors ? undefined : '4 3'}
                 />

@@ -3,12 +3,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
 type Ink = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
-/** A box: its colour, place and size, the radius of its corners (a circle without one), and by how many degrees it is turned. */
+/** A rectangle: colour, position, size, corner radius (a circle by default), rotation in degrees. */
 type Shape = [ink: Ink, x: number, y: number, width: number, height: number, round?: number, turn?: number];
 
 const side = 120;
 
-/** Each drawing has a pale shape on a disc, and a dark one that tells it from the others. */
+/** Each drawing consists of pale shapes on a disc, and a dark one as its main feature. */
 const drawings = {
   sheet: [
     ['pale', 46, 30, 44, 58, 7, 9],
@@ -112,7 +112,7 @@ const drawings = {
 
 export type DrawingName = keyof typeof drawings;
 
-/** A small picture of simple shapes, for places with nothing else to show. */
+/** A small illustration, for empty lists and similar places. */
 export const Drawing = ({ name, scale = 1 }: { name: DrawingName; scale?: number }) => {
   const style = useStyle(styles);
   const shapes: Shape[] = [['ground', 12, 12, 96, 96], ...drawings[name]];

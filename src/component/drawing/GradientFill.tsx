@@ -4,11 +4,11 @@ import { FullDrawing } from './FullDrawing';
 
 interface Props {
   colors: readonly [from: string, to: string];
-  /** Where the second colour is reached from the top left corner, in shares of the width and the height. */
+  /** End of the gradient, as fractions of width and height from the top left corner. */
   end: readonly [x: number, y: number];
 }
 
-/** Fills the view in which it stands with one colour that turns into another. */
+/** Fills its container with a gradient. */
 export const GradientFill = ({ colors: [from, to], end: [x, y] }: Props) => {
   const id = useId();
   return (

@@ -4,14 +4,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 export interface LegendItem {
   title: string;
-  /** Where its line stands. */
+  /** Value of the line. */
   value?: string;
-  /** Of its line. */
+  /** Colour of the line. */
   color: string;
   isDashed?: boolean;
 }
 
-/** Which line of a chart is which. */
+/** Legend of a chart. */
 export const Legend = ({ items }: { items: readonly LegendItem[] }) => {
   const style = useStyle(styles);
   return (
@@ -19,7 +19,7 @@ export const Legend = ({ items }: { items: readonly LegendItem[] }) => {
       {items.map(({ title, value, color, isDashed = false }) => (
         <View key={title} style={style.item}>
           <View style={style.line}>
-            {/* iPhones draw no dashed line along one edge alone. */}
+            {/* iPhones don't support dashed lines on a single edge, so draws two dashes. */}
             {(isDashed ? ['first', 'second'] : ['whole']).map((part) => (
               <View key={part} style={[style.stroke, { backgroundColor: color }]} />
             ))}

@@ -9,7 +9,7 @@ interface Props {
   name: string;
 }
 
-/** A text as a picture that phones scan: dark on white in both themes, as scanners want it. */
+/** A QR code. Always dark on white, as scanners require. */
 export const QrPicture = ({ text, name }: Props) => {
   const style = useStyle(styles);
   const code = qrCode(text);

@@ -1,14 +1,13 @@
 import type { GestureResponderEvent, PointerEvent, ViewProps } from 'react-native';
 
-const ofMouse =
+const mouseHandler =
   (follow?: (x: number) => void) =>
   ({ nativeEvent }: PointerEvent) => {
     if (nativeEvent.pointerType === 'mouse') follow?.(nativeEvent.offsetX);
   };
 
 /**
- * For a chart that tells what is at a place: follows a finger on it, and a mouse above it, which need not be pressed. `tell`
- * gets how far from the chart's left edge that is, in pixels.
+ * Props of a chart that follow a finger or a mouse pointer. `tell` receives the distance from the chart's left edge in pixels.
  */
 export const followPointer = (tell: (x: number) => void, leave?: () => void): ViewProps => {
   const touch = ({ nativeEvent }: GestureResponderEvent) => tell(nativeEvent.locationX);
@@ -18,7 +17,7 @@ export const followPointer = (tell: (x: number) => void, leave?: () => void): Vi
     onResponderMove: touch,
     onResponderRelease: leave,
     onResponderTerminate: leave,
-    onPointerMove: ofMouse(tell),
-    onPointerLeave: ofMouse(leave),
+    onPointerMove: mouseHandler(tell),
+    onPointerLeave: mouseHandler(leave),
   };
 };

@@ -1,6 +1,6 @@
 /**
- * Where values stand in a drawing, counted from its top. The highest and the lowest stay away from its ends, and values that are
- * all the same stand in the middle.
+ * Returns a function that converts values to vertical positions, with `edge` as padding. If all values are equal, they are
+ * centred.
  */
 export const heightScale = (values: readonly number[], height: number, edge: number) => {
   const [lowest, highest] = [Math.min(...values), Math.max(...values)];

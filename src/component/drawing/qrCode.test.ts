@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { logoHole, qrCode } from './qrCode';
 
 const dots = 4;
-/** The light around a code, in cells. */
+/** Margin around the code, in cells. */
 const edge = 2;
 
-/** As a camera would see it: white, black, and the logo in the middle as a dark square. */
+/** Simulates a photo of the code, with a dark square in place of the logo. */
 const photograph = (text: string) => {
   const { side, cells } = qrCode(text, logoHole);
   const width = (side + 2 * edge) * dots;
@@ -28,7 +28,7 @@ test.each([
   'https://www.velkor.test/signUp?r=V1',
   'https://www.velkor.test/signUp?r=V10000001',
   `https://www.velkor.test/copy_bot/future_grid_v4/${'7'.repeat(24)}?inviteCode=V10000001`,
-])('the app reads %s from its own code, with the logo in it', (link) => {
+])('the app can read %s from its own code with a logo', (link) => {
   const { pixels, width } = photograph(link);
   expect(jsQR(pixels, width, width)?.data).toBe(link);
 });

@@ -1,20 +1,20 @@
 import { toQR } from 'toqr';
 
-/** As the library counts them: a quarter of such a code can be missing, and it is still read. */
-const sturdy = 3;
+/** Error correction level of the library: the code stays readable if a quarter is missing. */
+const errorCorrection = 3;
 
-/** The room for a logo, in cells. An odd number, like that of a code's rows: so it stands in the middle. */
+/** Size of the logo in cells. Odd, like the number of cells per row, so that it can be centred. */
 export const logoHole = 7;
 
 interface Code {
-  /** How many cells it has in a row. */
+  /** Number of cells per row. */
   side: number;
   cells: Uint8Array;
 }
 
-/** A text as the cells of a code that phones scan. `hole` of them in each direction stay light, for a picture in the middle. */
+/** Converts a text to the cells of a QR code. `hole`: size of an empty square in the centre for a picture, in cells. */
 export const qrCode = (text: string, hole = 0): Code => {
-  const cells = hole ? toQR(text, sturdy) : toQR(text);
+  const cells = hole ? toQR(text, errorCorrection) : toQR(text);
   const side = Math.sqrt(cells.length);
   const first = (side - hole) / 2;
   const isFree = (place: number) => place >= first && place < first + hole;
@@ -26,7 +26,7 @@ export const qrCode = (text: string, hole = 0): Code => {
   };
 };
 
-/** The dark cells, each as long as 1. */
+/** SVG path of the dark cells, which have the size 1. */
 export const qrPath = ({ side, cells }: Code): string =>
   Array.from(cells, (isDark, index) =>
     isDark ? `M${index % side} ${Math.floor(index / side)}h1v1h-1z` : '',

@@ -9,16 +9,16 @@ import { FloatingLabel } from './FloatingLabel';
 
 interface Props {
   label: string;
-  /** What is asked for, where a text above the field says it and the label only invites. */
+  /** Accessible name, if the label is only a call to action. */
   name?: string;
-  /** What is chosen, in words. */
+  /** The selected option. */
   value?: string;
-  /** What is wrong with the choice, or that there is none. */
+  /** Error text, also for a missing selection. */
   error?: string;
   onPress: () => void;
 }
 
-/** A field whose answer is chosen in a sheet. */
+/** A field whose value is selected in a sheet. */
 export const ChoiceField = ({ label, name = label, value, error, onPress }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
@@ -60,7 +60,7 @@ const styles = createStyles((t) => ({
   wrongField: { borderColor: t.error },
   error: { ...font.label, color: t.error },
   text: { flex: 1, ...font.body, color: t.secondary },
-  /** As large as what is typed into the fields beside it. */
+  /** Same size as text in the adjacent fields. */
   chosen: { ...font.large, color: t.accent },
   wrongText: { color: t.error },
 }));

@@ -15,29 +15,29 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   labelStyle?: StyleProp<TextStyle>;
   onTextChanged?: (text: string) => void;
   borderColor?: string;
-  /** What was typed can't be used. */
+  /** The text is invalid. */
   'aria-invalid'?: boolean;
-  /** Why it can't be used, told in place of the label. */
+  /** Error text. Replaces the label. */
   refusal?: string;
-  /** Of the outline. */
+  /** Style of the outline. */
   style?: StyleProp<ViewStyle>;
   theme?: Theme;
-  /** Stands at the field's end. */
+  /** Shown at the end of the field. */
   children?: ReactNode;
 }
 
-/** A text field with its name on the outline. Both turn red while the text is `aria-invalid`. */
+/** A text field with its label on the outline. Both turn red if the text is invalid. */
 export const CustomInput = (props: CustomInputProps) => {
   const { label = '', labelStyle, refusal, onTextChanged, borderColor, style, theme, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;
-  const own = useTextInputStyle();
+  const defaultStyle = useTextInputStyle();
   const current = useTheme();
   const { accent, error, outline, secondary } = theme ?? current;
   const [isFocused, handlers] = useFieldFocus(input);
   const isInvalid = refusal !== undefined || (input['aria-invalid'] ?? false);
   const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : outline));
   return (
-    <View style={[own.container, { borderColor: border }, style]}>
+    <View style={[defaultStyle.container, { borderColor: border }, style]}>
       <FieldText
         aria-label={label}
         placeholderTextColor={secondary}
@@ -45,7 +45,7 @@ export const CustomInput = (props: CustomInputProps) => {
         {...handlers}
         aria-invalid={isInvalid}
         onChangeText={onTextChanged}
-        style={own.textInput}
+        style={defaultStyle.textInput}
       />
       {tag?.length ? (
         <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useTextInputStyle } from './useTextInputStyle';
 
 export interface FieldTagsProps {
-  /** Fill the field at one tap. */
+  /** Buttons that fill the field. */
   tag?: (string | ReactNode)[];
   tagDisabled?: boolean;
   tagWrapStyle?: StyleProp<ViewStyle>;
@@ -21,10 +21,10 @@ export const FieldTags = ({
   tagTextStyle,
   onSelectTagIndex,
 }: FieldTagsProps) => {
-  const own = useTextInputStyle();
+  const defaultStyle = useTextInputStyle();
   const { divider, secondarySub } = useTheme();
   return (
-    <View style={own.tagContainer}>
+    <View style={defaultStyle.tagContainer}>
       {tag?.map((entry, index) => (
         <TouchableOpacity
           key={typeof entry === 'string' ? entry : index}
@@ -33,14 +33,16 @@ export const FieldTags = ({
           onPress={() => onSelectTagIndex?.(index)}
           style={
             typeof entry === 'string' && [
-              own.tagView,
+              defaultStyle.tagView,
               tagDisabled && { backgroundColor: divider },
               tagWrapStyle,
             ]
           }
         >
           {typeof entry === 'string' ? (
-            <Text style={[own.tagText, tagDisabled && { color: secondarySub }, tagTextStyle]}>{entry}</Text>
+            <Text style={[defaultStyle.tagText, tagDisabled && { color: secondarySub }, tagTextStyle]}>
+              {entry}
+            </Text>
           ) : (
             entry
           )}

@@ -10,14 +10,14 @@ interface Props extends Omit<TextInputProps, 'style'> {
   style?: StyleProp<TextStyle>;
 }
 
-/** A browser would leave numbers at the left of right-to-left pages, and draw a second box around what has the focus. */
+/** Browsers need these styles for right-to-left pages, and to hide their own focus outline. */
 const inBrowsers: object =
-  // Browsers also scroll to the field in use. With this margin, what is said below the field comes into sight, too.
+  // Browsers scroll focused fields into view. The margin includes the error below the field.
   Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
-/** What is typed into. The box around it shows the focus. In a form it leads on to the next one, unless told otherwise. */
+/** Base of all text fields. The surrounding box shows the focus. In a form, Enter focuses the next field by default. */
 export const FieldText = ({ ref, style, ...props }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { secondary } = useTheme();
   const field = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
@@ -30,7 +30,7 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
   }, [fields]);
   const leadsOn: TextInputProps | undefined = fields && {
     submitBehavior: 'submit',
-    // Browsers go by the older name.
+    // Browsers support only the older property.
     blurOnSubmit: false,
     onSubmitEditing: () => void (field.current && goToNextField(fields, field.current)),
   };
@@ -38,12 +38,12 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
     <TextInput
       placeholderTextColor={secondary}
       maxFontSizeMultiplier={2}
-      // Enter puts a phone's keys away. Where none cover the page, whoever goes by keyboard would lose their place.
+      // Enter closes the keyboard on phones. With a hardware keyboard, the field must keep the focus.
       {...(!isKeypad() && { blurOnSubmit: false })}
       {...props}
       {...(!props.onSubmitEditing && leadsOn)}
       ref={field}
-      style={[own.input, inBrowsers, style]}
+      style={[ownStyle.input, inBrowsers, style]}
     />
   );
 };

@@ -7,38 +7,38 @@ import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 export interface FloatingLabelProps {
   text: string;
-  /** Out of the way, because something is or will be typed. */
+  /** The field is focused or has a value. */
   isRaised: boolean;
-  /** From the top of the box while it rests. */
+  /** Distance from the top of the box while the label is inside it. */
   restingTop: number;
-  /** From there while something is or will be typed; on the border, unless told otherwise. */
+  /** Distance from the top of the box while raised. By default, on the border. */
   raisedTop?: number;
   fontSizes: [raised: number, resting: number];
-  /** The colour behind the field, where it is neither that of the page nor that of the sheet. */
+  /** Background colour, if it differs from that of the page or sheet. */
   background?: string;
-  /** It says why the text can't be used, in place of the field's name. */
+  /** The text is an error that replaces the label. */
   isRefusal?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
-/** A field's name: inside an empty field, on the border of one in use. */
+/** Label of a field: inside while the field is empty, and on its border otherwise. */
 export const FloatingLabel = (props: FloatingLabelProps) => {
   const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRefusal = false, style } = props;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { bg, card, error } = useTheme();
   useAnnounced(isRefusal ? text : undefined);
   const isInSheet = useDialogTitleId() !== undefined;
   const { background = isInSheet ? card : bg } = props;
   const duration = useReducedMotion() ? 0 : 150;
-  const [place] = useState(() => new Animated.Value(isRaised ? 1 : 0));
+  const [position] = useState(() => new Animated.Value(isRaised ? 1 : 0));
   useEffect(() => {
-    Animated.timing(place, {
+    Animated.timing(position, {
       toValue: isRaised ? 1 : 0,
       duration,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: false,
     }).start();
-  }, [isRaised, place, duration]);
+  }, [isRaised, position, duration]);
   const [raised, resting] = fontSizes;
   return (
     <Animated.Text
@@ -46,11 +46,11 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
       maxFontSizeMultiplier={1.1}
       {...(isRefusal ? spokenError : { 'aria-hidden': true })}
       style={[
-        own.label,
+        defaultStyle.label,
         { backgroundColor: isRaised ? background : 'transparent' },
         {
-          top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, raisedTop] }),
-          fontSize: place.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
+          top: position.interpolate({ inputRange: [0, 1], outputRange: [restingTop, raisedTop] }),
+          fontSize: position.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
         },
         isRefusal && { color: error },
         style,
@@ -67,7 +67,7 @@ const styles = createStyles((t) => ({
     start: 10,
     maxWidth: '90%',
     paddingHorizontal: 2,
-    // High enough for the marks above and below Hindi letters, around the same middle.
+    // Leaves space for marks above and below Hindi letters, with the same vertical centre.
     lineHeight: 21,
     marginTop: -3,
     color: t.secondary,

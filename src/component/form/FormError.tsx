@@ -2,7 +2,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 
-/** What is wrong with a form as a whole, or went wrong on its way; nothing where nothing did. */
+/** An error of the whole form. Renders nothing without a text. */
 export const FormError = ({ text }: { text?: string }) => {
   const style = useStyle(styles);
   if (!text) return null;

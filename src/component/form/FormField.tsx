@@ -15,36 +15,36 @@ export interface FormFieldProps extends Omit<
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** What is wrong with the text. */
+  /** Error text. */
   error?: string;
-  /** What is wrong with the text. Shown once the user has left the field or pressed Enter. */
+  /** Error text that appears only after the user has left the field or pressed Enter. */
   problem?: string;
-  /** Stands below the field while nothing is wrong. */
+  /** Shown below the field if there is no error. */
   hint?: string;
-  /** Stands at the field's end. */
+  /** Shown at the end of the field. */
   button?: ReactNode;
-  /** Stands before the field, in the same line. */
+  /** Shown in front of the field. */
   before?: ReactNode;
 }
 
-/** The text field of forms, with its error below. It keeps the focus until its text is accepted. */
+/** A text field with its error or hint below. Keeps the focus until its text is valid. */
 export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
-  const [isDone, setDone] = useState(false);
-  const [tries, setTries] = useState(0);
+  const [isCompleted, setCompleted] = useState(false);
+  const [attempts, setAttempts] = useState(0);
   const isInForm = use(FormFields) !== undefined;
-  // In a form, Enter moves the focus to the next field, and `onBlur` does the rest.
-  const leadsOn = isInForm && !input.onSubmitEditing;
+  // In a form, Enter moves the focus to the next field, which triggers `onBlur`.
+  const focusesNextField = isInForm && !input.onSubmitEditing;
   const finish: FormFieldProps['onSubmitEditing'] = (event) => {
-    setDone(true);
-    setTries(tries + 1);
+    setCompleted(true);
+    setAttempts(attempts + 1);
     if (input.onSubmitEditing) input.onSubmitEditing(event);
     else goOn();
   };
-  const wrong = error ?? (isDone && input.value ? problem : undefined);
-  const below = wrong ?? hint;
-  const belowId = useId();
+  const errorText = error ?? (isCompleted && input.value ? problem : undefined);
+  const textBelow = errorText ?? hint;
+  const textBelowId = useId();
   return (
     <View style={style.cell}>
       <View style={style.line}>
@@ -53,31 +53,31 @@ export const FormField = (props: FormFieldProps) => {
           autoCorrect={false}
           autoCapitalize="none"
           submitBehavior="submit"
-          // The web version only knows the older name.
+          // Browsers support only the older property.
           blurOnSubmit={false}
           {...input}
-          aria-invalid={wrong !== undefined}
-          {...describedByError(belowId, wrong)}
+          aria-invalid={errorText !== undefined}
+          {...describedByError(textBelowId, errorText)}
           onTextChanged={onChange}
           onBlur={(event) => {
-            setDone(true);
+            setCompleted(true);
             input.onBlur?.(event);
           }}
-          onSubmitEditing={leadsOn ? undefined : finish}
+          onSubmitEditing={focusesNextField ? undefined : finish}
           style={style.input}
         >
           {button}
         </CustomInput>
       </View>
-      {below !== undefined && (
+      {textBelow !== undefined && (
         <ErrorText
           // A new key makes screen readers repeat the error after each attempt.
-          key={tries}
-          id={belowId}
-          isWrong={wrong !== undefined}
-          style={[style.below, wrong !== undefined && style.wrong]}
+          key={attempts}
+          id={textBelowId}
+          isWrong={errorText !== undefined}
+          style={[style.below, errorText !== undefined && style.wrong]}
         >
-          {below}
+          {textBelow}
         </ErrorText>
       )}
     </View>

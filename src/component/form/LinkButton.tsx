@@ -9,7 +9,7 @@ interface Props {
   isQuiet?: boolean;
 }
 
-/** Another way, told in words. */
+/** A button that looks like a link. */
 export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
   const style = useStyle(styles);
   return (
@@ -22,6 +22,6 @@ export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
 const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
   text: { ...font.body, color: t.link },
-  // In the colour of texts, its line tells that it leads on.
+  // Uses the text colour, so the underline marks it as a link.
   quiet: { color: t.secondary, textDecorationLine: 'underline' },
 }));

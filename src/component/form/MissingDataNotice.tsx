@@ -1,7 +1,7 @@
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { StaleNotice } from '@/component/list/StaleNotice';
 
-/** Milliseconds: what comes at once needs no word. */
+/** Milliseconds before the notice appears. */
 const waitLimit = 2000;
 
 interface Props {
@@ -9,7 +9,7 @@ interface Props {
   onRetry: () => void;
 }
 
-/** Says in a form what isn't known that its button waits for. That is asked for again anyway; a tap does so at once. */
+/** Explains which missing data keeps a form's button disabled. Data is reloaded automatically; a tap reloads it immediately. */
 export const MissingDataNotice = ({ text, onRetry }: Props) => {
   const { isLate, restartTimeout } = useLoadTimeout(waitLimit);
   if (!isLate) return null;

@@ -15,14 +15,14 @@ interface Props {
   hint: string;
   text: string;
   onChange: (text: string) => void;
-  /** The user searches: a word beside the field leads back. A field that begins so has the keyboard at once. */
+  /** Whether the search is open, with a cancel button. If it is initially, the field is focused. */
   isOpen?: boolean;
   onOpen?: () => void;
   onCancel: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Finds what is listed below it. */
+/** Search field above a list. */
 export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCancel, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -73,7 +73,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
   );
 };
 
-/** The look of a search field, and of what only leads to one. */
+/** Style of search fields, and of buttons that open a search. */
 export const searchBox = (t: Theme): ViewStyle => ({
   flex: 1,
   minHeight: 40,

@@ -12,21 +12,21 @@ interface Props extends Pick<TextInputProps, 'placeholder' | 'maxLength'> {
   onChange: (text: string) => void;
 }
 
-/** For a few sentences. */
+/** A multi-line text field. */
 export const TextArea = ({ label, onChange, ...input }: Props) => {
-  const own = useTextInputStyle();
+  const fieldStyle = useTextInputStyle();
   const style = useStyle(styles);
   const { accent, outline } = useTheme();
   const [isFocused, handlers] = useFieldFocus();
   return (
-    <View style={[own.container, style.box, { borderColor: isFocused ? accent : outline }]}>
+    <View style={[fieldStyle.container, style.box, { borderColor: isFocused ? accent : outline }]}>
       <FieldText
         {...input}
         {...handlers}
         aria-label={label}
         multiline
         onChangeText={onChange}
-        style={[own.textInput, style.text]}
+        style={[fieldStyle.textInput, style.text]}
       />
     </View>
   );

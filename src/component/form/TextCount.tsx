@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands below a field: how much of its room is taken. */
+/** Shows the number of characters and the maximum below a field. */
 export const TextCount = ({ text, longest }: { text: string; longest: number }) => {
   const num = useNum();
   return <Text style={useStyle(styles).count}>{`${num(text.length)} / ${num(longest)}`}</Text>;

@@ -6,24 +6,24 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 
 interface Props {
-  /** What it explains, as the page calls it: there can be several such buttons. */
+  /** Name of the explained field, to distinguish several buttons. */
   about: string;
   tip: string;
 }
 
-/** Explains the field beside it. */
+/** Opens an explanation of the field next to it. */
 export const TipButton = ({ about, tip }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const style = useStyle(styles);
   return (
     <TouchableOpacity
       aria-label={whose(st('input_help'), about)}
       hitSlop={8}
-      style={own.button}
+      style={style.button}
       onPress={() => showExplanation({ title: about, content: tip })}
     >
-      <View style={own.circle}>
-        <Text style={own.mark}>?</Text>
+      <View style={style.circle}>
+        <Text style={style.mark}>?</Text>
       </View>
     </TouchableOpacity>
   );

@@ -5,7 +5,7 @@ interface Explained {
   accessibilityHint?: string;
 }
 
-/** Ties a field to the text with this id that says what is wrong with it: who comes back to the field hears it again. */
+/** Connects a field with its error text, so that screen readers repeat the error when the field is focused. */
 export const describedByError = (id: string, error: string | undefined): Explained => {
   if (error === undefined) return {};
   return Platform.OS === 'web' ? { 'aria-describedby': id } : { accessibilityHint: error };

@@ -9,7 +9,7 @@ import { ValidateInput } from '@/component/spare/ValidateInput';
 import { CustomInput } from './CustomInput';
 import { FormField } from './FormField';
 
-/** A form that keeps what its field reports. */
+/** Stores the value that the field reports. */
 const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {
   const [value, setValue] = useState('');
   return <LabelInput label="Margin" theme={useTheme()} {...props} value={value} onTextChanged={setValue} />;
@@ -17,13 +17,13 @@ const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {
 
 const field = () => screen.getByRole<HTMLInputElement>('textbox');
 
-test('only a number gets into a number field', async () => {
+test('a number field accepts only numbers', async () => {
   render(<Margin precision={2} />);
   await userEvent.type(field(), '1.2x34');
   expect(field().value).toBe('1.23');
 });
 
-test('the cursor stays where somebody types into the middle of a number', async () => {
+test('the cursor keeps its position while typing in the middle of a number', async () => {
   render(<Margin precision={2} />);
   await userEvent.type(field(), '1234');
   await userEvent.type(field(), '9x8', { initialSelectionStart: 1, initialSelectionEnd: 1 });
@@ -34,15 +34,17 @@ test('the cursor stays where somebody types into the middle of a number', async 
   expect(field().value).toBe('1.52');
 });
 
-test('a number is taken as its user writes it, or refused in words', async () => {
+test("accepts numbers in the user's format, and shows an error for ambiguous ones", async () => {
   const onTextChanged = vi.fn();
   const Price = () => {
     const [value, setValue] = useState('');
-    const keep = (text: string) => {
+    const saveValue = (text: string) => {
       setValue(text);
       onTextChanged(text);
     };
-    return <LabelInput label="Price" theme={useTheme()} precision={2} value={value} onTextChanged={keep} />;
+    return (
+      <LabelInput label="Price" theme={useTheme()} precision={2} value={value} onTextChanged={saveValue} />
+    );
   };
   render(<Price />);
   await userEvent.click(field());
@@ -62,7 +64,7 @@ test('a number is taken as its user writes it, or refused in words', async () =>
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-test('the buttons beside a number change its last decimal, down to 0', async () => {
+test('the buttons change the last decimal, down to 0', async () => {
   render(<Margin precision={1} hideFixBar={false} />);
   await userEvent.type(field(), '0.1');
   await userEvent.click(screen.getByRole('button', { name: 'More' }));
@@ -71,7 +73,7 @@ test('the buttons beside a number change its last decimal, down to 0', async () 
   expect(field().value).toBe('0');
 });
 
-test('a tag tells its place, unless tags are disabled', async () => {
+test('reports the index of a pressed tag, unless tags are disabled', async () => {
   const onSelectTagIndex = vi.fn();
   const { rerender } = render(<Margin tag={['Half', 'All']} onSelectTagIndex={onSelectTagIndex} />);
   await userEvent.click(screen.getByRole('button', { name: 'All' }));
@@ -80,24 +82,26 @@ test('a tag tells its place, unless tags are disabled', async () => {
   expect(onSelectTagIndex.mock.calls).toEqual([[1]]);
 });
 
-test('a field is emptied at one tap', async () => {
+test('clears a field with one tap', async () => {
   const onTextChanged = vi.fn();
   render(<ClearInput label="Price" value="12" onTextChanged={onTextChanged} />);
   await userEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect(onTextChanged).toHaveBeenCalledWith('');
 });
 
-test('a name is checked as it is typed, first for its characters', async () => {
+test('validates a name while typing, starting with its characters', async () => {
   const onChange = vi.fn();
   const validator = (text: string) =>
     text.length > 2 ? { isError: true, errMsg: 'Too long' } : { isError: false };
   const Name = () => {
     const [name, setName] = useState('');
-    const keep: typeof onChange = vi.fn((text, result) => {
+    const saveValue: typeof onChange = vi.fn((text, result) => {
       setName(text);
       onChange(text, result);
     });
-    return <ValidateInput value={name} onChange={keep} invalidChars={['x', 'y']} validator={validator} />;
+    return (
+      <ValidateInput value={name} onChange={saveValue} invalidChars={['x', 'y']} validator={validator} />
+    );
   };
   render(<Name />);
   expect(field().getAttribute('aria-label')).toBe('Bot name');
@@ -109,7 +113,7 @@ test('a name is checked as it is typed, first for its characters', async () => {
   expect(onChange).toHaveBeenLastCalledWith('abc', { isError: true, errMsg: 'Too long' });
 });
 
-test('a field turns red by itself while its text is of no use', () => {
+test('an invalid field turns red', () => {
   const colour = () => screen.getByText('Address').style.color;
   const { rerender } = render(<CustomInput label="Address" />);
   const quiet = colour();
@@ -118,7 +122,7 @@ test('a field turns red by itself while its text is of no use', () => {
   expect(field().getAttribute('aria-invalid')).toBe('true');
 });
 
-test('whoever confirms a text that is no good yet is told why', async () => {
+test('pressing Enter shows why a text is invalid', async () => {
   const Word = () => {
     const [value, setValue] = useState('');
     return <FormField label="Word" value={value} onChange={setValue} problem="Without spaces" />;
@@ -129,13 +133,13 @@ test('whoever confirms a text that is no good yet is told why', async () => {
   await userEvent.keyboard('{Enter}');
   const first = screen.getByRole('alert');
   expect(first.textContent).toBe('Without spaces');
-  // Only what appears is read aloud: the same answer appears again.
+  // Screen readers only announce new elements, so the error must be replaced.
   await userEvent.keyboard('{Enter}');
   expect(first.isConnected).toBe(false);
   expect(screen.getByRole('alert').textContent).toBe('Without spaces');
 });
 
-test('Enter leaves the keyboard in the field', async () => {
+test('Enter keeps the focus in the field', async () => {
   render(<CustomInput label="Name" />);
   await userEvent.type(field(), 'Ann{Enter}');
   await new Promise((resolve) => setTimeout(resolve));

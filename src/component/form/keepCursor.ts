@@ -1,4 +1,4 @@
 import type { TextInputChangeEvent } from 'react-native';
 
-/** Phones keep the cursor where it is when the text of a field changes. */
+/** Phones keep the cursor position when a field's text changes. */
 export const keepCursor = (_event: TextInputChangeEvent, _read: (text: string) => string) => {};

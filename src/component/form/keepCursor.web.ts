@@ -1,6 +1,6 @@
 import type { TextInputChangeEvent } from 'react-native';
 
-/** React throws the cursor to the end of a field whose text it corrects: here the field corrects it first. */
+/** When React corrects a field's text, the cursor moves to the end. Corrects the text first and restores the cursor. */
 export const keepCursor = ({ target }: TextInputChangeEvent, read: (text: string) => string) => {
   const field: unknown = target;
   if (!(field instanceof HTMLInputElement)) return;

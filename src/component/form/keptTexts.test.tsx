@@ -26,21 +26,24 @@ const openPage = (address: string, coin = '') => {
 
 type Page = Parameters<typeof openPage>;
 test.each<[string, Page, Page]>([
-  ['its address tells', ['/Send?coin=BTC'], ['/Send?coin=DOGE']],
-  ['it alone knows', ['/Send', 'BTC'], ['/Send', 'DOGE']],
-])('what was typed comes back after a reload, but not for another coin: %s', async (_, own, others) => {
-  const page = openPage(...own);
-  await userEvent.type(screen.getByLabelText('Amount'), '0.5');
-  keepTexts();
-  page.unmount();
-  const other = openPage(...others);
-  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
-  other.unmount();
-  openPage(...own);
-  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
-});
+  ['in the address', ['/Send?coin=BTC'], ['/Send?coin=DOGE']],
+  ['only in the page', ['/Send', 'BTC'], ['/Send', 'DOGE']],
+])(
+  'restores text after a reload, but not for another coin, which is stored %s',
+  async (_, ownPage, otherPage) => {
+    const page = openPage(...ownPage);
+    await userEvent.type(screen.getByLabelText('Amount'), '0.5');
+    keepTexts();
+    page.unmount();
+    const other = openPage(...otherPage);
+    expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
+    other.unmount();
+    openPage(...ownPage);
+    expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
+  },
+);
 
-test('what a user left behind after a sign-in does not come to the next one with a reload', async () => {
+test('text restored after a sign-in is not stored for the next user', async () => {
   const page = openPage('/Send?coin=XRP');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   keepTextsFor('7');
@@ -54,8 +57,8 @@ test('what a user left behind after a sign-in does not come to the next one with
 
 test.each([
   ['the same user', '7', '0.5'],
-  ['somebody else', '8', ''],
-])('after a sign-in that was ended elsewhere, %s finds what belongs to them', async (_, user, text) => {
+  ['another user', '8', ''],
+])('after a forced sign-out, %s sees only their own text', async (_, user, text) => {
   const page = openPage('/Send?coin=ETH');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   keepTextsFor('7');

@@ -4,54 +4,57 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { runStore } from '@/platform/store/runStore';
 
-// What is typed outlives a reload that the user didn't ask for, until the page is seen again.
+// Stores typed text during a reload that the user didn't request, until the page is visible again.
 
-interface Kept {
+interface StoredDrafts {
   texts: Readonly<Record<string, string>>;
-  /** After that nobody expects an old text any more. */
+  /** Expiry in milliseconds. */
   until: number;
 }
 
-/** All texts stand in one entry, and go with it. */
-const entry = 'kept_texts';
+/** All texts are stored in one entry and deleted together. */
+const storageKey = 'kept_texts';
 const lifetime = 10 * minute;
 
-/** What stands in the fields of open pages, by their places. `useFieldDraft` fills it. */
+/** Current texts of fields on open pages, by page and field. Updated by `useFieldDraft`. */
 export const typed = new Map<string, string>();
-const typedNow = (): Kept => ({ texts: Object.fromEntries(typed), until: Date.now() + lifetime });
+const currentDrafts = (): StoredDrafts => ({
+  texts: Object.fromEntries(typed),
+  until: Date.now() + lifetime,
+});
 
-const keep = ({ texts, until }: Kept) => runStore.set(entry, JSON.stringify({ texts, until }));
-// What one user has typed is nothing for the next one.
-userChange$.subscribe(() => runStore.remove(entry));
+const store = ({ texts, until }: StoredDrafts) => runStore.set(storageKey, JSON.stringify({ texts, until }));
+// Drafts must not be visible to the next user.
+userChange$.subscribe(() => runStore.remove(storageKey));
 
-/** Right before the reload. */
-export const keepTexts = () => keep(typedNow());
+/** Call this right before a reload. */
+export const keepTexts = () => store(currentDrafts());
 
-/** What a user had typed who must sign in again. Until they have, it stays in memory: nobody else may find it on the phone. */
-let left: (Kept & { owner: string }) | undefined;
+/** Drafts of a user who must sign in again. In memory only, so that nobody else can read them on the device. */
+let draftsOfUser: (StoredDrafts & { owner: string }) | undefined;
 
-/** Called right before a user is signed out against their will, as when the sign-in has run out. */
+/** Call this right before a forced sign-out, such as after an expired sign-in. */
 export const keepTextsFor = (owner: string) => {
-  left = { owner, ...typedNow() };
+  draftsOfUser = { owner, ...currentDrafts() };
 };
 
-/** What has been sent must not come back as if it still had to be. */
+/** Call this after sending a form, so that its text doesn't reappear. */
 export const discardFieldDrafts = () => {
-  left = undefined;
+  draftsOfUser = undefined;
 };
 
-/** Whoever signs in finds what they had typed. What somebody else had typed is gone for good. */
+/** Restores the drafts if the same user signs in, and discards them otherwise. */
 export const returnTextsTo = (user: string) => {
-  if (left?.owner === user) keep(left);
-  left = undefined;
+  if (draftsOfUser?.owner === user) store(draftsOfUser);
+  draftsOfUser = undefined;
 };
 
-/** Gives a text back, once. */
+/** Returns a stored text and removes it. */
 export const takeText = (name: string): string | undefined => {
-  const kept = parseStored<Kept>(runStore.get(entry));
-  if (!isRecord(kept)) return undefined;
-  const { [name]: text, ...texts } = kept.texts;
-  if (Date.now() >= kept.until) runStore.remove(entry);
-  else if (text !== undefined) keep({ texts, until: kept.until });
-  return Date.now() < kept.until ? text : undefined;
+  const storedDrafts = parseStored<StoredDrafts>(runStore.get(storageKey));
+  if (!isRecord(storedDrafts)) return undefined;
+  const { [name]: text, ...texts } = storedDrafts.texts;
+  if (Date.now() >= storedDrafts.until) runStore.remove(storageKey);
+  else if (text !== undefined) store({ texts, until: storedDrafts.until });
+  return Date.now() < storedDrafts.until ? text : undefined;
 };

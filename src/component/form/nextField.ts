@@ -3,16 +3,13 @@ import type { TextInput } from 'react-native';
 import { goOn } from '@/platform/page/wayOn';
 import { isKeypad } from './number/keypad';
 
-/** The fields of one form: each leads to the one below it. */
+/** The fields of a form, for moving the focus with Enter. */
 export const FormFields = createContext<Set<RefObject<TextInput | null>> | undefined>(undefined);
 
 const topOf = (field: TextInput) =>
   new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
 
-/**
- * Goes on to the field that stands next in the form. After the last one it puts a phone's keys away, or does what the form is
- * for.
- */
+/** Focuses the next field of the form by its position. After the last one, closes the keyboard or presses the primary button. */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
   const all = [...fields].flatMap(({ current }) => current ?? []);
   const tops = await Promise.all(all.map(topOf));

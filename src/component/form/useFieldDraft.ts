@@ -6,31 +6,28 @@ import { takeText, typed } from './keptTexts';
 const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
 
-/** Where the user is: the same page for another coin has another address in browsers, and another key on phones. */
+/** Identifies the page and its content. In browsers by the address, on phones by the route's key. */
 const addressOf = (route: { key: string } | undefined) => globalThis.location?.href ?? route?.key ?? '';
 
-/**
- * What a form is for, where its page's address doesn't tell that: an amount of one coin, or a price of one pair, must not come
- * back for another.
- */
+/** Content of a form, if its page's address doesn't include it. Drafts for one coin or pair must not be restored for another. */
 export const DraftScope = createContext('');
 
-/** A field of a page, known by its name there, gets back what was typed into it. */
+/** Restores a field's text after a reload. The field is identified by its label. */
 export const useFieldDraft = (field: TextInputProps) => {
   const route = useContext(NavigationRouteContext);
   const lockKey = useContext(DraftScope);
   const label = isSecret(field) ? undefined : field['aria-label'];
   const name = route && label ? `${route.name}/${lockKey}/${label}` : '';
   const { value = '' } = field;
-  const giveBack = useEffectEvent(() => {
+  const restoreText = useEffectEvent(() => {
     const text = name && !value ? takeText(addressOf(route) + name) : undefined;
     if (text) field.onChangeText?.(text);
   });
-  useEffect(() => giveBack(), []);
+  useEffect(() => restoreText(), []);
   useEffect(() => {
     if (!name || !value) return undefined;
-    const place = addressOf(route) + name;
-    typed.set(place, value);
-    return () => void typed.delete(place);
+    const draftKey = addressOf(route) + name;
+    typed.set(draftKey, value);
+    return () => void typed.delete(draftKey);
   }, [route, name, value]);
 };

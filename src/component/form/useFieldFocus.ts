@@ -3,7 +3,7 @@ import type { TextInputProps } from 'react-native';
 
 type Events = Pick<TextInputProps, 'onFocus' | 'onBlur'>;
 
-/** Whether something is being typed into a field. The field takes the handlers, which pass the news on. */
+/** Returns whether a field is focused, and handlers to pass to the field. They call the given ones too. */
 export const useFieldFocus = ({ onFocus, onBlur }: Events = {}): [boolean, Events] => {
   const [isFocused, setFocused] = useState(false);
   const handlers: Events = {

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-/** What is being typed, once it has stayed the same for so many milliseconds. What a page begins with has rested already. */
-export const useRested = <Text extends string | undefined>(text: Text, pause = 300): Text => {
-  const [rested, setRested] = useState(text);
+/** Returns the text after it has been unchanged for the given milliseconds. The initial text is returned immediately. */
+export const useRested = <Text extends string | undefined>(text: Text, delay = 300): Text => {
+  const [debounced, setDebounced] = useState(text);
   useEffect(() => {
-    const timer = setTimeout(() => setRested(text), pause);
+    const timer = setTimeout(() => setDebounced(text), delay);
     return () => clearTimeout(timer);
-  }, [text, pause]);
-  return rested;
+  }, [text, delay]);
+  return debounced;
 };

@@ -2,7 +2,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** The look of outlined fields, for those who draw their own. */
+/** Styles of outlined fields, for custom fields. */
 export const useTextInputStyle = () => useStyle(styles);
 
 const styles = createStyles((t) => ({

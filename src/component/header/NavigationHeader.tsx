@@ -15,7 +15,7 @@ interface Props {
   goBackIconStyle?: StyleProp<ViewStyle>;
 }
 
-/** The header of pages that draw their own. */
+/** Header for pages with a custom layout. */
 export const NavigationHeader = ({ title, leftComponent, rightComponent, onBackPress, ...props }: Props) => {
   const style = useStyle(styles);
   return (
@@ -38,7 +38,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    // The room for fingers beside an icon at the edge would make the page wider than the screen.
+    // Prevents touch areas at the edge from making the page wider than the screen.
     overflow: 'hidden',
   },
   side: { width: 60 },

@@ -1,6 +1,6 @@
 import { navigationContainerRef } from '@/base/route/navigation';
 
-/** Back by one page, where there is one. */
+/** Goes back one page, if possible. */
 export const goBackIfPossible = () => {
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
 };

@@ -11,19 +11,19 @@ import { goBackIfPossible } from './backAction';
 const isIOS = Platform.OS !== 'android';
 const besideIcon = { left: 8, right: 8 };
 
-/** The way back is where lines begin. */
+/** The back arrow points to the start of the line. */
 const useArrowDirection = () => useRightToLeft() && styles.mirrored;
 
 interface BackProps {
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   imageStyle?: StyleProp<ViewStyle>;
-  /** Which phone's arrow; by default that of this one. Counts when the button is first shown. */
+  /** Use the arrow of iOS. Defaults to the current platform, and can't change after mounting. */
   isIOSType?: boolean;
   iconSize?: number;
 }
 
-/** The way back, for headers that the navigation draws. */
+/** Back button for headers of the navigation library. */
 export const NavigationBackView = memo(
   ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS, iconSize = 22 }: BackProps) => {
     const st = useStr();
@@ -50,14 +50,14 @@ interface LeftProps extends Pick<BackProps, 'onPress' | 'style'> {
   iconStyle?: StyleProp<ViewStyle>;
 }
 
-/** The way back, at the start of a header. */
+/** Back button at the start of a header. */
 export const NavigationLeft = ({ onPress, style, iconStyle }: LeftProps) => (
   <NavigationBackView onPress={onPress} style={[{ width: 80 }, style]} imageStyle={iconStyle} iconSize={20} />
 );
 
 export interface RightProps {
   icon: ReactNode;
-  /** What the icon does, for those who can't see it. */
+  /** Accessible name. */
   label?: string;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;

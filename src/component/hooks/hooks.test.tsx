@@ -13,7 +13,7 @@ interface Values {
   size: number;
 }
 
-test('a timer calls the latest function, at once when asked, and rests without a delay', () => {
+test('calls the latest function at an interval, optionally also immediately, and never without a delay', () => {
   vi.useFakeTimers();
   const calls: string[] = [];
   const { rerender } = renderHook(
@@ -27,7 +27,7 @@ test('a timer calls the latest function, at once when asked, and rests without a
   expect(calls).toEqual(['a', 'b', 'b']);
 });
 
-test("a view takes its page's parameters, then its own properties, then the defaults", () => {
+test('prefers route parameters over props, and props over defaults', () => {
   let params: object = { coin: null, side: 'buy' };
   const wrapper = ({ children }: { children: ReactNode }) => (
     <NavigationRouteContext value={{ key: 'a', name: 'Page', params }}>{children}</NavigationRouteContext>

@@ -1,13 +1,13 @@
 import { type EffectCallback, useEffect, useEffectEvent, useState } from 'react';
 import { now } from '@/network/clock/now';
 
-/** Runs once, when the view is first shown, and cleans up when it goes. */
+/** Runs when the component is mounted, and cleans up when it is unmounted. */
 export const useEffectOnce = (effect: EffectCallback) => {
   const run = useEffectEvent(effect);
   useEffect(() => run(), []);
 };
 
-/** Runs every so many milliseconds while the view is shown; without a delay it rests. */
+/** Calls a function at an interval in milliseconds. Does nothing without a delay. */
 export const useInterval = (callback: () => void, delay?: number, { immediate = false } = {}) => {
   const run = useEffectEvent(callback);
   useEffect(() => {
@@ -18,11 +18,11 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
   }, [delay, immediate]);
 };
 
-/** The time, which goes on every so many milliseconds; without a pace it stands still. */
-export const useTime = (pace = 0): number => {
+/** The current server time, updated at an interval in milliseconds. Never updated if 0. */
+export const useTime = (interval = 0): number => {
   const [time, setTime] = useState(now);
-  // Who was drawn just now knows the time, and isn't drawn again for it.
-  const goOn = () => setTime((last) => (Math.abs(now() - last) < pace / 2 ? last : now()));
-  useInterval(goOn, pace || undefined, { immediate: true });
+  // Skip the immediate update after mounting, as the time is still correct.
+  const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));
+  useInterval(update, interval || undefined, { immediate: true });
   return time;
 };

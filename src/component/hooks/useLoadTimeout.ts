@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** Whether what a view waits for should have been there by now, after so many milliseconds, and the way to wait once more. */
+/** Whether loading takes longer than the given milliseconds, and a function that restarts the timeout. */
 export const useLoadTimeout = (waitLimit = 8000) => {
   const [isLate, setLate] = useState(false);
   useEffect(() => {

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { untilAnswered } from '@/network/query/untilAnswered';
 
-/** For what is tried again by a tap: tells whether that try is still under way. Those that nobody asked for show no sign. */
-export const useRetry = (onRetry?: () => unknown): [isTrying: boolean, tryNow: () => Promise<void>] => {
-  const [isTrying, setTrying] = useState(false);
-  const tryNow = async () => {
-    setTrying(true);
+/** Returns whether a retry by the user is in progress, and a function that starts one. Automatic retries are not included. */
+export const useRetry = (onRetry?: () => unknown): [isRetrying: boolean, retry: () => Promise<void>] => {
+  const [isRetrying, setRetrying] = useState(false);
+  const retry = async () => {
+    setRetrying(true);
     await untilAnswered(() => onRetry?.());
-    setTrying(false);
+    setRetrying(false);
   };
-  return [isTrying, tryNow];
+  return [isRetrying, retry];
 };

@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 
-/** The same function at each drawing, which does what the last one said: views that get it need not be drawn for its sake. */
+/** Returns a function with a stable identity that calls the latest `act`. Components that receive it needn't render again. */
 export const useStableCallback = <Given extends unknown[], Result>(act: (...given: Given) => Result) => {
   const latest = useRef(act);
   useLayoutEffect(() => {

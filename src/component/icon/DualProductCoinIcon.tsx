@@ -5,12 +5,12 @@ interface Props {
   base?: string;
   quote?: string;
   imageSize?: number;
-  /** Shows the base coin alone. */
+  /** Shows only the base coin. */
   hiddenQuote?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The two coins of a product that may pay out either: one large, the other small at its corner. */
+/** Icons of two coins: a large one, and a small one in its corner. */
 export const DualProductCoinIcon = ({ base, quote, imageSize = 28, hiddenQuote = false, style }: Props) => (
   <View style={[{ width: imageSize, height: imageSize }, style]}>
     {base && <IconCoinMarket target={base} size={imageSize} />}

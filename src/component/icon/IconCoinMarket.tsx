@@ -12,7 +12,7 @@ interface Props {
   target?: string;
   size?: keyof typeof sizes | number;
   style?: StyleProp<ViewStyle>;
-  /** A leveraged token shows the picture of its coin: BTC3L that of BTC. */
+  /** Shows the icon of a leveraged token's coin, such as BTC for BTC3L. */
   isLeverage?: boolean;
 }
 
@@ -22,7 +22,7 @@ const addressOf = ({ type = 'coin', target, isLeverage = false }: Props): string
   return IconManager.getCoinIconUri(isLeverage ? target.slice(0, -2) : target);
 };
 
-/** The picture of a coin or a market; a common one where there is none. */
+/** Icon of a coin or market. Shows a default icon if there is none. */
 export const IconCoinMarket = memo((props: Props) => {
   const { size = 'middle', style } = props;
   const { secondarySub, fill } = useTheme();

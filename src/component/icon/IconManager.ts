@@ -3,7 +3,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 const convertToUriName = (name?: string): string =>
   (name ?? '').toLowerCase().replace(/[.+ /?%#=\\[\]]/g, '_');
 
-/** Where the pictures of coins and markets are. */
+/** Addresses of the icons of coins and markets. */
 export const IconManager = {
   convertToUriName,
   getCoinIconUri: (coin?: string): string =>

@@ -8,7 +8,7 @@ interface Props {
   imageStyle?: StyleProp<ViewStyle>;
 }
 
-/** The icon of every button that shares something. Without a `color` it is made to stand on the brand's colour. */
+/** Icon of all share buttons. The default colour is for use on the brand colour. */
 export const ShareIcon = ({ size = 20, color, imageStyle }: Props) => {
   const { isLight } = useTheme();
   return (

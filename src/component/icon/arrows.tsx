@@ -3,13 +3,13 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 
-/** Points on, in the direction in which the language is read. */
+/** An arrow in reading direction. */
 export const ForwardArrow = (props: LucideProps) => {
   const Arrow = useRightToLeft() ? ChevronLeft : ChevronRight;
   return <Arrow {...props} />;
 };
 
-/** Points to where the user came from. */
+/** An arrow against the reading direction. */
 export const BackArrow = (props: LucideProps) => {
   const Arrow = useRightToLeft() ? ChevronRight : ChevronLeft;
   return <Arrow {...props} />;

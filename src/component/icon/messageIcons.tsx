@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-/** Marks all messages as read. */
+/** Button that marks all messages as read. */
 export const ClearMessageIcon = ({
   onClearPress,
   style,
@@ -22,7 +22,7 @@ export const ClearMessageIcon = ({
   );
 };
 
-/** Opens what messages the user gets. */
+/** Button that opens the notification settings. */
 export const SettingMessageIcon = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   const { accent } = useTheme();

@@ -1,6 +1,6 @@
 import Svg, { Path } from 'react-native-svg';
 
-// The marks by which people know other sites.
+// Logos of other websites.
 
 interface Props {
   size: number;

@@ -7,19 +7,19 @@ import { ButtonSurface } from '@/component/button/buttonSurface';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
-  /** One of many in a list. */
+  /** For lists of many cards. */
   isFramed?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A group of related content. Its buttons stand out from it. */
+/** A group of related content. Changes the style of buttons inside. */
 export const Card = ({ isFramed = false, style, children }: Props) => {
-  const own = useStyle(styles);
-  if (isFramed) return <View style={[own.framed, style]}>{children}</View>;
+  const defaultStyle = useStyle(styles);
+  if (isFramed) return <View style={[defaultStyle.framed, style]}>{children}</View>;
   return (
     <ButtonSurface value="card">
-      <View style={[own.card, style]}>{children}</View>
+      <View style={[defaultStyle.card, style]}>{children}</View>
     </ButtonSurface>
   );
 };
@@ -31,11 +31,11 @@ interface ItemProps {
 }
 
 export const CardItem = memo(({ title, subTitle, style }: ItemProps) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   return (
-    <View style={[own.item, style]}>
-      <Text style={own.title}>{title}</Text>
-      <Text style={own.value}>{subTitle}</Text>
+    <View style={[defaultStyle.item, style]}>
+      <Text style={defaultStyle.title}>{title}</Text>
+      <Text style={defaultStyle.value}>{subTitle}</Text>
     </View>
   );
 });
@@ -53,7 +53,7 @@ const styles = createStyles((t) => ({
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
   title: { ...font.label, color: t.accentSub },
   value: {
-    // At the end of the line, also where the title leaves no room beside it and the value stands on the next line.
+    // Aligns the value to the end, also if it wraps to the next line.
     marginStart: 'auto',
     ...font.label,
     fontWeight: Constants.bold,

@@ -10,36 +10,41 @@ import { useScreenReader } from '@/platform/device/screenReader';
 const readingTime = 5000;
 
 interface Props {
-  /** Each as wide as the carousel, with a key. */
+  /** Each is as wide as the carousel, and needs a key. */
   children: readonly ReactElement[];
-  /** Only while it can be seen. */
+  /** Whether the carousel is visible. */
   isRunning: boolean;
-  /** Shows which one of how many it is. */
+  /** Shows a dot for each slide. */
   hasMarks?: boolean;
 }
 
-/** Shows one thing after the other, until the user takes over. It rests under a mouse: what is aimed at stays there. */
+/**
+ * Shows slides one after the other until the user takes control. Pauses under a mouse pointer, so that a link doesn't move away.
+ */
 export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
   const style = useStyle(styles);
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(0);
-  const [isTaken, setTaken] = useState(false);
+  const [isUserControlled, setUserControlled] = useState(false);
   const [isPointedAt, setPointedAt] = useState(false);
-  const isStill = [useReducedMotion(), useScreenReader(), isTaken, isPointedAt, !isRunning].includes(true);
-  const rests = isStill || !width || children.length < 2;
-  // Where lines run from right to left, browsers count what is scrolled below zero.
-  const way = useRightToLeft() ? -1 : 1;
-  const show = (index: number) => scroller.current?.scrollTo({ x: index * width * way, animated: true });
-  useInterval(() => show((current + 1) % children.length), rests ? undefined : readingTime);
-  const take = () => setTaken(true);
+  const isStill = [useReducedMotion(), useScreenReader(), isUserControlled, isPointedAt, !isRunning].includes(
+    true,
+  );
+  const isPaused = isStill || !width || children.length < 2;
+  // In right-to-left layouts, browsers use negative scroll offsets.
+  const direction = useRightToLeft() ? -1 : 1;
+  const show = (index: number) =>
+    scroller.current?.scrollTo({ x: index * width * direction, animated: true });
+  useInterval(() => show((current + 1) % children.length), isPaused ? undefined : readingTime);
+  const stopAutoplay = () => setUserControlled(true);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width);
   return (
     <View
       onLayout={measure}
-      onTouchStart={take}
-      onPointerDown={take}
-      onFocus={take}
+      onTouchStart={stopAutoplay}
+      onPointerDown={stopAutoplay}
+      onFocus={stopAutoplay}
       onPointerEnter={() => setPointedAt(true)}
       onPointerLeave={() => setPointedAt(false)}
     >
@@ -49,7 +54,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
         pagingEnabled
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={64}
-        onScrollBeginDrag={take}
+        onScrollBeginDrag={stopAutoplay}
         onScroll={({ nativeEvent }) =>
           setCurrent(Math.round(Math.abs(nativeEvent.contentOffset.x) / (width || 1)))
         }
@@ -65,7 +70,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
           {children.map(({ key }, index) => (
             <TouchableOpacity
               key={key}
-              // The keyboard goes from one thing to the next by itself.
+              // Keyboards focus the slides directly.
               focusable={false}
               hitSlop={{ top: 8, bottom: 12, left: 2, right: 2 }}
               onPress={() => show(index)}

@@ -10,16 +10,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   text: string;
-  /** Stands in for the information mark. */
+  /** Replaces the info icon. */
   icon?: ReactNode;
-  /** What a press on the banner does, where that needs words. */
+  /** Describes what a tap on the banner does. */
   buttonText?: string;
   onButtonPress?: () => void;
   closeButtonPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A line that a page's user should know, with perhaps a way on and a way to be rid of it. */
+/** A notice with an optional action and close button. */
 export const HorizontalTips = ({
   text,
   icon,

@@ -6,11 +6,11 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   title: string;
-  /** Leads to all of it. */
+  /** Opens the page with the complete section. */
   onPress: () => void;
 }
 
-/** The name of a page's section, which leads to a page of its own. */
+/** Title of a section, with a link to its own page. */
 export const SectionTitle = ({ title, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -1,20 +1,20 @@
 import { device } from '@/platform/device/device';
 
-/** The size of the phone for which the screens were designed. */
-const drawing = { width: 375, height: 812 };
+/** Screen size of the design. */
+const designSize = { width: 375, height: 812 };
 
 const { width, height } = device;
-/** Wide windows keep the sizes of a large phone. */
-const scale = Math.min(width, 430) / drawing.width;
+/** Limits sizes in wide windows to those of a large phone. */
+const scale = Math.min(width, 430) / designSize.width;
 
-/** What a length of the design comes to on this screen. */
+/** Converts a length of the design to this screen. */
 export const pxToDp = (size: number): number => size * scale;
 
 export const UiUtils = {
   screenWidth: width,
   screenHeight: height,
-  /** What posters measure themselves by. */
+  /** Reference width of posters. */
   uiWidth: Math.min(width, 430),
   autoWidth: pxToDp,
-  autoHeight: (size: number): number => (size * height) / drawing.height,
+  autoHeight: (size: number): number => (size * height) / designSize.height,
 };

@@ -3,7 +3,7 @@ import { useTheme } from '@/base/theme/styles';
 
 export const GlobalHairLineWidth = Math.min(StyleSheet.hairlineWidth * 2, 1);
 
-/** A line between rows. */
+/** A separator between rows. */
 export const HorizontalDivider = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const { isLight } = useTheme();
   const line = {

@@ -3,23 +3,23 @@ import { useWindowDimensions, type View } from 'react-native';
 import { auditTime, startWith, Subject } from 'rxjs';
 import { placeInWindow } from '@/platform/page/placeInWindow';
 
-const moves = new Subject<void>();
+const layoutChanges = new Subject<void>();
 
-/** For the page around the cards: it was scrolled, or something above them has grown. */
-export const tellMoved = () => moves.next();
+/** Call this when the page was scrolled, or content above its cards has changed its height. */
+export const tellMoved = () => layoutChanges.next();
 
-/** Whether a part of a long page can be seen, or lies within one more window: a flick must not find it without its prices. */
+/** Whether a view is visible, or at most one screen height away, so that data is loaded before it appears. */
 export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): boolean => {
   const { height } = useWindowDimensions();
-  const [isSeen, setSeen] = useState(false);
+  const [isNearScreen, setNearScreen] = useState(false);
   useEffect(() => {
     if (!isActive) return;
-    const looking = moves.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
+    const subscription = layoutChanges.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
       placeInWindow(view.current, (_x, top, _width, own) => {
-        setSeen(top < 2 * height && top + own > -height);
+        setNearScreen(top < 2 * height && top + own > -height);
       });
     });
-    return () => looking.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [view, isActive, height]);
-  return isActive && isSeen;
+  return isActive && isNearScreen;
 };

@@ -9,9 +9,8 @@ import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
 /**
- * Acts on what a message or a push carries. It opens only pages that others may open, and asks before it follows a link.
- * `trusted` is for callers who know that the exchange has sent it: what the exchange may tell pages beyond that. Its links open
- * at once.
+ * Opens what a message or push describes. Only pages with deep links can be opened, and links require a confirmation. `trusted`:
+ * additional parameters for payloads that come from the exchange, whose links open immediately.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;
@@ -25,9 +24,9 @@ const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, tr
   else openDeepLink(page, params, trusted);
 };
 
-/** What links, codes and notifications ask of the app. */
+/** Handles links, codes and notifications. */
 export const Commons = {
-  /** Opens an address outside the app. */
+  /** Opens an address outside of the app. */
   openURL: (url: string) => {
     openUrl(url).catch(showErrorToast);
   },
@@ -41,7 +40,7 @@ export const Commons = {
 
   openPayload,
 
-  /** `openPayload` for what is written as "type=page&page=AppAbout". */
+  /** Parses a payload such as "type=page&page=AppAbout" and opens it. */
   formatterStringWithValues: (query: string) => openPayload(Object.fromEntries(new URLSearchParams(query))),
 
   extractAddress,

@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 
-/** What an offer says, and where more of it stands: a page of the app, or a web address. */
+/** An offer, with a link to a page of the app or a website. */
 export interface ActivityContent {
   title: string;
   content?: string;
@@ -10,7 +10,7 @@ export interface ActivityContent {
 
 const textOf = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined);
 
-/** An offer as the servers send it, for a pair, on the home page or as a pop-up; nothing when it says nothing. */
+/** Parses an offer of the servers. Undefined if it has no text. */
 export const readActivityContent = (sent: unknown): ActivityContent | undefined => {
   const { title, content, image, url } = isRecord(sent) ? sent : { title: sent };
   const [head, text] = [textOf(title), textOf(content)];

@@ -10,4 +10,4 @@ test.each([
   'münchen-ost.de',
   'пример.рф',
   '😀a.com',
-])('the host %s', (host) => expect(asciiHost(host)).toBe(domainToASCII(host)));
+])('encodes the host %s', (host) => expect(asciiHost(host)).toBe(domainToASCII(host)));

@@ -1,7 +1,7 @@
 const base = 36;
 const digits = 'abcdefghijklmnopqrstuvwxyz0123456789';
 
-/** How far the next digits reach, as the encoding adapts it to the letters seen so far. */
+/** Adapts the bias to the characters encoded so far. */
 const adapt = (delta: number, count: number, isFirst: boolean) => {
   let rest = Math.floor(delta / (isFirst ? 700 : 2));
   rest += Math.floor(rest / count);
@@ -21,7 +21,7 @@ const encodeNumber = (value: number, bias: number) => {
   }
 };
 
-/** RFC 3492. */
+/** Encodes a label in Punycode, see RFC 3492. */
 const encodeLabel = (label: string): string => {
   const points = Array.from(label, (letter) => letter.codePointAt(0) ?? 0);
   const plain = points.filter((point) => point < 128);
@@ -45,6 +45,6 @@ const encodeLabel = (label: string): string => {
   return text;
 };
 
-/** A host as it travels: letters that only look like others can't hide in it. Phones' own `URL` leaves them. */
+/** Converts a host to ASCII, which exposes letters that only look like others. Needed as the phones' `URL` doesn't do it. */
 export const asciiHost = (host: string): string =>
   host.normalize('NFKC').toLowerCase().split('.').map(encodeLabel).join('.');

@@ -1,9 +1,9 @@
-/** "ton://transfer/ADDRESS" and "bitcoin://ADDRESS". */
+/** Such as "ton://transfer/ADDRESS" and "bitcoin://ADDRESS". */
 const withSlashes = /^[a-z][\w+.-]*:\/\/(?:transfer\/)?/i;
-/** "ethereum:TOKEN@1/transfer": the token is told first, and who gets it among the parameters. */
+/** Such as "ethereum:TOKEN@1/transfer", where the recipient is a parameter. */
 const tokenTransfer = /^\w+:(?:pay-)?\w+(?:@\w+)?\/transfer$/i;
 
-/** The payment address in a scanned text: "bitcoin:ADDRESS?amount=1"; empty when there is none. */
+/** Reads the payment address from a scanned text such as "bitcoin:ADDRESS?amount=1". Empty if there is none. */
 export const extractAddress = (text: string, remainColon = false): string => {
   const [target = '', query] = text.trim().split('?');
   if (/^https?:/i.test(target)) return '';
@@ -12,7 +12,7 @@ export const extractAddress = (text: string, remainColon = false): string => {
     .replace(withSlashes, '')
     .replace(/^ethereum:pay-/i, '')
     .split('@');
-  // What is left of a path, or of a sentence, is no address.
+  // Rejects remaining paths and sentences.
   if (/[\s/]/.test(address)) return '';
   return remainColon ? address : (address.split(':').at(-1) ?? '');
 };

@@ -46,7 +46,7 @@ test.each([
   ['javascript://velkor.test/%0aalert(1)', QRCodeResult.invalid],
   ['no link', QRCodeResult.invalid],
   [undefined, QRCodeResult.invalid],
-])('the code %s is read as %s', (link, result) => {
+])('reads the code %s as %s', (link, result) => {
   expect(Commons.extractQRCodeId(link)).toBe(result);
 });
 
@@ -59,19 +59,19 @@ test.each([
   ['type=url&url=https://velkor.test\\@evil.test/', ['webview', { url: 'https://velkor.test/@evil.test/' }]],
   ['type=url&url=https://evil.test/', ['link', { url: 'https://evil.test/' }]],
   ['type=url&url=tel:110', undefined],
-])('the payload %s', (query, expected) => {
+])('opens the payload %s', (query, expected) => {
   Commons.formatterStringWithValues(query);
   expect(opened.mock.calls[0]).toEqual(expected);
 });
 
-test('the debug page opens only where debugging is enabled', () => {
+test('the debug page opens only if debugging is enabled', () => {
   Constants.debugSettingEnabled = false;
   Commons.formatterStringWithValues('type=page&page=DebugPage');
   expect(opened).not.toHaveBeenCalled();
   Constants.debugSettingEnabled = true;
 });
 
-test('a script in a link is never opened', async () => {
+test('never opens scripts in links', async () => {
   await expect(phone.openUrl(' javascript:alert(1)')).rejects.toThrow('not safe');
   expect(await phone.canOpenUrl('data:text/html,x')).toBe(false);
 });
@@ -87,11 +87,11 @@ test.each([
   ['bitcoin://bc1qxy', false, 'bc1qxy'],
   ['https://velkor.test/bc1qxy', false, ''],
   ['velkor://qr/abc?t=1', false, ''],
-])('the address in %s', (text, remainColon, address) => {
+])('reads the address in %s', (text, remainColon, address) => {
   expect(Commons.extractAddress(text, remainColon)).toBe(address);
 });
 
-test('routes as texts', async () => {
+test('converts dotted routes', async () => {
   expect(readDottedRoute('A.B.C', { x: 1 })).toEqual([
     'A',
     { screen: 'B', params: { screen: 'C', params: { x: 1 } } },
@@ -116,7 +116,7 @@ test.each([
   [{ code: 5, message: 'no' }, 'no\nCode: 5'],
   [{ message: 'no' }, 'no'],
   [{ a: 1 }, '{"a":1}'],
-])('%o reads as %s', (error, text) => expect(formatterToString(error)).toBe(text));
+])('describes %o as %s', (error, text) => expect(formatterToString(error)).toBe(text));
 
 test.each([
   ['https://velkor.test/gift', ['webview', { url: 'https://velkor.test/gift' }]],
@@ -124,7 +124,7 @@ test.each([
   ['AppAbout', ['AppAbout', undefined]],
   ['TwoStepVerify', undefined],
   ['javascript:alert(1)', undefined],
-])('the offer %s', (url, expected) => {
+])('opens the offer %s', (url, expected) => {
   openActivity({ url });
   expect(opened.mock.calls[0]).toEqual(expected);
 });

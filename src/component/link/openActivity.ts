@@ -2,14 +2,14 @@ import { openDeepLink } from '@/base/route/outside';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {
-  /** A web address, or a page of the app: "CoinMarket?base=BTC". */
+  /** A web address, or a page of the app such as "CoinMarket?base=BTC". */
   url: string;
   activityId?: number | string;
-  /** Where the activity was offered. */
+  /** Where the activity was shown. */
   placement?: string;
 }
 
-/** Follows an offer of the servers, which can open no more of the app than any link from outside. */
+/** Opens an offer of the servers, with the same restrictions as deep links. */
 export const openActivity = ({ url, activityId, placement }: Opened) => {
   DataReportTool.report('coin_activity_click', { activity_id: activityId, placement });
   if (/^https?:/i.test(url)) {

@@ -5,13 +5,13 @@ import { md5Encrypt } from '@/network/crypto/md5';
 import { isOwnHost } from '@/network/host/ownHost';
 import { Log } from '@/network/log/Log';
 
-/** Why a scanned link is no code of ours. */
+/** Why a scanned link was rejected. */
 export enum QRCodeResult {
   expired = 'QRCodeResult.expired',
   invalid = 'QRCodeResult.invalid',
 }
 
-/** A link ends with "&v=" and a check value: the last 8 letters of the digest of what stands before that. */
+/** Links end with "&v=" and a checksum: the last 8 characters of the MD5 of the preceding part. */
 const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
 
 const readOwnLink = (link: string, url: URL): string => {
@@ -23,7 +23,10 @@ const readOwnLink = (link: string, url: URL): string => {
   return pathname.split('/').find(Boolean) ?? QRCodeResult.invalid;
 };
 
-/** Reads a scanned link: the id of the app's own code, "toWebView" for a page of ours, which opens, or what is wrong. */
+/**
+ * Reads a scanned link. Returns the id of an app code, "toWebView" for a page of the exchange, which it opens, or the reason of
+ * a rejection.
+ */
 export const extractQRCodeId = (link: unknown): string => {
   if (typeof link !== 'string' || !link.includes('://')) return QRCodeResult.invalid;
   try {

@@ -2,15 +2,15 @@ import { asciiHost } from './asciiHost';
 
 export interface WebLink {
   /**
-   * What to open. Phones read some addresses otherwise than we do: `https://ours\@evil.example/` is a page of ours here, and
-   * one of evil.example there. This is the address that was checked, written so that all read the same.
+   * The normalised address to open. Phones parse some addresses differently: they open `https://ours\@evil.example/` on
+   * evil.example. Opening this one ensures that the checked address is used.
    */
   href: string;
-  /** To which it truly leads, without letters that look like others. */
+  /** Host in ASCII, which exposes letters that only look like others. */
   host: string;
 }
 
-/** Reads a link that somebody else has written; nothing where it leads to no web page. */
+/** Parses an external link. Undefined if it isn't a web address. */
 export const readWebLink = (link: unknown): WebLink | undefined => {
   if (typeof link !== 'string' || !URL.canParse(link)) return undefined;
   const { protocol, host, href } = new URL(link);

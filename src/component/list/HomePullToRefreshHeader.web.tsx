@@ -4,20 +4,20 @@ import { useTheme } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props extends RefreshControlProps {
-  /** The list that is pulled. */
+  /** The list. */
   children?: ReactNode;
 }
 
-/** How far a list is pulled until it loads again. */
-const full = 60;
-/** Until then nothing is seen: whoever scrolls quickly to the start doesn't mean to pull. */
-const hidden = 12;
-/** A finger moves the list less and less. */
-const pulled = (way: number) => 2 * full * (1 - Math.exp(-way / (3 * full)));
+/** Pixels to pull until the list reloads. */
+const refreshDistance = 60;
+/** Pixels before the indicator appears, to ignore fast scrolling to the start. */
+const minVisibleDistance = 12;
+/** Reduces the list's movement with increasing distance. */
+const dampedDistance = (way: number) => 2 * refreshDistance * (1 - Math.exp(-way / (3 * refreshDistance)));
 
 const bars = [0.5, 0.8, 0.6, 1, 0.7];
 
-/** Candles that rise and fall while a list loads. */
+/** Animation while the list reloads. */
 const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
   const { secondarySub } = useTheme();
   const isMoving = !useReducedMotion() && isPlaying;
@@ -37,49 +37,51 @@ const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
   );
 };
 
-/** Whether nothing between the touched element and the list's own place is scrolled down. */
-const isAtStart = (touched: EventTarget | null, place: HTMLElement) => {
-  for (let node = touched; node instanceof HTMLElement && node !== place; node = node.parentElement)
+/** Whether no view between the touched element and the list is scrolled down. */
+const isAtStart = (touched: EventTarget | null, container: HTMLElement) => {
+  for (let node = touched; node instanceof HTMLElement && node !== container; node = node.parentElement)
     if (node.scrollTop > 0) return false;
   return true;
 };
 
-/** The element of the page that a view is in browsers. */
+/** The DOM element of a view. */
 const elementOf = ({ current }: RefObject<View | null>) =>
   current instanceof HTMLElement ? current : undefined;
 
-/** Browsers pull no lists by themselves: what every list shows above its rows while a finger pulls it down. */
+/** Pull-to-refresh for browsers, which don't support it natively. */
 export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Props) => {
-  const place = useRef<View>(null);
+  const container = useRef<View>(null);
   const header = useRef<View>(null);
   const list = useRef<View>(null);
-  const [isHeld, setHeld] = useState(false);
-  const isBusy = refreshing || isHeld;
+  const [isWaiting, setWaiting] = useState(false);
+  const isBusy = refreshing || isWaiting;
 
-  // Moved directly: a list that is drawn anew with each step of a finger would lag behind it.
+  // Changes the style directly, as rendering the list would be too slow.
   const moveTo = (offset: number, isSmooth = false) => {
     const [above, below] = [elementOf(header), elementOf(list)];
     if (!above || !below) return;
     below.style.transition = isSmooth ? 'transform 200ms ease-out' : '';
     below.style.transform = offset ? `translateY(${offset}px)` : '';
-    above.style.opacity = String(Math.min(1, Math.max(0, (offset - hidden) / (full - hidden))));
+    above.style.opacity = String(
+      Math.min(1, Math.max(0, (offset - minVisibleDistance) / (refreshDistance - minVisibleDistance))),
+    );
   };
   const refresh = useEffectEvent(() => {
-    setHeld(true);
+    setWaiting(true);
     onRefresh?.();
   });
-  const isFree = useEffectEvent(() => !isBusy);
+  const canRefresh = useEffectEvent(() => !isBusy);
   const move = useEffectEvent(moveTo);
 
   useEffect(() => {
-    const view = elementOf(place);
+    const view = elementOf(container);
     if (!view) return undefined;
     let start: { x: number; y: number } | undefined;
     let isPulling = false;
     let offset = 0;
     const begin = ({ touches, target }: TouchEvent) => {
       const [touch, second] = touches;
-      const canPull = touch && !second && isFree() && isAtStart(target, view);
+      const canPull = touch && !second && canRefresh() && isAtStart(target, view);
       start = canPull ? { x: touch.clientX, y: touch.clientY } : undefined;
       isPulling = false;
       offset = 0;
@@ -88,22 +90,22 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
       const [touch] = event.touches;
       if (!start || !touch) return;
       const [x, y] = [touch.clientX - start.x, touch.clientY - start.y];
-      // The finger's first movement decides: sideways and upwards is no pull.
+      // Only a first movement downwards starts the gesture.
       if (!isPulling && (y <= 0 || Math.abs(x) > y)) {
         start = undefined;
         return;
       }
-      // The pull began on some button or row, which takes a scroll as the sign that it isn't pressed.
+      // Cancels the press of a touched button, as scrolling would.
       if (!isPulling) view.dispatchEvent(new Event('scroll'));
       isPulling = true;
       if (event.cancelable) event.preventDefault();
-      offset = pulled(Math.max(0, y));
+      offset = dampedDistance(Math.max(0, y));
       move(offset);
     };
     const release = () => {
       if (!isPulling) return;
-      const isEnough = offset >= full;
-      move(isEnough ? full : 0, true);
+      const isEnough = offset >= refreshDistance;
+      move(isEnough ? refreshDistance : 0, true);
       if (isEnough) refresh();
       start = undefined;
       isPulling = false;
@@ -120,20 +122,20 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     };
   }, []);
 
-  // A list that hasn't begun to load by now won't: the pull lets go.
+  // If loading hasn't started by now, reset the list.
   useEffect(() => {
-    if (!isHeld || refreshing) return undefined;
+    if (!isWaiting || refreshing) return undefined;
     const timer = setTimeout(() => {
-      setHeld(false);
+      setWaiting(false);
       move(0, true);
     }, 100);
     return () => clearTimeout(timer);
-  }, [isHeld, refreshing]);
+  }, [isWaiting, refreshing]);
 
   return (
-    <View ref={place} style={styles.place}>
+    <View ref={container} style={styles.place}>
       <View ref={header} aria-hidden style={styles.header}>
-        <Candles isPlaying={isHeld} />
+        <Candles isPlaying={isWaiting} />
       </View>
       <View ref={list} style={styles.list}>
         {children}

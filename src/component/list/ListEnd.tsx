@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Below the last row: nobody has to try whether there are more. */
+/** Shown after the last row. */
 export const ListEnd = () => <Text style={useStyle(styles).end}>{useStr()('list_no_more')}</Text>;
 
 const styles = createStyles((t) => ({

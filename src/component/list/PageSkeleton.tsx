@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SkeletonRows } from './SkeletonRows';
 
-/** Answers the tap that opens a page: its frame, with the way back, until the page itself is drawn. */
+/** Default skeleton of a page, with a back button. */
 export const PageSkeleton = () => (
   <View style={useStyle(styles).page}>
     <PageHeader title="" />

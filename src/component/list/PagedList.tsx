@@ -17,30 +17,30 @@ type Owned =
 
 interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
   list: ShownList<Item>;
-  /** Stands above the rows and scrolls with them. */
+  /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
-  /** Said where there is nothing, once that is known, perhaps with a way on. */
+  /** Text or view for an empty list. */
   none?: string | ComponentProps<typeof EmptyComponent>;
-  /** Said where the rows could not be read again. */
+  /** Text if reloading the rows has failed. */
   stale?: string;
-  /** New rows come by themselves: where there are none, nobody needs to ask for them. */
+  /** New rows appear automatically, so an empty list needs no refresh. */
   isLive?: boolean;
 }
 
-const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => {
+const stateOf = (list: ShownList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
-  // What has failed is asked for again by itself, without a sign.
-  if (isLooking || (refreshing && !error)) return RefreshState.HeaderRefreshing;
+  // Automatic retries are not shown.
+  if (isSearching || (refreshing && !error)) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;
   if (!hasRows) return RefreshState.EmptyData;
-  // A single page is seen to its end anyway.
+  // The end of a single page needs no message.
   return hasMore || pageCount < 2 ? RefreshState.Idle : RefreshState.NoMoreData;
 };
 
-/** The one list that fills a page: grey shapes, its rows, why there are none, and the ways to newer and older ones. */
+/** A list that fills a page, with skeleton, error and empty states, and paging. */
 export const PagedList = <Item,>({
   list,
   header,
@@ -52,13 +52,13 @@ export const PagedList = <Item,>({
 }: Props<Item>) => {
   const st = useStr();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
-  const [isLooking, lookFurther] = useLookOn(list);
-  // Whoever reads further down keeps the place when newer rows come; at the top they are seen to come.
+  const [isSearching, searchFurther] = useLookOn(list);
+  // Keeps the scroll position when new rows arrive, except at the top, where they should be visible.
   const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasMoreFailed, hasMore = false, refresh, loadMore } = list;
-  const state = stateOf(list, isLooking);
+  const state = stateOf(list, isSearching);
   const isStale = Boolean(error && listData?.length) && !hasMoreFailed;
-  const nothing = typeof none === 'object' ? none : { text: none ?? st('future_no_data') };
+  const emptyProps = typeof none === 'object' ? none : { text: none ?? st('future_no_data') };
   return (
     <RefreshFlatList
       data={listData}
@@ -78,15 +78,15 @@ export const PagedList = <Item,>({
         onScroll?.(event);
       }}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
-      // The notice above the rows tells the failure. Their end repeats it only where older rows should follow.
+      // The notice above the rows already shows the error. Show it at the end only if more rows should follow.
       {...(isStale && !hasMore && { ListFooterComponent: null })}
       {...(state === RefreshState.EmptyData && {
         ListEmptyComponent: (
           <EmptyComponent
             drawing="sheet"
             style={{ paddingVertical: 64, paddingHorizontal: 16 }}
-            {...nothing}
-            {...(hasMore && { buttonText: st('list_more'), onPress: lookFurther })}
+            {...emptyProps}
+            {...(hasMore && { buttonText: st('list_more'), onPress: searchFurther })}
           />
         ),
       })}

@@ -12,30 +12,30 @@ import { StableRows } from './StableRows';
 import { StaleNotice } from './StaleNotice';
 import { type ShownList, useLookOn } from './useLookOn';
 
-/** A question that brings them all at once. */
+/** A list that is loaded at once. */
 interface Whole<Row> {
-  /** Nothing until there is an answer. */
+  /** Undefined while loading. */
   rows?: readonly Row[];
   list: { error: unknown; refetch: () => unknown };
 }
 
 interface Look<Row> {
-  /** Said where there are no rows. */
+  /** Text for an empty list. */
   none: string;
   drawing?: DrawingName;
-  /** One list of several on its page: without rows it is a quiet line, not a picture. */
+  /** One of several lists on a page. Shows a text instead of an illustration if empty. */
   isPart?: boolean;
-  /** Goes far back: only the rows near the screen are drawn, and further ones come while the user scrolls. */
+  /** Only renders rows near the screen, and loads more while scrolling. */
   isLong?: boolean;
-  /** Says where it ends, also after a single page. */
+  /** Shows the end of the list even after a single page. */
   tellsEnd?: boolean;
   children: (row: Row) => ReactNode;
 }
 
 type Props<Row> = Look<Row> & (Whole<Row> | { pages: ShownList<Row> });
 
-const place = { paddingVertical: 32 };
-const line = { paddingVertical: 12 };
+const largePadding = { paddingVertical: 32 };
+const smallPadding = { paddingVertical: 12 };
 
 const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
   if ('pages' in props) return props.pages;
@@ -43,36 +43,37 @@ const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
   return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
 };
 
-/** So many pages in a row may bring none of the rows that are shown, until the user asks for more. */
-const mostInVain = 5;
+/** Maximum number of consecutive pages without visible rows that are loaded automatically. */
+const maxEmptyPages = 5;
 
-/** Reads on, but not without end through rows that are filtered out. */
+/** Loads the next page, unless too many pages had no visible rows. */
 const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: ShownList<Row>) => {
   const count = listData?.length ?? 0;
-  const [grown, setGrown] = useState({ count, pageCount });
-  if (grown.count !== count || pageCount < grown.pageCount) setGrown({ count, pageCount });
+  const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
+  if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
   return () => {
-    if (pageCount < grown.pageCount + mostInVain) loadMore?.();
+    if (pageCount < lastGrowth.pageCount + maxEmptyPages) loadMore?.();
   };
 };
 
-/** A list that scrolls with the page around it. A button brings further rows. */
+/** A list within a scrolling page, with a button for more rows. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
   const { none, drawing, isPart = false, isLong = false, tellsEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
-  const [isLooking, lookFurther] = useLookOn(list);
+  const [isSearching, searchFurther] = useLookOn(list);
   const readOn = useReadOn(list);
   const { listData: rows, error, hasMore, hasMoreFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
-  const look = isPart ? { showImage: false, style: line } : { style: place };
-  // A single page is seen to its end anyway.
+  const emptyLook = isPart ? { showImage: false, style: smallPadding } : { style: largePadding };
+  // The end of a single page needs no message.
   const isEndTold = tellsEnd || (!isPart && (list.pageCount ?? 0) > 1);
-  const isKnown = rows !== undefined && (rows.length > 0 || !(isLooking || (hasMore && (error || loading))));
-  if (!isKnown && isFailed) return <TryAgain error={error} onRetry={refresh} {...look} />;
+  const isKnown =
+    rows !== undefined && (rows.length > 0 || !(isSearching || (hasMore && (error || loading))));
+  if (!isKnown && isFailed) return <TryAgain error={error} onRetry={refresh} {...emptyLook} />;
   if (!isKnown)
     return isPart ? (
-      <LoadingView size={24} style={look.style} />
+      <LoadingView size={24} style={emptyLook.style} />
     ) : (
       <SkeletonRows isInset hasIcons={false} count={3} />
     );
@@ -87,7 +88,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         </RowsInSight>
       ) : (
         <StableRows>
-          {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
+          {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...emptyLook} />}
         </StableRows>
       )}
       {isFailed && hasMoreFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
@@ -95,7 +96,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         <VButton
           text={st('list_more')}
           loading={loading}
-          onPress={rows.length ? loadMore : lookFurther}
+          onPress={rows.length ? loadMore : searchFurther}
           style={{ marginTop: 12 }}
         />
       )}

@@ -5,7 +5,7 @@ interface Props {
   onRefresh: () => void;
 }
 
-/** Pulling a list down loads it again. */
+/** Props that let the user pull a list to reload it. */
 export const pullToRefresh = ({ isRefreshing, onRefresh }: Props) => ({
   refreshControl: <HomePullToRefreshHeader refreshing={isRefreshing} onRefresh={onRefresh} />,
   refreshButton: undefined,

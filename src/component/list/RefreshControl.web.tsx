@@ -29,7 +29,7 @@ const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
   );
 };
 
-/** Nobody can pull a list with a mouse: a button above it does the same. */
+/** Without a touch screen, a button replaces pulling. */
 const canPull = navigator.maxTouchPoints > 0;
 
 export const pullToRefresh = (props: Props) => ({

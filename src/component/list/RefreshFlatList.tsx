@@ -17,14 +17,14 @@ import { SkeletonRows } from './SkeletonRows';
 
 interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRefresh' | 'refreshing'> {
   refreshState: RefreshState;
-  /** What has gone wrong, to tell why. */
+  /** Shown with the error state. */
   error?: unknown;
-  /** Loads the first page again. */
+  /** Reloads the first page. */
   onHeaderRefresh?: () => unknown;
   /** Loads the next page. */
   onFooterRefresh?: () => void;
   listRef?: Ref<FlashListRef<Item>>;
-  /** Scrolls with the list, above all else: also above the button that browsers have in place of pulling. */
+  /** Scrolls with the list, above everything else including the refresh button in browsers. */
   top?: ReactElement;
 }
 
@@ -37,7 +37,7 @@ interface FooterProps {
 const Footer = ({ state, error, onRetry }: FooterProps) => {
   const style = useStyle(styles);
   const st = useStr();
-  const why = errorReason(error, st);
+  const reason = errorReason(error, st);
   if (state === RefreshState.FooterRefreshing)
     return (
       <View style={style.footer}>
@@ -49,7 +49,7 @@ const Footer = ({ state, error, onRetry }: FooterProps) => {
     return (
       <TouchableOpacity onPress={onRetry} style={[style.footer, style.failed]}>
         <Text style={[style.tip, style.failure]}>{st('list_load_failed')}</Text>
-        {Boolean(why) && <Text style={style.tip}>{why}</Text>}
+        {Boolean(reason) && <Text style={style.tip}>{reason}</Text>}
       </TouchableOpacity>
     );
   return state === RefreshState.NoMoreData && <ListEnd />;
@@ -62,7 +62,7 @@ const loading: ReadonlySet<RefreshState> = new Set([
   RefreshState.FooterRefreshing,
 ]);
 
-/** A list that is loaded page by page. Its owner loads, and tells how it went. */
+/** A list with paging. The caller loads the data and sets `refreshState`. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, error, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
   const { data, top, ListHeaderComponent, ...list } = others;
@@ -71,12 +71,12 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
-  // The list tells of its end once, which may be before its owner is ready for the next page.
-  const isAwaited = useRef(false);
+  // The list calls `onEndReached` only once, possibly before the next page can be loaded.
+  const isNextPagePending = useRef(false);
   const loadNext = useEffectEvent(() => onFooterRefresh?.());
   useEffect(() => {
-    if (refreshState !== RefreshState.Idle || !isAwaited.current) return;
-    isAwaited.current = false;
+    if (refreshState !== RefreshState.Idle || !isNextPagePending.current) return;
+    isNextPagePending.current = false;
     loadNext();
   }, [refreshState]);
   const [isPulled, refresh] = useRetry(onHeaderRefresh);
@@ -93,7 +93,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   return (
     <FlashList
       ref={listRef}
-      // The library tells by places which rows were seen, and looks them up a moment later: by then they can be gone.
+      // Pass a stable array: the library looks up visible rows by index with a delay, when they may be gone.
       data={data ?? noRows}
       CellRendererComponent={ListCell}
       refreshControl={onHeaderRefresh && refreshControl}
@@ -114,7 +114,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       onEndReached={() => {
         if (isEmpty) return;
         if (refreshState === RefreshState.Idle) onFooterRefresh?.();
-        else isAwaited.current = loading.has(refreshState);
+        else isNextPagePending.current = loading.has(refreshState);
       }}
       {...list}
     />

@@ -1,9 +1,9 @@
-/** How a paged list is doing. The page that owns the list keeps it. */
+/** Loading state of a paged list. */
 export enum RefreshState {
   Idle,
-  /** The first page is loaded again. */
+  /** Loading the first page. */
   HeaderRefreshing,
-  /** The next page is on its way. */
+  /** Loading the next page. */
   FooterRefreshing,
   NoMoreData,
   Failure,

@@ -5,29 +5,29 @@ import { useInterval } from '@/component/hooks/timing';
 import { placeInWindow } from '@/platform/page/placeInWindow';
 import { StableRows } from './StableRows';
 
-/** Rows come and go together. */
+/** Rows are rendered in blocks of this size. */
 const blockSize = 10;
-/** Supposed of a block until it has been drawn. */
-const usualHeight = 800;
-/** Often enough that nobody scrolls past what is drawn beforehand. */
-const pace = 150;
+/** Assumed height of a block before it is rendered. */
+const defaultHeight = 800;
+/** Milliseconds between checks of the visible range. */
+const checkInterval = 150;
 
 interface Props<Row> {
   rows: readonly Row[];
-  /** The user comes near to the last row, or is there. */
+  /** Called when the last row is near the screen or visible. */
   onEndNear: () => void;
   children: (row: Row) => ReactNode;
 }
 
-/** The rows of a long list that scrolls with the page around it: those far from the screen only keep their place. */
+/** Rows of a long list within a scrolling page. Rows far from the screen are replaced by empty space. */
 export const RowsInSight = <Row,>({ rows, onEndNear, children }: Props<Row>) => {
   const list = useRef<View>(null);
   const [heights, setHeights] = useState<ReadonlyMap<number, number>>(new Map());
   const screen = useWindowDimensions().height;
-  const [drawn, setDrawn] = useState({ first: 0, end: 2 * blockSize });
+  const [renderedRange, setRenderedRange] = useState({ first: 0, end: 2 * blockSize });
   const starts = Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, block) => block * blockSize);
-  const heightOf = (start: number) => heights.get(start) ?? usualHeight;
-  const look = () =>
+  const heightOf = (start: number) => heights.get(start) ?? defaultHeight;
+  const updateRange = () =>
     placeInWindow(list.current, (_left, top) => {
       let bottom = top;
       const near = starts.filter((start) => {
@@ -37,17 +37,17 @@ export const RowsInSight = <Row,>({ rows, onEndNear, children }: Props<Row>) => 
       });
       const [first = 0, last = 0] = [near[0], near.at(-1)];
       const end = last + blockSize;
-      setDrawn((before) => (before.first === first && before.end === end ? before : { first, end }));
+      setRenderedRange((before) => (before.first === first && before.end === end ? before : { first, end }));
       if (bottom < 2 * screen) onEndNear();
     });
-  useInterval(look, usePageActive() ? pace : undefined);
+  useInterval(updateRange, usePageActive() ? checkInterval : undefined);
   const measure = (start: number, height: number) => {
     if (heights.get(start) !== height) setHeights((known) => new Map(known).set(start, height));
   };
   return (
     <View ref={list}>
       {starts.map((start) =>
-        start >= drawn.first && start < drawn.end ? (
+        start >= renderedRange.first && start < renderedRange.end ? (
           <View key={start} onLayout={({ nativeEvent }) => measure(start, nativeEvent.layout.height)}>
             <StableRows>{rows.slice(start, start + blockSize).map(children)}</StableRows>
           </View>

@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonRows } from './SkeletonRows';
 
-/** Stands where a figure and rows will be. */
+/** Skeleton of a number and rows. */
 export const SkeletonOverview = () => (
   <View>
     <View style={useStyle(styles).figure} />

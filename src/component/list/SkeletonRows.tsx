@@ -5,15 +5,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   count?: number;
-  /** Rows begin with a picture. */
+  /** Rows start with an icon. */
   hasIcons?: boolean;
-  /** The page around them has its margins already. */
+  /** The surrounding page already has margins. */
   isInset?: boolean;
-  /** As high as the rows to come, which then stand without a space above them. */
+  /** Height of the actual rows. Omits the space above them. */
   rowHeight?: number;
 }
 
-/** Stands where rows will be. */
+/** Skeleton of a list. */
 export const SkeletonRows = ({ count = 5, hasIcons = true, isInset = false, rowHeight }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

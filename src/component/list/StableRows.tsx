@@ -30,38 +30,38 @@ const Row = ({ index, isGone, hold, children }: RowProps) => {
   );
 };
 
-/** The rows by their keys. Where several have the same one, or none, their place among these tells them apart. */
+/** Maps the rows by key. Appends an index to duplicate or missing keys. */
 const byKey = (rows: ReactNode) => {
-  const known = new Map<string, ReactNode>();
+  const rowsByKey = new Map<string, ReactNode>();
   for (const row of Children.toArray(rows)) {
-    const own = isValidElement(row) ? String(row.key) : '';
-    let key = own;
-    for (let place = 1; known.has(key); place += 1) key = `${own} ${place}`;
-    known.set(key, row);
+    const rowKey = isValidElement(row) ? String(row.key) : '';
+    let key = rowKey;
+    for (let place = 1; rowsByKey.has(key); place += 1) key = `${rowKey} ${place}`;
+    rowsByKey.set(key, row);
   }
-  return known;
+  return rowsByKey;
 };
 
 /**
- * Rows that don't slide under the finger that changes them: what has gone stays for a moment, so that the next press meets
- * the row that it was meant for.
+ * Keeps rows in place for a moment after one was pressed, so that the next press doesn't hit another row. Removed rows stay
+ * visible meanwhile.
  */
 export const StableRows = ({ children }: { children: ReactNode }) => {
-  const drawn = useRef(children);
+  const renderedRows = useRef(children);
   useLayoutEffect(() => {
-    drawn.current = children;
+    renderedRows.current = children;
   }, [children]);
-  const [held, setHeld] = useState<{ rows: ReactNode }>();
-  const [hold] = useState(() => () => setHeld((last) => ({ rows: last?.rows ?? drawn.current })));
+  const [frozen, setFrozen] = useState<{ rows: ReactNode }>();
+  const [hold] = useState(() => () => setFrozen((last) => ({ rows: last?.rows ?? renderedRows.current })));
   useEffect(() => {
-    if (!held) return undefined;
-    const timer = setTimeout(() => setHeld(undefined), quiet);
+    if (!frozen) return undefined;
+    const timer = setTimeout(() => setFrozen(undefined), quiet);
     return () => clearTimeout(timer);
-  }, [held]);
-  const fresh = byKey(children);
-  return Array.from(held ? byKey(held.rows) : fresh, ([key, row], index) => (
-    <Row key={key} index={index} isGone={!fresh.has(key)} hold={hold}>
-      {fresh.get(key) ?? row}
+  }, [frozen]);
+  const currentRows = byKey(children);
+  return Array.from(frozen ? byKey(frozen.rows) : currentRows, ([key, row], index) => (
+    <Row key={key} index={index} isGone={!currentRows.has(key)} hold={hold}>
+      {currentRows.get(key) ?? row}
     </Row>
   ));
 };

@@ -11,32 +11,32 @@ import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props {
   text?: string;
-  /** What has gone wrong, to tell why. */
+  /** Used to show the reason. */
   error?: unknown;
   onRetry: () => unknown;
-  /** Stands where there is a margin already, as among fields. */
+  /** Without margins, for use between fields. */
   isInForm?: boolean;
 }
 
-/** Says that something is old or missing, and asks for it again. */
+/** Informs about outdated or missing data, with a button to reload it. */
 export const StaleNotice = ({ text, error, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const why = errorReason(error, st);
-  const [isTrying, tryNow] = useRetry(onRetry);
+  const reason = errorReason(error, st);
+  const [isRetrying, retry] = useRetry(onRetry);
   return (
     <View style={!isInForm && style.apart}>
       <TouchableOpacity
-        disabled={isTrying}
-        aria-busy={isTrying}
-        onPress={() => void tryNow()}
+        disabled={isRetrying}
+        aria-busy={isRetrying}
+        onPress={() => void retry()}
         style={style.notice}
       >
         <View style={style.words}>
           <ErrorText style={style.text}>{text ?? st('list_load_failed_empty')}</ErrorText>
-          {Boolean(why) && <Text style={style.text}>{why}</Text>}
+          {Boolean(reason) && <Text style={style.text}>{reason}</Text>}
         </View>
-        {isTrying ? (
+        {isRetrying ? (
           <LoadingRing size={16} />
         ) : (
           <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>

@@ -3,8 +3,8 @@ import { isKeypad } from '@/component/form/number/keypad';
 
 const isTouched = isKeypad();
 
-/** Milliseconds that a finger rests on a handle before it drags, not to take the place of a scroll. A mouse needn't wait. */
+/** Milliseconds to press a handle before dragging starts, to allow scrolling. Not needed with a mouse. */
 export const dragDelay = isTouched ? 200 : 0;
 
-/** Shows the hand of a mouse that this can be dragged. */
+/** Shows a drag cursor. */
 export const handleStyle = (isTouched ? {} : { cursor: 'grab' }) as ViewStyle;

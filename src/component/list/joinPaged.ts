@@ -1,14 +1,14 @@
 import type { Paged } from './usePagedList';
 
 /**
- * Several lists, each with its newest row first, as one. What is older than the end of a list that goes on waits for its
- * further pages: nothing slips in between later.
+ * Merges several lists, each with the latest row first. Rows older than the last loaded row of an incomplete list are held back,
+ * so that no row is inserted later.
  */
 export const joinPaged = <Item>(
   lists: readonly Paged<Item>[],
   timeOf: (item: Item) => number,
 ): Paged<Item> => {
-  // A row whose time nobody tells stays below the one before it.
+  // A row without a time stays below the previous one.
   const times = new Map<Item, number>();
   for (const { listData = [] } of lists) {
     let last = Infinity;
@@ -18,19 +18,19 @@ export const joinPaged = <Item>(
       times.set(row, last);
     }
   }
-  const placeOf = (row: Item) => times.get(row) ?? Infinity;
+  const timeOrEnd = (row: Item) => times.get(row) ?? Infinity;
   const endOf = ({ listData, hasMore }: Paged<Item>) => {
     const last = listData?.at(-1);
     if (!hasMore) return -Infinity;
-    return last === undefined ? Infinity : placeOf(last);
+    return last === undefined ? Infinity : timeOrEnd(last);
   };
   const end = Math.max(...lists.map(endOf));
-  const byPlace = (a: Item, b: Item) => (placeOf(a) === placeOf(b) ? 0 : placeOf(b) - placeOf(a));
+  const byTime = (a: Item, b: Item) => (timeOrEnd(a) === timeOrEnd(b) ? 0 : timeOrEnd(b) - timeOrEnd(a));
   const rows = lists.flatMap(({ listData = [] }) => listData);
   const failed = lists.filter(({ error }) => error !== undefined);
   return {
     listData: lists.every(({ listData }) => listData)
-      ? rows.filter((row) => placeOf(row) >= end).toSorted(byPlace)
+      ? rows.filter((row) => timeOrEnd(row) >= end).toSorted(byTime)
       : undefined,
     pageCount: Math.max(...lists.map(({ pageCount }) => pageCount)),
     error: failed[0]?.error,

@@ -20,7 +20,7 @@ const show = (refreshState: RefreshState, data: string[] = []) => {
   return { onHeaderRefresh, onFooterRefresh };
 };
 
-test('an empty list says that it loads, has nothing, or could not be loaded', async () => {
+test('an empty list shows whether it is loading, empty or failed', async () => {
   show(RefreshState.HeaderRefreshing);
   expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
   show(RefreshState.EmptyData);
@@ -31,7 +31,7 @@ test('an empty list says that it loads, has nothing, or could not be loaded', as
   expect(screen.getAllByText('My orders')).toHaveLength(3);
 });
 
-test('after a failure the next page is asked for again by its user only', async () => {
+test('after an error, the next page is loaded only on request', async () => {
   const { onHeaderRefresh, onFooterRefresh } = show(RefreshState.Failure, ['A', 'B']);
   expect(onFooterRefresh).not.toHaveBeenCalled();
   await userEvent.click(screen.getByRole('button', { name: /Tap to try again/ }));
@@ -40,7 +40,7 @@ test('after a failure the next page is asked for again by its user only', async 
   expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
 });
 
-test('a list that is loaded again says so above its rows, not below them', async () => {
+test('reloading is shown above the rows, not below', async () => {
   const list = (dataFetching: boolean) => (
     <RefreshList
       data={['A', 'B']}
@@ -57,7 +57,7 @@ test('a list that is loaded again says so above its rows, not below them', async
   expect(screen.queryByText(/Loading more/)).toBeNull();
 });
 
-test('a value that is not known reads "--", or its row is left out', () => {
+test('shows "--" for missing values, or hides their row', () => {
   const data = [
     { title: 'Price', value: '1,000' },
     { title: 'Fee', value: undefined },

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 
-/** A short list: its end is in sight at once, and it says so once. */
+/** Simulates a short list, whose end is visible immediately and reported once. */
 vi.mock('@shopify/flash-list', () => {
   const FlashList = ({ onEndReached }: FlashListProps<string>) => {
     const tell = useEffectEvent(() => onEndReached?.());
@@ -16,7 +16,7 @@ vi.mock('@shopify/flash-list', () => {
 });
 
 test.each([RefreshState.HeaderRefreshing, RefreshState.FooterRefreshing])(
-  'rows that come before their owner is ready (%s) and do not fill the screen are followed by the next page',
+  "loads the next page after state %s if the rows don't fill the screen",
   (loading) => {
     const onFooterRefresh = vi.fn();
     const list = (refreshState: RefreshState) => (
@@ -29,16 +29,16 @@ test.each([RefreshState.HeaderRefreshing, RefreshState.FooterRefreshing])(
   },
 );
 
-test('the next page is asked of the owner as it is now, not as it was at first', () => {
-  const asked: string[] = [];
+test('loads the next page with the latest callback', () => {
+  const requestedPages: string[] = [];
   const list = (refreshState: RefreshState, page: string) => (
     <RefreshFlatList
       {...{ refreshState, data: ['A', 'B'] }}
-      onFooterRefresh={() => asked.push(page)}
+      onFooterRefresh={() => requestedPages.push(page)}
       renderItem={() => null}
     />
   );
   const { rerender } = render(list(RefreshState.HeaderRefreshing, 'first'));
   rerender(list(RefreshState.Idle, 'second'));
-  expect(asked).toEqual(['second']);
+  expect(requestedPages).toEqual(['second']);
 });

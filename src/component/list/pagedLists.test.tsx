@@ -11,15 +11,15 @@ import { type ListPage, only, type Paged, since, useAllPages, usePagedList } fro
 let count = 0;
 const refusal = { code: 1, message: 'No' };
 
-/** Pages of numbers; those that are called "no" are refused once. */
+/** Returns pages of numbers. Pages given as "no" fail once. */
 const serve = (...pages: (readonly number[] | 'no')[]) => {
-  const left = [...pages];
+  const remainingPages = [...pages];
   const key = ['pagedLists', (count += 1)];
   const ask = vi.fn((page = 0): Observable<ListPage<number, number>> =>
     defer(() => {
-      const rows = left[page] ?? [];
+      const rows = remainingPages[page] ?? [];
       if (rows !== 'no') return of({ rows, next: page + 1 < pages.length ? page + 1 : undefined });
-      left[page] = [100 + page];
+      remainingPages[page] = [100 + page];
       return throwError(() => refusal);
     }).pipe(delay(1)),
   );
@@ -28,7 +28,7 @@ const serve = (...pages: (readonly number[] | 'no')[]) => {
 type Served = ReturnType<typeof serve>;
 
 describe('the hook', () => {
-  test('keeps what has come when a further page fails, and asks for that page again', async () => {
+  test('keeps loaded rows if a further page fails, and retries that page', async () => {
     const { key, ask } = serve([1, 2], 'no', [3]);
     const { result } = renderHook(() => usePagedList<number, number>({ key, ask }));
     expect(result.current).toMatchObject({ listData: undefined, refreshing: true, hasMore: false });
@@ -44,7 +44,7 @@ describe('the hook', () => {
     expect(ask.mock.calls).toEqual([[undefined], [1], [1], [2]]);
   });
 
-  test('reads on to the end where the whole is needed, and no further than a page that fails', async () => {
+  test('`useAllPages` loads all pages, and stops after an error', async () => {
     const { key, ask } = serve([1], [2], 'no', [4]);
     const { result } = renderHook(() => useAllPages(usePagedList<number, number>({ key, ask })));
     await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2], hasMoreFailed: true }));
@@ -53,7 +53,7 @@ describe('the hook', () => {
     await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2, 102, 4], hasMore: false }));
   });
 
-  test('stays the same while nothing has changed', async () => {
+  test('keeps its identity while nothing changes', async () => {
     const { key, ask } = serve([1]);
     const { result, rerender } = renderHook(() => usePagedList<number, number>({ key, ask }));
     await waitFor(() => expect(result.current.listData).toEqual([1]));
@@ -63,7 +63,7 @@ describe('the hook', () => {
   });
 });
 
-test('several lists are one by time: what may still get something before it waits', async () => {
+test('merges lists by time, and holds back rows that others may precede', async () => {
   const [first, second] = [serve([9, 7], [3]), serve([8, 2])];
   const { result } = renderHook(() =>
     joinPaged([usePagedList<number, number>(first), usePagedList<number, number>(second)], Number),
@@ -75,7 +75,7 @@ test('several lists are one by time: what may still get something before it wait
   expect(result.current.hasMore).toBe(false);
 });
 
-test('a row whose time nobody tells stays below the one before it', () => {
+test('keeps a row without a time below the previous one', () => {
   const idle = { pageCount: 1, hasMoreFailed: false, refreshing: false, loading: false };
   const paged = (listData: string[], hasMore: boolean): Paged<string> => ({
     ...idle,
@@ -89,7 +89,7 @@ test('a row whose time nobody tells stays below the one before it', () => {
 });
 
 const views = {
-  'a list that fills its page': ({ pages }: { pages: Paged<number> }) => (
+  'a full-page list': ({ pages }: { pages: Paged<number> }) => (
     <PagedList
       list={pages}
       keyExtractor={String}
@@ -111,10 +111,10 @@ describe.each(Object.entries(views))('%s', (_, View) => {
 
   test.each<[string, Parameters<typeof serve>, shown: string, pagesAsked: number]>([
     ['shows its rows', [[1]], 'Row 1', 1],
-    ['has none', [[]], 'No rows', 1],
-    ['could not be loaded', ['no'], 'This could not be loaded', 1],
-    ['looks on while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
-    ['looks five pages far', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
+    ['shows that it is empty', [[]], 'No rows', 1],
+    ['shows an error', ['no'], 'This could not be loaded', 1],
+    ['loads further pages while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
+    ['stops after five pages without rows', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
   ])('%s', async (_name, pages, text, asked) => {
     const served = serve(...pages);
     render(<Shown served={served} />);
@@ -124,7 +124,7 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     expect(served.ask).toHaveBeenCalledTimes(asked);
   });
 
-  test.each([true, false])('says why what was shown can’t go on (a further page: %s)', (hasMoreFailed) => {
+  test.each([true, false])('shows why loading has failed (a further page: %s)', (hasMoreFailed) => {
     const error = { code: 40_011, message: 'Too many requests' };
     const nothing = async () => {};
     const failed = { listData: [1], pageCount: 1, error, hasMoreFailed, hasMore: hasMoreFailed };
@@ -135,7 +135,7 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     expect(screen.getByText('Too many requests Code: 40011')).toBeTruthy();
   });
 
-  test('its user sends it further, and tries again what has failed', async () => {
+  test('continues loading and retries on request', async () => {
     render(<Shown served={serve('no')} />);
     await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
     expect(await screen.findByText('Row 100')).toBeTruthy();
@@ -146,7 +146,7 @@ describe.each(Object.entries(views))('%s', (_, View) => {
   });
 });
 
-test('a list within a page says where it ends, a single page only where that is wanted', async () => {
+test('shows the end of a list within a page, after a single page only if requested', async () => {
   const Shown = ({ served, ...more }: { served: Served; tellsEnd?: boolean }) => (
     <PagedRows pages={usePagedList<number, number>(served)} none="No rows" {...more}>
       {(row) => <Text key={row}>{`Row ${row}`}</Text>}
@@ -165,7 +165,7 @@ test('a list within a page says where it ends, a single page only where that is 
   expect(await screen.findByText("That's all")).toBeTruthy();
 });
 
-test('a long list draws what is near the screen, and reads on by itself until it is filled', async () => {
+test('renders only rows near the screen, and loads pages until it is filled', async () => {
   const pages = Array.from({ length: 12 }, (_, page) =>
     Array.from({ length: 10 }, (_row, row) => page * 10 + row),
   );
@@ -182,14 +182,14 @@ test('a long list draws what is near the screen, and reads on by itself until it
     window.dispatchEvent(new Event('resize'));
   });
   render(<Long />);
-  // Rows have no height here: one is supposed.
+  // Rows have no height in tests, so the default is used.
   await screen.findByText('Row 19');
   await new Promise((resolve) => setTimeout(resolve, 800));
   expect(ask.mock.calls.length).toBeLessThan(6);
   expect(screen.queryByText('Row 40')).toBeNull();
 });
 
-test('from a date on, older rows are neither shown nor read', () => {
+test('`since` hides older rows and stops loading them', () => {
   const list = { listData: [5, 4, 3], hasMore: true } as unknown as Paged<number>;
   const timeOf = (row: number) => row;
   expect(since(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });

@@ -15,11 +15,11 @@ const drag = (on: HTMLElement, to: { x?: number; y: number }) => {
 };
 
 test.each([
-  ['far enough at its start', { y: 200 }, 0, 1],
+  ['far enough at the top', { y: 200 }, 0, 1],
   ['a little', { y: 40 }, 0, 0],
   ['sideways', { x: 200, y: 150 }, 0, 0],
-  ['while it is read further down', { y: 200 }, 50, 0],
-])('a list that is pulled %s loads again: %4$s times', (_how, to, scrollTop, times) => {
+  ['while scrolled down', { y: 200 }, 50, 0],
+])('pulling a list %s reloads it %4$s times', (_how, to, scrollTop, times) => {
   const onRefresh = vi.fn();
   render(
     <ScrollView

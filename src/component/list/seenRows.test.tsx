@@ -19,7 +19,7 @@ const List = ({ names }: { names: string[] }) => (
   </NotesSeen>
 );
 
-test('a row that comes where another one was seen is seen, too', async () => {
+test('a new row at a visible position counts as visible', async () => {
   const { rerender } = render(<List names={['first', 'second']} />);
   await screen.findByText('first is seen');
   rerender(<List names={['new', 'first']} />);

@@ -11,48 +11,48 @@ import {
 import { whenStill } from '@/platform/page/whenStill';
 
 const createSeenRows = () => {
-  const seen = new Set<string>();
-  const coming = new Map<string, () => void>();
+  const visibleKeys = new Set<string>();
+  const pendingRows = new Map<string, () => void>();
   const listeners = new Set<() => void>();
   let keys: readonly string[] = [];
   let places: readonly (number | null)[] = [];
   const tell = () => {
     for (const listener of listeners) listener();
   };
-  const come = (key: string) => {
-    coming.delete(key);
-    seen.add(key);
+  const markVisible = (key: string) => {
+    pendingRows.delete(key);
+    visibleKeys.add(key);
     tell();
   };
-  const look = () => {
+  const update = () => {
     const shown = new Set(places.flatMap((place) => keys[place ?? -1] ?? []));
-    for (const [key, callOff] of coming) if (!shown.has(key) && coming.delete(key)) callOff();
-    for (const key of seen) if (!shown.has(key)) seen.delete(key);
+    for (const [key, cancel] of pendingRows) if (!shown.has(key) && pendingRows.delete(key)) cancel();
+    for (const key of visibleKeys) if (!shown.has(key)) visibleKeys.delete(key);
     for (const key of shown)
-      if (!seen.has(key) && !coming.has(key))
-        coming.set(
+      if (!visibleKeys.has(key) && !pendingRows.has(key))
+        pendingRows.set(
           key,
-          whenStill(() => come(key)),
+          whenStill(() => markVisible(key)),
         );
     tell();
   };
   return {
-    has: (key: string) => seen.has(key),
+    has: (key: string) => visibleKeys.has(key),
     follow: (listener: () => void) => {
       listeners.add(listener);
       return () => listeners.delete(listener);
     },
-    /** The library tells at which places its user looks, and keeps silent when other rows come to them. */
+    /** Updates the rows. The library reports visible positions, but not when other rows appear there. */
     place: (rows: readonly string[]) => {
       keys = rows;
-      look();
+      update();
     },
-    /** What a list needs to note at which rows its user looks. */
+    /** Props of the list that report visible rows. */
     notes: {
       viewabilityConfig: { minimumViewTime: 200, itemVisiblePercentThreshold: 1 },
       onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<unknown>[] }) => {
         places = viewableItems.map(({ index }) => index);
-        look();
+        update();
       },
     },
   };
@@ -63,33 +63,32 @@ type Rows = ReturnType<typeof createSeenRows>;
 const SeenRows = createContext<Rows | undefined>(undefined);
 
 interface Props {
-  /** Those of the list's rows, in their order. */
+  /** Keys of all rows, in order. */
   keys: readonly string[] | undefined;
   children: (notes: Rows['notes']) => ReactNode;
 }
 
-/** Lets the rows of one list know whether they are seen. The list takes what `children` is given. */
+/** Tracks the visible rows of a list. Pass the argument of `children` to the list. */
 export const NotesSeen = ({ keys, children }: Props) => {
   const [rows] = useState(createSeenRows);
   useEffect(() => rows.place(keys ?? []), [rows, keys]);
   return <SeenRows value={rows}>{children(rows.notes)}</SeenRows>;
 };
 
-const followNothing = () => () => {};
+const subscribeToNothing = () => () => {};
 
 /**
- * Whether the row with this key is seen by its user. A row that only rushes by isn't, nor is one that the list keeps outside of
- * the screen for later use. In lists that take no notes, every row that is drawn counts as seen.
+ * Whether a row is visible. False for rows that scroll by quickly or are rendered outside of the screen. Always true in lists
+ * without tracking.
  */
 export const useIsRowSeen = (key: string): boolean => {
   const rows = use(SeenRows);
   const read = () => !rows || rows.has(key);
-  return useSyncExternalStore(rows?.follow ?? followNothing, read, read);
+  return useSyncExternalStore(rows?.follow ?? subscribeToNothing, read, read);
 };
 
 /**
- * Gives the way to follow something only while the row with this key is seen: lists keep many more rows than that. Unlike
- * `useIsRowSeen`, it draws nothing by itself.
+ * Returns a function that subscribes to something only while the row is visible. Doesn't cause a render, unlike `useIsRowSeen`.
  */
 export const useWhileRowSeen = (key: string) => {
   const rows = use(SeenRows);
@@ -97,15 +96,15 @@ export const useWhileRowSeen = (key: string) => {
     (follow: () => () => void): (() => void) => {
       if (!rows) return follow();
       let leave: (() => void) | undefined;
-      const look = () => {
+      const update = () => {
         if (rows.has(key)) leave ??= follow();
         else {
           leave?.();
           leave = undefined;
         }
       };
-      look();
-      const stop = rows.follow(look);
+      update();
+      const stop = rows.follow(update);
       return () => {
         stop();
         leave?.();

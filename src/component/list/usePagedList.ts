@@ -3,25 +3,25 @@ import type { Observable } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 
-/** One page of a list. */
+/** A page of a list. */
 export interface ListPage<Item, Mark = string> {
   rows: readonly Item[];
-  /** What the page behind it is asked with; nothing at the end. */
+  /** Cursor of the next page. Missing on the last one. */
   next?: Mark | null;
 }
 
-/** A list that grows page by page, as every view of it takes it. */
+/** A list with paging, as used by all list views. */
 export interface Paged<Item> {
-  /** Of all pages so far; nothing until the first is there. */
+  /** Rows of all loaded pages. Undefined while loading the first one. */
   listData?: readonly Item[];
   pageCount: number;
-  /** Why the last request has failed. What had come before stays. */
+  /** Error of the last request. Loaded rows are kept. */
   error?: unknown;
-  /** The request that failed was for a further page: the rows that are shown are fresh. */
+  /** The failed request was for a further page, so the shown rows are up to date. */
   hasMoreFailed: boolean;
-  /** All pages are being read, for the first time or again. */
+  /** Loading all pages, initially or again. */
   refreshing: boolean;
-  /** A further page is on its way. */
+  /** Loading a further page. */
   loading: boolean;
   hasMore: boolean;
   refresh: () => Promise<unknown>;
@@ -40,7 +40,7 @@ type Pages = Pick<
   | 'fetchNextPage'
 >;
 
-/** How a list stands whose rows its owner has made of the pages. */
+/** Creates a paged list from the state of `usePages` and already converted rows. */
 export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
   const { error, isFetching, isFetchingNextPage, hasNextPage, refetch, fetchNextPage } = pages;
   const pageCount = pages.data?.length ?? 0;
@@ -74,14 +74,14 @@ export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefin
 };
 
 export interface PagedQuestion<Item, Mark = string> {
-  /** Names the list: all that its pages depend on. */
+  /** Query key, with everything that the pages depend on. */
   key: Question<unknown>['key'];
-  /** Asks for the first page without a mark. */
+  /** Called without a cursor for the first page. */
   ask: (mark?: Mark) => Observable<ListPage<Item, Mark>>;
   enabled?: boolean;
 }
 
-/** The one way to a list that the servers give page by page. */
+/** Loads a list with paging. */
 export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQuestion<Item, Mark>) => {
   const pages = usePages<ListPage<Item, Mark>, Mark | undefined>({
     key,
@@ -97,7 +97,7 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
   );
 };
 
-/** The same list, of which all pages are read: for sums, and where it is looked through. */
+/** Loads all pages of a list, for example to calculate sums. */
 export const useAllPages = <Item>(pages: Paged<Item>): Paged<Item> => {
   const { hasMore, hasMoreFailed, refreshing, loading, loadMore } = pages;
   useEffect(() => {
@@ -106,13 +106,13 @@ export const useAllPages = <Item>(pages: Paged<Item>): Paged<Item> => {
   return pages;
 };
 
-/** The same list, with some of its rows only. */
+/** Filters the rows of a list. */
 export const only = <Item>(pages: Paged<Item>, isShown: (item: Item) => boolean): Paged<Item> => ({
   ...pages,
   listData: pages.listData?.filter(isShown),
 });
 
-/** The same list, whose newest rows come first, from a time on: older pages aren't read. */
+/** Limits a list, latest rows first, to a start time. Doesn't load older pages. */
 export const since = <Item>(
   pages: Paged<Item>,
   timeOf: (item: Item) => number,
@@ -120,9 +120,9 @@ export const since = <Item>(
 ): Paged<Item> => {
   if (startTime === undefined) return pages;
   const last = pages.listData?.at(-1);
-  const isReached = last !== undefined && timeOf(last) < startTime;
+  const isStartReached = last !== undefined && timeOf(last) < startTime;
   return {
     ...only(pages, (item) => !(timeOf(item) < startTime)),
-    hasMore: pages.hasMore && !isReached,
+    hasMore: pages.hasMore && !isStartReached,
   };
 };

@@ -4,14 +4,14 @@ import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 
 import { expect, test, vi } from 'vitest';
 import { useRestoredScrollOffset } from './useRestoredScrollOffset';
 
-test('a list goes back to its place whenever its page is shown again, and to the start when the user was there', async () => {
+test('restores the scroll position whenever the page is shown again, including the top', async () => {
   let [offset, end] = [0, 3000];
   const scrollToOffset = vi.fn((to: { offset: number }) => {
     offset = Math.min(to.offset, end);
   });
   const getAbsoluteLastScrollOffset = () => offset;
-  const known: Partial<FlashListRef<string>> = { scrollToOffset, getAbsoluteLastScrollOffset };
-  const list = { current: known as FlashListRef<string> };
+  const partialList: Partial<FlashListRef<string>> = { scrollToOffset, getAbsoluteLastScrollOffset };
+  const list = { current: partialList as FlashListRef<string> };
   const { onLayout, onScroll } = renderHook(() => useRestoredScrollOffset(list)).result.current;
   const resize = (height: number) => onLayout({ nativeEvent: { layout: { height } } } as LayoutChangeEvent);
   const scroll = (y: number, height = 600) =>
@@ -20,12 +20,12 @@ test('a list goes back to its place whenever its page is shown again, and to the
     } as NativeSyntheticEvent<NativeScrollEvent>);
   resize(600);
   scroll(3000);
-  // The browser's own scrolling is told before the page is known to be hidden, and before it is known to be shown.
+  // Browsers report their own scrolling before the page is known to be hidden or visible.
   scroll(0, 0);
   resize(0);
   scroll(0);
   expect(scrollToOffset).not.toHaveBeenCalled();
-  // The rows are not measured yet: there is no way so far down.
+  // The rows aren't measured yet, so the list can't scroll that far.
   end = 1600;
   resize(600);
   scroll(1600);

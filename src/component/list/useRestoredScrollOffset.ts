@@ -2,24 +2,21 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
-/** For so many frames, rows that were hidden are measured anew: until then, there is no way far down. */
-const mostFrames = 30;
+/** Maximum number of frames to wait until hidden rows are measured and the list can scroll far enough. */
+const maxFrames = 30;
 
-/**
- * A page that is hidden behind another one has no size in browsers, and its list stands at the start when it is shown
- * again. This brings the list to where it was, with the props that it returns for it.
- */
+/** In browsers, lists of hidden pages lose their scroll position. Restores it, with the returned props for the list. */
 export const useRestoredScrollOffset = <Item>(list: RefObject<FlashListRef<Item> | null>) => {
-  const kept = useRef(0);
+  const savedOffset = useRef(0);
   const isHidden = useRef(false);
-  const isReturning = useRef(false);
-  const bringBack = (frames = mostFrames) => {
-    const offset = kept.current;
+  const isRestoring = useRef(false);
+  const restore = (frames = maxFrames) => {
+    const offset = savedOffset.current;
     list.current?.scrollToOffset({ offset, animated: false });
     requestAnimationFrame(() => {
       const isThere = Math.abs((list.current?.getAbsoluteLastScrollOffset() ?? offset) - offset) < 2;
-      isReturning.current = !isThere && frames > 0 && !isHidden.current;
-      if (isReturning.current) bringBack(frames - 1);
+      isRestoring.current = !isThere && frames > 0 && !isHidden.current;
+      if (isRestoring.current) restore(frames - 1);
     });
   };
   return {
@@ -27,14 +24,14 @@ export const useRestoredScrollOffset = <Item>(list: RefObject<FlashListRef<Item>
       const wasHidden = isHidden.current;
       isHidden.current = nativeEvent.layout.height === 0;
       if (!wasHidden || isHidden.current) return;
-      isReturning.current = true;
-      bringBack();
+      isRestoring.current = true;
+      restore();
     },
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-      if (isHidden.current || isReturning.current || nativeEvent.layoutMeasurement.height === 0) return;
-      kept.current = nativeEvent.contentOffset.y;
+      if (isHidden.current || isRestoring.current || nativeEvent.layoutMeasurement.height === 0) return;
+      savedOffset.current = nativeEvent.contentOffset.y;
     },
-    // Otherwise browsers tell of the last place a moment later, when the user may have left the page.
+    // Browsers would otherwise report the last position late, when the page may be hidden.
     scrollEventThrottle: 1,
   };
 };

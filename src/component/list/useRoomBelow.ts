@@ -2,31 +2,34 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 
-const least = 24;
+const minPadding = 24;
 
 interface Rows {
-  /** Names the rows: another tab has others, even if there are as many. */
+  /** Identifies the rows, to distinguish tabs with the same number of rows. */
   of: string;
-  /** How many rows there are, without the head that stays at the top. */
+  /** Number of rows, without the sticky header. */
   count: number;
-  /** How high a row is at least. */
+  /** Minimum height of a row. */
   rowHeight: number;
 }
 
-/** The room below a list: with few rows it is so large that its head stays where it is while other rows come. */
+/** Padding below a list. Large enough that the header keeps its position when the list switches to fewer rows. */
 export const useRoomBelow = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
   const { height } = useWindowDimensions();
   const count = shown?.count ?? 0;
-  // So few rows may not fill the window.
+  // The rows may not fill the window.
   const hasFew = shown !== undefined && count * shown.rowHeight < height;
   const rows = `${shown?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });
   const measure = () => {
     const last = hasFew ? list.current?.getLayout(count) : undefined;
     if (!last || !list.current) return;
-    const room = Math.max(least, Math.round(list.current.getWindowSize().height - last.y - last.height));
-    setMeasured((was) => (was.rows === rows && was.room === room ? was : { rows, room }));
+    const padding = Math.max(
+      minPadding,
+      Math.round(list.current.getWindowSize().height - last.y - last.height),
+    );
+    setMeasured((was) => (was.rows === rows && was.room === padding ? was : { rows, room: padding }));
   };
-  const room = measured.rows === rows ? measured.room : height;
-  return { room: hasFew ? room : least, measure };
+  const padding = measured.rows === rows ? measured.room : height;
+  return { room: hasFew ? padding : minPadding, measure };
 };

@@ -5,11 +5,11 @@ import type { ShownList } from './useLookOn';
 
 interface Options {
   enabled?: boolean;
-  /** Asks again after so many milliseconds, while the list is shown. */
+  /** Polling interval in milliseconds while the list is visible. */
   pollEvery?: number;
 }
 
-/** A list that the service gives as a whole, in the form in which lists are shown. */
+/** Loads a list without paging, in the format of list views. */
 export const useWholeList = <Item>(
   question: Question<readonly Item[]>,
   { enabled, pollEvery }: Options = {},
@@ -19,7 +19,7 @@ export const useWholeList = <Item>(
     () => ({
       listData,
       error: error ?? undefined,
-      // A list that is asked for again by itself shows no sign of that: only the first time does.
+      // Only the first request shows an indicator.
       refreshing: isLoading,
       refresh: () => refetch(),
     }),

@@ -2,17 +2,17 @@ import { Component, type ComponentType, type ReactNode } from 'react';
 import { customReport } from '@/network/report/crashReport';
 
 interface Props {
-  /** Names the part in the report. */
+  /** Name in error reports. */
   name: string;
   children: ReactNode;
   onFailure?: () => void;
-  /** Before the content is drawn once more. */
+  /** Called before the content is mounted again. */
   onRetry?: () => void;
-  /** What is shown in place of the content; without it, nothing is. */
+  /** Replaces the content after an error. By default, nothing is shown. */
   Problem?: ComponentType<{ onRetry: () => void }>;
 }
 
-/** Keeps the trouble of a part of the app to that part. */
+/** Keeps rendering errors within a part of the app. */
 export class Boundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

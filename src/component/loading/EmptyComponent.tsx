@@ -9,53 +9,53 @@ import { Constants } from '@/platform/build/constants';
 
 interface Props {
   text: string;
-  /** Why it is so, as far as an error tells. */
+  /** Reason of an error. */
   why?: string;
-  /** A picture of what would be here. Without one, the view tells of a failure, and its button tries again. */
+  /** Illustration of the missing content. Without one, the view shows an error with a retry button. */
   drawing?: DrawingName;
   image?: ImageSourcePropType;
   imageScale?: number;
   showImage?: boolean;
   buttonText?: string;
   onPress?: () => void;
-  /** What the button does is under way. */
+  /** The button's action is in progress. */
   isBusy?: boolean;
   pressBgColor?: string;
   pressTextColor?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A list or a page with nothing to show, and perhaps a way on. */
-export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...props }: Props) => {
+/** Shown instead of an empty list or page, with an optional button. */
+export const EmptyComponent = ({ text, why: reason, drawing, image, imageScale = 1, ...props }: Props) => {
   const { showImage = !Constants.isDunra, buttonText, onPress, isBusy, ...look } = props;
   const { pressBgColor, pressTextColor, style } = look;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const theme = useTheme();
-  // Other lists are also empty while nobody looks at them.
+  // Other lists may be empty while the user looks elsewhere, so announce only search results.
   useAnnounced(drawing === 'search' ? text : undefined);
   const side = 120 * imageScale;
-  const [fill, ink] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
+  const [fill, textColor] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (
-    <View style={[own.column, style]}>
+    <View style={[defaultStyle.column, style]}>
       {showImage &&
         (image ? (
           <Image source={image} accessible={false} style={{ width: side, height: side }} />
         ) : (
           <Drawing name={drawing ?? (onPress ? 'plug' : 'sheet')} scale={imageScale} />
         ))}
-      <Text {...liveRegion(true)} style={own.text}>
+      <Text {...liveRegion(true)} style={defaultStyle.text}>
         {text}
       </Text>
-      {Boolean(why) && <Text style={own.why}>{why}</Text>}
+      {Boolean(reason) && <Text style={defaultStyle.why}>{reason}</Text>}
       {buttonText !== undefined && onPress && (
         <VButton
           type={VButtonType.primary}
           text={buttonText}
           onPress={onPress}
           loading={isBusy}
-          loadingColor={pressTextColor ?? ink}
-          style={[own.button, { backgroundColor: pressBgColor ?? fill }]}
-          textStyle={{ fontSize: 16, color: pressTextColor ?? ink }}
+          loadingColor={pressTextColor ?? textColor}
+          style={[defaultStyle.button, { backgroundColor: pressBgColor ?? fill }]}
+          textStyle={{ fontSize: 16, color: pressTextColor ?? textColor }}
         />
       )}
     </View>

@@ -12,23 +12,23 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands among what is known, in the place of what could not be loaded, and asks for it again. */
+/** Replaces a value that failed to load, with a retry on tap. */
 export const InlineLoadError = ({ onRetry, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
-  const [isTrying, tryNow] = useRetry(onRetry);
+  const defaultStyle = useStyle(styles);
+  const [isRetrying, retry] = useRetry(onRetry);
   return (
     <TouchableOpacity
-      disabled={isTrying}
-      aria-busy={isTrying}
+      disabled={isRetrying}
+      aria-busy={isRetrying}
       hitSlop={12}
-      onPress={() => void tryNow()}
-      style={[own.place, style]}
+      onPress={() => void retry()}
+      style={[defaultStyle.place, style]}
     >
-      {isTrying ? (
+      {isRetrying ? (
         <LoadingRing size={16} />
       ) : (
-        <ErrorText style={own.text}>{st('list_load_failed')}</ErrorText>
+        <ErrorText style={defaultStyle.text}>{st('list_load_failed')}</ErrorText>
       )}
     </TouchableOpacity>
   );

@@ -4,14 +4,14 @@ import { LoadingView } from './LoadingView';
 import { TryAgain } from './TryAgain';
 
 interface Props {
-  /** What has gone wrong, where that is told. */
+  /** Error, if known. */
   error?: unknown;
   onRetry: () => void;
-  /** Shown meanwhile, in place of a small ring. */
+  /** Shown while loading instead of an indicator. */
   children?: ReactNode;
 }
 
-/** Stands in for a list that follows the account, until it is known. One that is late is told as failed, and still asked for. */
+/** Replaces a list of account data while it loads. After a timeout it shows an error, while loading continues. */
 export const ListLoadingOrError = ({ error, onRetry, children }: Props) => {
   const { isLate, restartTimeout } = useLoadTimeout();
   if (!isLate && !error) return children ?? <LoadingView size={24} style={{ paddingVertical: 48 }} />;

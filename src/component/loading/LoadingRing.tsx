@@ -2,10 +2,10 @@ import { View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { TurningView } from './TurningView';
 
-/** The app's sign that something is on its way. */
+/** The app's loading indicator. */
 export const LoadingRing = ({ size, color, style }: { size: number; color?: string; style?: ViewStyle }) => {
   const { secondarySub } = useTheme();
-  const ink = color ?? secondarySub;
+  const ringColor = color ?? secondarySub;
   const ring = {
     width: size,
     height: size,
@@ -14,8 +14,11 @@ export const LoadingRing = ({ size, color, style }: { size: number; color?: stri
   };
   return (
     <View style={[{ width: size, height: size }, style]}>
-      <View style={[ring, { position: 'absolute', borderColor: ink, opacity: 0.2 }]} />
-      <TurningView turnTime={900} style={{ ...ring, borderColor: 'transparent', borderTopColor: ink }} />
+      <View style={[ring, { position: 'absolute', borderColor: ringColor, opacity: 0.2 }]} />
+      <TurningView
+        turnTime={900}
+        style={{ ...ring, borderColor: 'transparent', borderTopColor: ringColor }}
+      />
     </View>
   );
 };

@@ -12,16 +12,16 @@ interface Props {
   isVisible?: boolean;
 }
 
-/** Fills its place with a loading mark, and says what is being loaded. */
+/** A centred loading indicator with an optional text. */
 export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisible = true }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const st = useStr();
   return (
-    <View style={[own.place, style]}>
+    <View style={[ownStyle.place, style]}>
       {isVisible && (
         <View role="status" aria-label={tipText ?? st('common_loading')}>
-          <LoadingRing size={size} color={color} style={own.mark} />
-          {tipText !== undefined && <Text style={[own.tip, tipStyle]}>{tipText}</Text>}
+          <LoadingRing size={size} color={color} style={ownStyle.mark} />
+          {tipText !== undefined && <Text style={[ownStyle.tip, tipStyle]}>{tipText}</Text>}
         </View>
       )}
     </View>
@@ -30,11 +30,11 @@ export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisi
 
 interface FullScreenProps {
   style?: StyleProp<ViewStyle>;
-  /** In the middle, instead of the upper part. */
+  /** Vertically centred, instead of in the upper part. */
   center?: boolean;
 }
 
-/** Stands in for a page whose first data is on its way. */
+/** Replaces a page while its first data is loading. */
 export const FullScreenLoading = ({ style, center = false }: FullScreenProps) => {
   const { upper } = useStyle(styles);
   return <LoadingView size={32} style={[!center && upper, style]} />;

@@ -7,7 +7,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A small loading mark, beside a label or at the end of a list. */
+/** A small loading indicator, for labels and list ends. */
 export const LottieLoadingView = ({ size, color, style }: Props) => (
   <View style={[{ alignSelf: 'center' }, style]}>
     <LoadingRing size={size || 24} color={color} />

@@ -2,14 +2,14 @@ import type { ReactNode } from 'react';
 import { FullScreenLoading } from './LoadingView';
 import { TryAgain } from './TryAgain';
 
-interface Told {
+interface LoadingState {
   isLoading: boolean;
   onRetry: () => unknown;
-  /** What has gone wrong, to tell why. */
+  /** Used to show the reason. */
   error?: unknown;
 }
 
-/** What `useQuery` gives. */
+/** State of `useQuery`. */
 export interface AskedQuestion {
   isLoading: boolean;
   error: unknown;
@@ -17,23 +17,23 @@ export interface AskedQuestion {
 }
 
 interface Looks {
-  /** What to say of a failure. */
+  /** Error text. */
   text?: string;
-  /** Stands in the layout of what is to come. */
+  /** Shown while loading. */
   skeleton?: ReactNode;
 }
 
-type Props = Looks & (Told | { question: AskedQuestion });
+type Props = Looks & (LoadingState | { question: AskedQuestion });
 
-const toldBy = ({ isLoading, error, refetch }: AskedQuestion): Told => ({
+const stateOfQuery = ({ isLoading, error, refetch }: AskedQuestion): LoadingState => ({
   isLoading,
   error,
   onRetry: refetch,
 });
 
-/** Stands in for a page without its data: it is on its way, or has failed and can be asked for again. */
+/** Replaces a page while its data is loading or after an error, with a retry button. */
 export const PageLoadingOrError = ({ text, skeleton, ...props }: Props) => {
-  const { isLoading, error, onRetry } = 'question' in props ? toldBy(props.question) : props;
+  const { isLoading, error, onRetry } = 'question' in props ? stateOfQuery(props.question) : props;
   if (isLoading) return skeleton ?? <FullScreenLoading />;
   return (
     <TryAgain text={text} error={error} onRetry={onRetry} style={{ paddingTop: 96, paddingHorizontal: 16 }} />

@@ -14,11 +14,11 @@ interface Props {
   title: string;
   text: string;
   action?: Action;
-  /** A second way on. */
+  /** Secondary action. */
   other?: Action;
 }
 
-/** A page that can't be shown: what happened, and the way on. */
+/** Replaces a page that can't be shown, with an explanation and actions. */
 export const ProblemView = ({ title, text, action, other }: Props) => {
   const style = useStyle(styles);
   useAnnounced(`${title}. ${text}`);

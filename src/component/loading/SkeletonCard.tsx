@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands where a card will be. */
+/** Skeleton of a card. */
 export const SkeletonCard = ({ height }: { height: number }) => (
   <View style={[useStyle(styles).skeleton, { height }]} />
 );

@@ -5,9 +5,9 @@ import { EmptyComponent } from './EmptyComponent';
 import { errorReason } from './errorReason';
 
 interface Props {
-  /** What has failed, where that is no plain list. */
+  /** Error text, if the default doesn't fit. */
   text?: string;
-  /** Tells why. */
+  /** Used to show the reason. */
   error?: unknown;
   onRetry: () => unknown;
   showImage?: boolean;
@@ -15,17 +15,17 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands in the place of what could not be loaded, and asks for it again. */
+/** Replaces content that failed to load, with a retry button. */
 export const TryAgain = ({ text, error, onRetry, ...look }: Props) => {
   const st = useStr();
-  const [isTrying, tryNow] = useRetry(onRetry);
+  const [isRetrying, retry] = useRetry(onRetry);
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
       why={errorReason(error, st)}
       buttonText={st('common_try_again')}
-      onPress={() => void tryNow()}
-      isBusy={isTrying}
+      onPress={() => void retry()}
+      isBusy={isRetrying}
       {...look}
     />
   );

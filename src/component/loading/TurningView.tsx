@@ -3,12 +3,12 @@ import { Animated, Easing, type ViewStyle } from 'react-native';
 import { Constants } from '@/platform/build/constants';
 
 export interface TurningProps {
-  /** How long one turn takes. */
+  /** Milliseconds per turn. */
   turnTime: number;
   style: ViewStyle;
 }
 
-/** Turns round and round, without an end. */
+/** Rotates endlessly. */
 export const TurningView = ({ turnTime, style }: TurningProps) => {
   const [turn] = useState(() => new Animated.Value(0));
   useEffect(() => {

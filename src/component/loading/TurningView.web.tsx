@@ -1,10 +1,7 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import type { TurningProps } from './TurningView';
 
-/**
- * Browsers turn it by themselves: an `Animated` view is drawn by React, and each frame would put off the very page that
- * is waited for.
- */
+/** A CSS animation. `Animated` would use JavaScript for each frame, and delay the page that is loading. */
 export const TurningView = ({ turnTime, style }: TurningProps) => (
   <View style={[style, styles.turning, { animationDuration: `${turnTime}ms` } as ViewStyle]} />
 );

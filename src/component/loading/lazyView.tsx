@@ -2,9 +2,9 @@ import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 're
 import { Boundary } from './Boundary';
 
 interface Options {
-  /** Names the view in the report of a failure. */
+  /** Name in error reports. */
   name: string;
-  /** Stands there while the code is on its way. */
+  /** Shown while the code is loading. */
   fallback?: ReactNode;
   onFailure?: () => void;
   Problem?: ComponentType<{ onRetry: () => void }>;
@@ -12,11 +12,11 @@ interface Options {
 
 interface LazyView<Props> {
   View: ComponentType<Props>;
-  /** Brings the code ahead of time, so that the view is drawn at once. */
+  /** Loads the code in advance. */
   preload: () => Promise<unknown>;
 }
 
-/** A view whose code arrives when it is first drawn. It fails alone, and each new try asks for the code again. */
+/** A view whose code is loaded when it is first rendered. Errors stay within the view, and a retry loads the code again. */
 export const lazyView = <Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   { fallback, ...boundary }: Options,
@@ -41,7 +41,7 @@ export const lazyView = <Props extends object>(
   return { View, preload };
 };
 
-/** The same for a view that has texts of its own: `load` brings both. */
+/** A lazy view with its own texts: `load` returns both. */
 export const lazySection = <Props extends object>(
   load: () => Promise<readonly [{ default: ComponentType<Props> }, unknown]>,
   options: Options,

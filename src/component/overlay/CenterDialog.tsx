@@ -15,14 +15,14 @@ import { DialogView } from './DialogView';
 interface Props {
   theme: Theme;
   children: ReactNode;
-  /** A tap outside, or the back button. Without it only the dialog's own buttons close it. */
+  /** Called on a tap outside or the back button. Without it, only the dialog's own buttons close it. */
   onCancel?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A box in the middle of the dimmed screen. */
+/** A dialog in the centre of the screen, above a backdrop. */
 export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
-  const own = styles(theme);
+  const defaultStyle = styles(theme);
   const duration = useReducedMotion() ? 0 : 200;
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -37,7 +37,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   useRestLastPress();
   const { onPress } = useGuardedPress(onCancel);
   return (
-    <Animated.View style={[own.screen, { opacity }]}>
+    <Animated.View style={[defaultStyle.screen, { opacity }]}>
       <Pressable
         accessible={false}
         tabIndex={-1}
@@ -45,8 +45,8 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
         style={[wholeWindow, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <AboveKeyboard>
-        <View pointerEvents="box-none" style={own.room}>
-          <DialogView onEscape={onCancel} style={[own.box, style]}>
+        <View pointerEvents="box-none" style={defaultStyle.room}>
+          <DialogView onEscape={onCancel} style={[defaultStyle.box, style]}>
             <TapGuard>{children}</TapGuard>
           </DialogView>
         </View>
@@ -66,7 +66,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.card,
     overflow: 'hidden',
-    // On a dark page the dimming alone does not set it apart.
+    // The backdrop alone isn't visible enough on dark pages.
     borderWidth: t.isDark ? 1 : 0,
     borderColor: t.frame,
   },

@@ -5,15 +5,12 @@ import { useCover } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 
 interface Props extends ViewProps {
-  /** iPhones have no back button: their screen reader has a gesture. */
+  /** Called by the screen reader's gesture to go back, as iPhones have no back button. */
   onEscape?: () => void;
   children: ReactNode;
 }
 
-/**
- * The box of a sheet or a dialog: until it is gone, or another has opened above it, the keyboard and screen readers stay inside.
- * Its heading names it.
- */
+/** Container of sheets and dialogs. Keeps the focus of keyboard and screen readers inside, and is named after its heading. */
 export const DialogView = ({ onEscape, children, ...view }: Props) => {
   const box = useRef<View>(null);
   const titleId = useId();

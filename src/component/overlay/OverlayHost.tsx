@@ -4,7 +4,7 @@ import { Boundary } from '@/component/loading/Boundary';
 import { toast } from '@/component/toast/toast';
 import { removeOverlay, useOverlays } from './overlays';
 
-/** The place above everything else where overlays are drawn, the latest in front. One that fails only takes itself away. */
+/** Shows overlays above everything else, the latest in front. One that fails to render is removed. */
 export const OverlayHost = () =>
   useOverlays().map(({ id, element, onFailure }) => (
     <Boundary

@@ -20,11 +20,11 @@ import { margin, type Place, placeBeside, roomBeside } from './placeBeside';
 import { Portal } from './Portal';
 
 interface Props {
-  /** What it is about, for those who can't see it. */
+  /** Accessible name. */
   label: string;
-  /** Where the part of the page stands beside which it opens. */
+  /** Position of the element next to which the popover opens. */
   place: Place;
-  /** It opens there if it has room, else on the other side. */
+  /** Preferred side. Uses the other one if there isn't enough space. */
   side?: 'below' | 'above';
   onClose: () => void;
   style?: StyleProp<ViewStyle>;
@@ -32,13 +32,13 @@ interface Props {
 }
 
 const Box = ({ label, place, side, onClose, style, children }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const isRightToLeft = useRightToLeft();
   const screen = useWindowDimensions();
   const [size, setSize] = useState<{ width: number; height: number }>();
   const duration = useReducedMotion() ? 0 : 120;
   const [opacity] = useState(() => new Animated.Value(0));
-  // What hasn't been measured yet stands at no place.
+  // Stays invisible until its size is measured.
   const isPlaced = size !== undefined;
   useEffect(() => {
     const { useNativeDriver } = Constants;
@@ -50,23 +50,23 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
   });
   useEffect(() => onBackButton(() => goBack()), []);
 
-  const room = {
+  const limits = {
     top: Constants.safeTop + margin,
     bottom: screen.height - Constants.safeBottom - margin,
     width: screen.width,
   };
   const { width, height } = size ?? { width: 0, height: 0 };
-  const { left, top } = placeBeside(place, { width, height }, room, side);
-  // The box is moved there, not laid out there: near the edge of the screen it would break its lines earlier.
+  const { left, top } = placeBeside(place, { width, height }, limits, side);
+  // Uses a transform, as a layout position near the edge would reduce the width and wrap lines earlier.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
-    <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={own.screen}>
+    <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={ownStyle.screen}>
       <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={wholeWindow} />
       <Animated.View
         onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
         style={[
-          own.box,
-          { maxWidth: screen.width - 2 * margin, maxHeight: roomBeside(place, room) },
+          ownStyle.box,
+          { maxWidth: screen.width - 2 * margin, maxHeight: roomBeside(place, limits) },
           style,
           { opacity, transform: [{ translateX }, { translateY: top }] },
         ]}
@@ -77,7 +77,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
   );
 };
 
-/** What opens right beside a part of the page, above all pages. It is there for as long as it is drawn. */
+/** A popover next to an element of the page. It is open while mounted. */
 export const Popover = (props: Props) => (
   <Portal>
     <ThemeContext value={useTheme()}>

@@ -1,7 +1,7 @@
 import { type ReactElement, useEffect, useRef } from 'react';
 import { type Overlay, showOverlay } from './overlays';
 
-/** Draws what a page holds above all pages, for as long as the page holds it. */
+/** Renders its children above all pages while it is mounted. */
 export const Portal = ({ children }: { children: ReactElement }) => {
   const overlay = useRef<Overlay>(undefined);
   useEffect(() => {

@@ -2,23 +2,23 @@ import { useEffect, useState } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
 import { Constants } from '@/platform/build/constants';
 
-/** Sheets and dialogs, the latest last. */
+/** Open sheets and dialogs, latest last. */
 const covers = createLiveValue<readonly symbol[]>([]);
 const useCovers = covers.use;
 
-/** Browsers go by what calls itself modal. The screen readers of phones read on behind it. */
-const readOn = () => Constants.os !== 'web';
+/** Screen readers on phones ignore `aria-modal`, so covered views must be hidden explicitly. */
+const needsHiding = () => Constants.os !== 'web';
 
-/** While a sheet or a dialog is open, the pages are kept from screen readers. */
-export const useArePagesCovered = () => useCovers().length > 0 && readOn();
+/** Whether pages must be hidden from screen readers, as a sheet or dialog is open. */
+export const useArePagesCovered = () => useCovers().length > 0 && needsHiding();
 
-/** For sheets and dialogs: covers what was there before. Tells whether something has opened since. */
+/** For sheets and dialogs: covers everything below. Returns whether this one is covered by another. */
 export const useCover = (): boolean => {
-  const [own] = useState(() => Symbol('cover'));
+  const [id] = useState(() => Symbol('cover'));
   useEffect(() => {
-    covers.set([...covers.get(), own]);
-    return () => covers.set(covers.get().filter((cover) => cover !== own));
-  }, [own]);
+    covers.set([...covers.get(), id]);
+    return () => covers.set(covers.get().filter((cover) => cover !== id));
+  }, [id]);
   const all = useCovers();
-  return all.includes(own) && all.at(-1) !== own && readOn();
+  return all.includes(id) && all.at(-1) !== id && needsHiding();
 };

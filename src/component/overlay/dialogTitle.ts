@@ -2,5 +2,5 @@ import { createContext, useContext } from 'react';
 
 export const DialogTitleId = createContext<string | undefined>(undefined);
 
-/** The id for the heading of a sheet or a dialog: screen readers name the whole after it. */
+/** Id for the heading of a sheet or dialog, which names it for screen readers. */
 export const useDialogTitleId = () => useContext(DialogTitleId);

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
 
-interface Shown {
+interface OverlayEntry {
   id: number;
   element: ReactElement;
   onFailure?: () => void;
@@ -9,28 +9,29 @@ interface Shown {
 
 export interface Overlay {
   update: (element: ReactElement) => void;
-  /** Doing so twice changes nothing. */
+  /** Can be called repeatedly. */
   destroy: () => void;
 }
 
 let lastId = 0;
-const shown = createLiveValue<readonly Shown[]>([]);
+const overlays = createLiveValue<readonly OverlayEntry[]>([]);
 
-export const removeOverlay = (id: number) => shown.set(shown.get().filter((one) => one.id !== id));
+export const removeOverlay = (id: number) => overlays.set(overlays.get().filter((one) => one.id !== id));
 
 /**
- * Draws something above the pages and the sheets, from code that has no view of its own:
- * `showOverlay((close) => <Notice onClose={close} />)`. What can't be drawn is taken away, and `onFailure` hears of it.
+ * Shows a view above pages and sheets, from code outside of components: `showOverlay((close) => <Notice onClose={close} />)`.
+ * `onFailure` is called if it fails to render.
  */
 export const showOverlay = (create: (close: () => void) => ReactElement, onFailure?: () => void): Overlay => {
   lastId += 1;
   const id = lastId;
   const destroy = () => removeOverlay(id);
-  shown.set([...shown.get(), { id, element: create(destroy), onFailure }]);
+  overlays.set([...overlays.get(), { id, element: create(destroy), onFailure }]);
   return {
-    update: (element) => shown.set(shown.get().map((one) => (one.id === id ? { ...one, element } : one))),
+    update: (element) =>
+      overlays.set(overlays.get().map((one) => (one.id === id ? { ...one, element } : one))),
     destroy,
   };
 };
 
-export const useOverlays = shown.use;
+export const useOverlays = overlays.use;

@@ -1,4 +1,4 @@
-/** Where something stands in the window, as `placeInWindow` tells it. */
+/** Position in the window, as returned by `placeInWindow`. */
 export type Place = readonly [left: number, top: number, width: number, height: number];
 
 interface Size {
@@ -7,16 +7,16 @@ interface Size {
 }
 
 export interface Room {
-  /** The edges between which something may open. */
+  /** Vertical limits in pixels. */
   top: number;
   bottom: number;
   width: number;
 }
 
-/** What a box keeps from the sides of the window. */
+/** Minimum distance to the sides of the window. */
 export const margin = 8;
 
-/** Where a box opens beside its place: on the wanted side if it has room there, and never over an edge. */
+/** Calculates the position of a box next to an element: on the preferred side if there is space, and within the window. */
 export const placeBeside = (
   [left, top, width, height]: Place,
   box: Size,
@@ -33,6 +33,6 @@ export const placeBeside = (
   };
 };
 
-/** The highest box that fits on either side. */
+/** Maximum height of a box that fits on one of the sides. */
 export const roomBeside = ([, top, , height]: Place, room: Room) =>
   Math.max(top - room.top, room.bottom - top - height);

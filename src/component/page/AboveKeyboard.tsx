@@ -9,7 +9,7 @@ const [showing, hiding] = Constants.isIos
   ? (['keyboardWillShow', 'keyboardWillHide'] as const)
   : (['keyboardDidShow', 'keyboardDidHide'] as const);
 
-/** The keyboard, as long as it is open: a new page or dialog may take it over from the last one. */
+/** The last event of the open keyboard. Needed by pages and dialogs that open while it is visible. */
 let keyboard: KeyboardEvent | undefined;
 Keyboard.addListener(showing, (event) => {
   keyboard = event;
@@ -18,65 +18,65 @@ Keyboard.addListener(hiding, () => {
   keyboard = undefined;
 });
 
-/** Whether somebody around makes room already. */
-const HasRoom = createContext(false);
+/** Whether a parent already adjusts to the keyboard. */
+const IsAdjusted = createContext(false);
 
-const Room = ({ children }: { children: ReactNode }) => {
+const KeyboardAwareView = ({ children }: { children: ReactNode }) => {
   const view = useRef<View>(null);
-  const isTypedInto = useRef(false);
+  const hasFocus = useRef(false);
   const page = use(NavigationContext);
-  const [covered, setCovered] = useState(0);
+  const [coveredHeight, setCoveredHeight] = useState(0);
   const insets = use(SafeAreaInsetsContext);
 
-  const makeRoom = useCallback(() => {
+  const adjustToKeyboard = useCallback(() => {
     const event = keyboard;
-    // On Android, fields of web pages call the keyboard, too. On iPhones, these pages make room by themselves.
+    // On Android, includes web pages, whose fields aren't reported as focused. On iPhones, web pages adjust themselves.
     const isForWebPage = () =>
       Constants.isAndroid && page?.isFocused() === true && !TextInput.State.currentlyFocusedInput();
-    if (!event || !(isTypedInto.current || isForWebPage())) return;
+    if (!event || !(hasFocus.current || isForWebPage())) return;
     const { screenY } = event.endCoordinates;
     placeInWindow(view.current, (_left, top, _width, height) => {
       Keyboard.scheduleLayoutAnimation(event);
-      // An iPhone that fades its keyboard in and out says 0 once that is gone.
-      setCovered(screenY && Math.max(0, top + height - screenY));
+      // With reduced motion, iPhones report 0 when the keyboard is hidden.
+      setCoveredHeight(screenY && Math.max(0, top + height - screenY));
     });
   }, [page]);
   useEffect(() => {
     const listeners = [
-      Keyboard.addListener(showing, makeRoom),
+      Keyboard.addListener(showing, adjustToKeyboard),
       Keyboard.addListener(hiding, (event) => {
         Keyboard.scheduleLayoutAnimation(event);
-        setCovered(0);
+        setCoveredHeight(0);
       }),
     ];
     return () => listeners.forEach((listener) => listener.remove());
-  }, [makeRoom]);
+  }, [adjustToKeyboard]);
   return (
     <View
       ref={view}
       collapsable={false}
       pointerEvents="box-none"
       style={{ flex: 1 }}
-      // The keyboard stays where it is when another field takes it over: only this tells of that.
+      // When the focus moves from another view, the keyboard emits no event.
       onFocus={() => {
-        isTypedInto.current = true;
-        makeRoom();
+        hasFocus.current = true;
+        adjustToKeyboard();
       }}
       onBlur={() => {
-        isTypedInto.current = false;
+        hasFocus.current = false;
       }}
     >
-      <SafeAreaInsetsContext value={insets && covered > 0 ? { ...insets, bottom: 0 } : insets}>
-        <HasRoom value>{children}</HasRoom>
+      <SafeAreaInsetsContext value={insets && coveredHeight > 0 ? { ...insets, bottom: 0 } : insets}>
+        <IsAdjusted value>{children}</IsAdjusted>
       </SafeAreaInsetsContext>
-      {covered > 0 && <View style={{ height: covered }} />}
+      {coveredHeight > 0 && <View style={{ height: coveredHeight }} />}
     </View>
   );
 };
 
 /**
- * Ends where the keyboard begins, as soon as something in it is typed into. Each page and each dialog stands in one, and
- * sheets rise by themselves: nothing else need know of the keyboard.
+ * Ends above the keyboard while one of its fields is focused. Pages and dialogs are wrapped in it, and sheets adjust themselves,
+ * so no other view needs to handle the keyboard.
  */
 export const AboveKeyboard = ({ children }: { children: ReactNode }) =>
-  use(HasRoom) ? children : <Room>{children}</Room>;
+  use(IsAdjusted) ? children : <KeyboardAwareView>{children}</KeyboardAwareView>;

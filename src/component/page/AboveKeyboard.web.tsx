@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Browsers keep what is typed into in sight. */
+/** Browsers keep the focused field visible. */
 export const AboveKeyboard = ({ children }: { children: ReactNode }) => children;

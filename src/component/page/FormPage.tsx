@@ -4,13 +4,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormScroll, type FormScrollProps } from './FormScroll';
 
 interface Props extends FormScrollProps {
-  /** Stands above what scrolls. */
+  /** Fixed above the scrolling content. */
   head?: ReactNode;
-  /** Stays in sight below it, also while the keyboard is open. */
+  /** Fixed below the content, also while the keyboard is open. */
   foot?: ReactNode;
 }
 
-/** A page with fields, or all of it below its header. */
+/** Layout of a page with a form. */
 export const FormPage = ({ head, foot, ...scroll }: Props) => {
   const style = useStyle(styles);
   return (

@@ -7,12 +7,12 @@ export interface FormScrollProps extends Omit<ScrollViewProps, 'onLayout' | 'onF
   ref?: Ref<ScrollView | null>;
 }
 
-/** Between what is typed into and the keyboard. */
+/** Minimum distance between the focused field and the keyboard. */
 const gap = 16;
 
 /**
- * Scrolls a page with fields: the one in use stays above the keyboard and leads on to the next, and a button works at the
- * first tap.
+ * Scroll view for forms. Keeps the focused field above the keyboard, lets Enter focus the next field, and passes on the first
+ * tap on a button.
  */
 export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
   const scroll = useRef<ScrollView>(null);
@@ -20,7 +20,7 @@ export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
   const [fields] = useState(() => new Set<RefObject<TextInput | null>>());
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => scroll.current);
 
-  /** Android does this by itself, as soon as a page gets lower. */
+  /** Only needed on iOS, as Android scrolls by itself. */
   const showField = () => {
     const field = Constants.isIos ? TextInput.State.currentlyFocusedInput() : undefined;
     field?.measure((_x, _y, _width, height, _left, top) =>

@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A page with its name above, whose content scrolls. */
+/** A scrolling page with a header. */
 export const Page = ({ title, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

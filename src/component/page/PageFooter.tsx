@@ -4,12 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
-  /** How the buttons are laid out. */
+  /** Layout of the buttons. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** The way on from a page: it stays at the thumb while the page scrolls. */
+/** Fixed buttons at the end of a page. */
 export const PageFooter = ({ style, children }: Props) => {
   const { bottom } = useSafeAreaInsets();
   return <View style={[useStyle(styles).foot, { paddingBottom: bottom + 12 }, style]}>{children}</View>;

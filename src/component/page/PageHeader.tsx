@@ -9,26 +9,26 @@ import { BackArrow } from '@/component/icon/arrows';
 import { PageTitle } from '@/component/text/PageTitle';
 
 interface Props {
-  /** The page's name, or the tabs of a page that says its name below. */
+  /** A title, or tabs. */
   title: ReactNode;
   end?: ReactNode;
 }
 
-/** The bar above a page: the way back, the page's name, and perhaps a button of 48 by 48 at its end. */
+/** Header of a page, with a back button and optionally a button of 48 × 48 at the end. */
 export const PageHeader = ({ title, end }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent: ink } = useTheme();
+  const { accent: color } = useTheme();
   const { top } = useSafeAreaInsets();
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
-        <BackArrow size={24} color={ink} />
+        <BackArrow size={24} color={color} />
       </TouchableOpacity>
       {typeof title === 'string' && title ? (
         <PageTitle style={style.title}>{title}</PageTitle>
       ) : (
-        // A page that isn't there yet has no name, and an empty text may only stand within texts.
+        // Titles are empty while a page loads, and views can't contain an empty string.
         <View style={style.middle}>{title || null}</View>
       )}
       {end ?? <View style={style.back} />}

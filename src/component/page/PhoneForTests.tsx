@@ -6,7 +6,7 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 
-/** A screen with a size: without one, what asks for its edges draws nothing. */
+/** Provides a screen size. Components that read the safe area render nothing without one. */
 export const PhoneForTests = ({ children }: { children: ReactNode }) => (
   <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
 );

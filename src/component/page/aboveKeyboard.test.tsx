@@ -3,21 +3,21 @@ import { Keyboard, TextInput, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import * as places from '@/platform/page/placeInWindow';
 
-test('room is made for the keyboard once, by whoever is typed into, also where it was open before', async () => {
-  vi.spyOn(places, 'placeInWindow').mockImplementation((_view, tell) => tell(0, 100, 400, 700));
+test('adjusts to the keyboard once, in the outermost view with a focused field, also if the keyboard was already open', async () => {
+  vi.spyOn(places, 'placeInWindow').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
   const listeners: [name: string, listener: (event: object) => void][] = [];
   vi.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.push([name, listener as never]);
     return { remove: () => {} } as never;
   });
   Object.assign(Keyboard, { scheduleLayoutAnimation: vi.fn() });
-  const tell = (event: string) =>
+  const emitEvent = (event: string) =>
     act(() => {
       for (const [name, listener] of listeners)
         if (name === event) listener({ endCoordinates: { screenY: 500, height: 400 } });
     });
   const { AboveKeyboard } = await import('./AboveKeyboard.tsx');
-  tell('keyboardDidShow');
+  emitEvent('keyboardDidShow');
   render(
     <AboveKeyboard>
       <AboveKeyboard>
@@ -27,12 +27,12 @@ test('room is made for the keyboard once, by whoever is typed into, also where i
       </AboveKeyboard>
     </AboveKeyboard>,
   );
-  const room = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
-  expect(room()).toBeUndefined();
+  const paddingStyle = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
+  expect(paddingStyle()).toBeUndefined();
   fireEvent.focus(screen.getByRole('textbox'));
-  expect(room()).toBe('height: 300px;');
-  tell('keyboardDidHide');
-  expect(room()).toBeUndefined();
-  tell('keyboardDidShow');
-  expect(room()).toBe('height: 300px;');
+  expect(paddingStyle()).toBe('height: 300px;');
+  emitEvent('keyboardDidHide');
+  expect(paddingStyle()).toBeUndefined();
+  emitEvent('keyboardDidShow');
+  expect(paddingStyle()).toBe('height: 300px;');
 });

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { FormField } from '@/component/form/FormField';
 import { FormScroll } from './FormScroll';
 
-test('each field of a form leads to the next, and the last one does what it is for', async () => {
+test('Enter focuses the next field, and submits the form in the last one', async () => {
   const send = vi.fn();
   render(
     <FormScroll>

@@ -4,42 +4,42 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { type HttpReply, httpClient } from '@/platform/connection/httpClient';
 
-// What views make of figures that nobody has told: no zero, no sign, and no sum may come of them.
+// Checks which numbers a view invents if the server omits them: missing values must not result in a zero, a sign or a sum.
 
-/** Numbers also come as texts. What only names something is no figure. */
+/** Whether a field is a number, possibly as string. Excludes ids and similar fields. */
 const isFigure = (name: string, value: unknown) =>
   !/(^|_)(id|from|code|token|cursor)$/.test(name) &&
   (typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')) &&
   Number.isFinite(Number(value));
 
-/** The same with no more than so many entries in each of its lists. */
-const shortened = (value: unknown, most: number): unknown => {
-  if (Array.isArray(value)) return value.slice(0, most).map((entry) => shortened(entry, most));
+/** Limits all lists in a response to this number of entries. */
+const limitLists = (value: unknown, most: number): unknown => {
+  if (Array.isArray(value)) return value.slice(0, most).map((entry) => limitLists(entry, most));
   if (!isRecord(value)) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, shortened(inner, most)]));
+  return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, limitLists(inner, most)]));
 };
 
-/** The places of all figures in an answer. Those of a list's entries are one place. */
-const placesIn = (value: unknown, place = ''): string[] => {
-  if (Array.isArray(value)) return value.flatMap((entry) => placesIn(entry, place));
+/** Paths of all numbers in a response. Entries of a list share the same path. */
+const pathsIn = (value: unknown, place = ''): string[] => {
+  if (Array.isArray(value)) return value.flatMap((entry) => pathsIn(entry, place));
   if (!isRecord(value)) return [];
   return Object.entries(value).flatMap(([name, inner]) =>
-    isFigure(name, inner) ? `${place}.${name}` : placesIn(inner, `${place}.${name}`),
+    isFigure(name, inner) ? `${place}.${name}` : pathsIn(inner, `${place}.${name}`),
   );
 };
-const without = (value: unknown, missing: string, place = ''): unknown => {
-  if (Array.isArray(value)) return value.map((entry) => without(entry, missing, place));
+const omitField = (value: unknown, missing: string, place = ''): unknown => {
+  if (Array.isArray(value)) return value.map((entry) => omitField(entry, missing, place));
   if (!isRecord(value) || !missing.startsWith(place)) return value;
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, inner]) =>
-      `${place}.${name}` === missing ? [] : [[name, without(inner, missing, `${place}.${name}`)]],
+      `${place}.${name}` === missing ? [] : [[name, omitField(inner, missing, `${place}.${name}`)]],
     ),
   );
 };
 
 const hasOwnText = ({ childNodes }: Element) =>
   [...childNodes].some(({ nodeType, textContent }) => nodeType === 3 && textContent?.trim());
-/** What can be read: an amount with its unit is one text. */
+/** Texts as they are read: an amount and its unit are one text. */
 const textsOf = (element: Element): string[] =>
   hasOwnText(element) ? [element.textContent ?? ''] : [...element.children].flatMap(textsOf);
 
@@ -50,27 +50,25 @@ const countOf = (texts: readonly string[]) => {
 };
 
 const numbersIn = (text: string) => text.match(/[+−-]?\d[\d.,]*%?/g) ?? [];
-/** A number that was told before may stand elsewhere by now; a zero is no such. */
-const isMadeUp = (text: string, numbers: ReadonlySet<string>) =>
+/** Known numbers may appear in another place. Zeros never count as known. */
+const isInvented = (text: string, numbers: ReadonlySet<string>) =>
   /NaN|undefined|null/.test(text) ||
   numbersIn(text).some((number) => !numbers.has(number) || !/[1-9]/.test(number));
 
 interface Choice {
-  /** The answers whose figures are left out, by a part of their address. Others come as they are. */
+  /** Selects responses by their address. Others stay complete. */
   from: RegExp;
-  /** Figures that say something where they are missing: no stop-loss, no leverage. */
+  /** Fields that may be missing, such as the stop-loss. */
   optional?: RegExp;
-  /** How many entries are left in each of their lists: each draw of a long one takes a second. */
+  /** Maximum number of entries per list, as rendering long lists takes a second each time. */
   most?: number;
 }
 
 /**
- * Draws a view with whole answers, then once for each figure in these, without that one. Gives each text that it says then and
- * did not say before, if that has a new number or a zero, and no "--":
- *
- *     expect(await findInventedFigures(() => render(<Orders />), { from: /orders/ })).toEqual([]);
- *
- * Servers are asked once; from then on their answers come from memory, and time stands still.
+ * Renders a view with complete responses, then once for each number without it. Returns the texts that appear only then, if they
+ * contain a new number or a zero but no "--":
+ * expect(await findInventedFigures(() => render(<Orders />), { from: /orders/ })).toEqual([]);
+ * Each request is sent only once, and time is frozen.
  */
 export const findInventedFigures = async (
   draw: () => unknown,
@@ -80,27 +78,27 @@ export const findInventedFigures = async (
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => time);
   const { request } = httpClient;
   const answers = new Map<string, Promise<HttpReply>>();
-  let [missing, underWay] = ['', 0];
-  const client = vi.spyOn(httpClient, 'request').mockImplementation(async (asked) => {
-    const key = JSON.stringify([asked.method, httpClient.getUri(asked), asked.data]);
-    const isMeant = from.test(asked.url);
-    const known =
+  let [missing, pendingCount] = ['', 0];
+  const client = vi.spyOn(httpClient, 'request').mockImplementation(async (queries) => {
+    const key = JSON.stringify([queries.method, httpClient.getUri(queries), queries.data]);
+    const isSelected = from.test(queries.url);
+    const knownValue =
       answers.get(key) ??
-      request({ ...asked, signal: undefined }).then((reply) =>
-        isMeant ? { ...reply, data: shortened(reply.data, most) } : reply,
+      request({ ...queries, signal: undefined }).then((reply) =>
+        isSelected ? { ...reply, data: limitLists(reply.data, most) } : reply,
       );
-    answers.set(key, known);
-    underWay += 1;
+    answers.set(key, knownValue);
+    pendingCount += 1;
     try {
-      const reply = await known;
-      return isMeant ? { ...reply, data: without(reply.data, missing) } : reply;
+      const reply = await knownValue;
+      return isSelected ? { ...reply, data: omitField(reply.data, missing) } : reply;
     } finally {
-      underWay -= 1;
+      pendingCount -= 1;
     }
   });
 
-  /** What the view says once no further answer or text has come for so many turns. */
-  const saidAfter = async (turns: number) => {
+  /** Renders the view, and returns its texts once no response or text has changed for this number of turns. */
+  const textsAfter = async (turns: number) => {
     cleanup();
     localStorage.clear();
     notifyUserChange();
@@ -109,28 +107,28 @@ export const findInventedFigures = async (
     for (let still = 0; still < turns; still += 1) {
       await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
       const next = textsOf(document.body);
-      if (underWay || next.join() !== texts.join()) still = 0;
+      if (pendingCount || next.join() !== texts.join()) still = 0;
       texts = next;
     }
     return texts;
   };
 
-  const whole = await saidAfter(100);
-  const known = countOf(whole);
+  const whole = await textsAfter(100);
+  const knownValue = countOf(whole);
   const numbers = new Set(whole.flatMap(numbersIn));
   const places = new Set<string>();
   for (const [key, answer] of answers)
     if (from.test(key))
-      for (const place of placesIn((await answer).data)) if (!optional?.test(place)) places.add(place);
+      for (const place of pathsIn((await answer).data)) if (!optional?.test(place)) places.add(place);
   if (!places.size) throw new Error(`No answer from ${String(from)} has figures to leave out`);
-  const wrong: string[] = [];
+  const inventedTexts: string[] = [];
   for (const place of places) {
     missing = place;
-    for (const [text, count] of countOf(await saidAfter(4)))
-      if (count > (known.get(text) ?? 0) && !text.includes('--') && isMadeUp(text, numbers))
-        wrong.push(`${text} without ${place}`);
+    for (const [text, count] of countOf(await textsAfter(4)))
+      if (count > (knownValue.get(text) ?? 0) && !text.includes('--') && isInvented(text, numbers))
+        inventedTexts.push(`${text} without ${place}`);
   }
   clock.mockRestore();
   client.mockRestore();
-  return wrong;
+  return inventedTexts;
 };

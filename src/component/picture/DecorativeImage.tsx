@@ -1,6 +1,6 @@
 import { Image, type ImageProps } from 'expo-image';
 
-/** A picture that tells nothing beyond the words beside it: screen readers pass it over, also where a browser draws it. */
+/** An image without information, hidden from screen readers. */
 export const DecorativeImage = (props: Omit<ImageProps, 'accessible' | 'accessibilityLabel' | 'alt'>) => (
   <Image accessible={false} accessibilityLabel="" {...props} />
 );

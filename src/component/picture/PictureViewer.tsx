@@ -13,12 +13,12 @@ import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { onBackButton } from '@/platform/page/backButton';
 
-const largest = 5;
+const maxScale = 5;
 
-/** Two fingers make the picture larger, one moves it, and a double tap puts it back. */
-const zoomBy = (scale: SharedValue<number>, x: SharedValue<number>, y: SharedValue<number>) => {
+/** Pinch to zoom, drag to move, and double tap to zoom in or reset. */
+const createGestures = (scale: SharedValue<number>, x: SharedValue<number>, y: SharedValue<number>) => {
   const pinch = Gesture.Pinch()
-    .onChange((event) => scale.set(Math.min(largest, Math.max(1, scale.get() * event.scaleChange))))
+    .onChange((event) => scale.set(Math.min(maxScale, Math.max(1, scale.get() * event.scaleChange))))
     .onEnd(() => {
       if (scale.get() > 1) return;
       x.set(withTiming(0));
@@ -41,7 +41,7 @@ const zoomBy = (scale: SharedValue<number>, x: SharedValue<number>, y: SharedVal
   return Gesture.Simultaneous(pinch, pan, doubleTap);
 };
 
-/** One picture, as large as its place, to be looked at closely. */
+/** An image that can be zoomed. */
 export const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) => {
   const scale = useSharedValue(1);
   const x = useSharedValue(0);
@@ -50,9 +50,9 @@ export const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) =>
     transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
   }));
   return (
-    <GestureDetector gesture={zoomBy(scale, x, y)}>
-      <Animated.View style={[own.whole, zoomed]}>
-        <Image source={{ uri }} aria-label={label} resizeMode="contain" style={own.whole} />
+    <GestureDetector gesture={createGestures(scale, x, y)}>
+      <Animated.View style={[viewerStyles.whole, zoomed]}>
+        <Image source={{ uri }} aria-label={label} resizeMode="contain" style={viewerStyles.whole} />
       </Animated.View>
     </GestureDetector>
   );
@@ -60,17 +60,17 @@ export const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) =>
 
 interface Props {
   uri: string;
-  /** What it shows. */
+  /** Accessible name. */
   label: string;
   isOpen: boolean;
   onClose: () => void;
 }
 
-/** One picture on the whole screen. */
+/** Shows an image in full screen. */
 export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();
-  // Phones tell the modal alone; in browsers the page behind it would go back.
+  // In browsers, `Modal` doesn't handle the back button.
   const goBack = useEffectEvent(() => {
     onClose();
     return true;
@@ -79,10 +79,10 @@ export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   return (
     <Modal visible={isOpen} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <StatusBar barStyle="light-content" />
-      <GestureHandlerRootView style={own.ground}>
+      <GestureHandlerRootView style={viewerStyles.ground}>
         <ZoomedPicture uri={uri} label={label} />
-        <View style={[own.head, { top }]}>
-          <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={own.close}>
+        <View style={[viewerStyles.head, { top }]}>
+          <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={viewerStyles.close}>
             <X size={24} color="#FFFFFF" />
           </TouchableOpacity>
         </View>
@@ -91,8 +91,8 @@ export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   );
 };
 
-// A picture is looked at on black, whatever the theme.
-const own = StyleSheet.create({
+// The background is black in both themes.
+const viewerStyles = StyleSheet.create({
   ground: { flex: 1, backgroundColor: '#000000' },
   whole: { flex: 1 },
   head: { position: 'absolute', end: 0 },

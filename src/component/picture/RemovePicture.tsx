@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-/** Takes a chosen picture out again, from its upper corner. */
+/** Button in the corner of a selected picture that removes it. */
 export const RemovePicture = ({ label, onPress }: { label: string; onPress: () => void }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

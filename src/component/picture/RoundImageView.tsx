@@ -8,7 +8,7 @@ import { DecorativeImage } from './DecorativeImage';
 interface Props {
   size: number;
   source: ImageProps['source'];
-  /** Of the outer circle. Its padding makes a ring around the picture. */
+  /** Style of the outer circle. A padding creates a ring around the picture. */
   style?: StyleProp<ViewStyle>;
   imageStyle?: ImageProps['style'];
 }
@@ -16,13 +16,13 @@ interface Props {
 const circle = (side: number) =>
   ({ width: side, height: side, borderRadius: side / 2, overflow: 'hidden' }) as const;
 
-/** Tells the picture's server which app asks. Browsers say by themselves who they are. */
-const asked = (source: Props['source']): Props['source'] =>
+/** Adds the app's user agent, which browsers send themselves. */
+const withUserAgent = (source: Props['source']): Props['source'] =>
   typeof source === 'string' && Constants.os !== 'web'
     ? { uri: source, headers: { 'User-Agent': createUserAgent() } }
     : source;
 
-/** A round picture. What it shows stands beside it in words. */
+/** A round picture, hidden from screen readers. */
 export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
   const { fill: backgroundColor } = useTheme();
   const { padding } = StyleSheet.flatten(style) ?? {};
@@ -32,7 +32,7 @@ export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
       <View style={circle(inner)}>
         <DecorativeImage
           contentFit="cover"
-          source={asked(source)}
+          source={withUserAgent(source)}
           style={[{ width: inner, height: inner, backgroundColor }, imageStyle]}
         />
       </View>

@@ -2,10 +2,7 @@ import { defer, map, mergeMap, type Observable } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { type PickedPicture, type PickOptions, pickPictures } from './pickPictures';
 
-/**
- * Lets the user choose a picture, or several. The stream gives what was picked, or a text that tells why it can't be
- * used, and ends without anything when the user goes back.
- */
+/** Lets the user select pictures. Emits them, or a text if they can't be used. Completes without a value if the user cancels. */
 export const commonPickImage = (
   options: PickOptions,
   str: Translate,
@@ -20,6 +17,6 @@ export const commonPickImage = (
   );
 };
 
-/** What a user is told of a failed pick. */
+/** Describes a failed selection. */
 export const parsePickImageError = (str: Translate, error: unknown): string =>
   typeof error === 'string' && error ? error : str('pick_image_failed');

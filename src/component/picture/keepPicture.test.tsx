@@ -6,7 +6,7 @@ import * as appSettings from '@/platform/device/appSettings';
 import * as photos from '@/platform/picture/savePicture';
 import { keepPicture } from './keepPicture';
 
-test('who has refused the app their photos learns where to allow them', async () => {
+test('explains how to permit access to photos after it was denied', async () => {
   vi.spyOn(photos, 'savePicture').mockResolvedValue(false);
   const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
   render(<OverlayHost />);

@@ -16,9 +16,9 @@ import { whileDrawn } from './whileDrawn';
 export interface PickedPicture {
   path: string;
   filename: string;
-  /** In bytes. */
+  /** Bytes. */
   size: number;
-  /** In Base64, when it was asked for. */
+  /** Base64, if requested. */
   data?: string;
 }
 
@@ -28,13 +28,13 @@ export interface PickOptions extends FrameOptions {
   /** From 0 to 1. */
   compressImageQuality?: number;
   includeBase64?: boolean;
-  /** The user can take a new one, too. */
+  /** The user can also take a new picture. */
   canTake?: boolean;
-  /** A new one also goes to the user's photos, where these may be added to. */
+  /** Saves a new picture to the user's photos, if permitted. */
   keepsTaken?: boolean;
 }
 
-/** Whether the picture is still to be taken; nothing when the user goes back. */
+/** Whether to take a new picture. Undefined if the user cancels. */
 const askWhetherToTake = () =>
   new Promise<boolean | undefined>((resolve) => {
     const leave = () => resolve(undefined);
@@ -71,15 +71,15 @@ const choose = async (options: PickOptions) => {
   return pictures ?? [];
 };
 
-/** Drawn anew, a picture tells neither where it was taken nor by which phone. */
+/** Rendering the picture again removes metadata such as location and device. */
 const draw = async (
   { uri: from, fileName }: ImagePickerAsset,
   options: PickOptions,
 ): Promise<PickedPicture> => {
   const picture = await ImageManipulator.manipulate(from).renderAsync();
   const { part, size } = pictureFrame(picture, options);
-  const drawn = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
-  const { uri, base64 } = await drawn.saveAsync({
+  const rendered = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
+  const { uri, base64 } = await rendered.saveAsync({
     format: SaveFormat.JPEG,
     compress: options.compressImageQuality ?? 0.8,
     base64: options.includeBase64,
@@ -92,7 +92,7 @@ const draw = async (
   };
 };
 
-/** Lets the user choose pictures of the phone; none when they go back. */
+/** Lets the user select pictures on the device. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const pictures = await choose(options);
   return await whileDrawn(pictures.map((picture) => draw(picture, options)));

@@ -13,7 +13,7 @@ const choose = (multiple = false) =>
     input.click();
   });
 
-/** Drawn anew, a picture tells neither where it was taken nor by which phone. */
+/** Rendering the picture again removes metadata such as location and device. */
 const draw = async (file: File, options: PickOptions): Promise<PickedPicture> => {
   const picture = await createImageBitmap(file);
   const { part, size } = pictureFrame(picture, options);
@@ -31,7 +31,7 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
   };
 };
 
-/** Lets the user choose pictures of the computer; none when they go back. */
+/** Lets the user select picture files. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const files = await choose(options.multiple);
   return await whileDrawn(files.map((file) => draw(file, options)));

@@ -5,15 +5,15 @@ const square = { cropping: true, compressImageMaxWidth: 512, compressImageMaxHei
 
 test.each([
   [
-    'a wide one is cut to its middle',
+    'crops a wide picture to its centre',
     { width: 4000, height: 3000 },
     square,
     [500, 0, 3000, 3000],
     [512, 512],
   ],
-  ['a small one is not made larger', { width: 100, height: 200 }, square, [0, 50, 100, 100], [100, 100]],
+  ['does not enlarge a small picture', { width: 100, height: 200 }, square, [0, 50, 100, 100], [100, 100]],
   [
-    'a whole one keeps its shape',
+    'keeps the ratio without cropping',
     { width: 4000, height: 3000 },
     { compressImageMaxWidth: 1000 },
     [0, 0, 4000, 3000],

@@ -4,13 +4,13 @@ interface Size {
 }
 
 export interface FrameOptions {
-  /** The picture is cut to a square. */
+  /** Crops the picture to a square. */
   cropping?: boolean;
   compressImageMaxWidth?: number;
   compressImageMaxHeight?: number;
 }
 
-/** Which part of a picture is taken, and how large that is drawn: never larger than it is. */
+/** Calculates the visible part and the size of a resized picture. Never enlarges it. */
 export const pictureFrame = (picture: Size, options: FrameOptions) => {
   const side = Math.min(picture.width, picture.height);
   const { width, height } = options.cropping ? { width: side, height: side } : picture;

@@ -13,16 +13,16 @@ import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
 const icons = { info: Info, success: CircleCheck, error: CircleX };
 
-/** Where the progress indicator appears: above everything. */
+/** Shows the progress indicator above everything else. */
 export const ProgressHost = () => {
   const st = useStr();
-  const shown = useProgress();
+  const currentProgress = useProgress();
   const screen = useRef<View>(null);
-  const isMasked = shown !== undefined && shown.mask !== ProgressHUDMaskType.None;
-  // What can't be touched can't be pressed by the keyboard either.
+  const isMasked = currentProgress !== undefined && currentProgress.mask !== ProgressHUDMaskType.None;
+  // Prevents keyboard access to the covered page.
   useEffect(() => (isMasked ? holdFocus(screen.current) : undefined), [isMasked]);
-  if (!shown) return null;
-  const { kind, status, progress, mask } = shown;
+  if (!currentProgress) return null;
+  const { kind, status, progress, mask } = currentProgress;
   const Icon = kind === 'busy' ? undefined : icons[kind];
   return (
     <View

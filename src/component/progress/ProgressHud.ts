@@ -9,25 +9,25 @@ export enum ProgressHUDMaskType {
 export interface Progress {
   kind: 'busy' | 'info' | 'success' | 'error';
   status?: string;
-  /** From 0 to 1, where it is known. */
+  /** From 0 to 1, if known. */
   progress?: number;
   mask: ProgressHUDMaskType;
 }
 
-const shown = createLiveValue<Progress | undefined>(undefined);
+const currentProgress = createLiveValue<Progress | undefined>(undefined);
 const resultDuration = 2000;
 
 const show = (progress: Omit<Progress, 'mask'>, mask = ProgressHUDMaskType.Clear) => {
   const next = { ...progress, mask };
-  shown.set(next);
-  // A result tells itself and goes; work in progress stays until it is dismissed.
+  currentProgress.set(next);
+  // Results disappear automatically, and progress only on `dismiss`.
   if (next.kind !== 'busy')
     setTimeout(() => {
-      if (shown.get() === next) shown.set(undefined);
+      if (currentProgress.get() === next) currentProgress.set(undefined);
     }, resultDuration);
 };
 
-/** Shows that the app is busy, above everything, and keeps a second tap from doing anything. */
+/** Progress indicator above everything else. Blocks the page by default. */
 export const ProgressHud = {
   show: (mask?: ProgressHUDMaskType) => show({ kind: 'busy' }, mask),
   showWithStatus: (status: string, mask?: ProgressHUDMaskType) => show({ kind: 'busy', status }, mask),
@@ -37,10 +37,10 @@ export const ProgressHud = {
   showErrorWithStatus: (status: string, mask?: ProgressHUDMaskType) => show({ kind: 'error', status }, mask),
   showProgressWithStatus: (progress: number, status: string, mask?: ProgressHUDMaskType) =>
     show({ kind: 'busy', status, progress }, mask),
-  dismiss: () => shown.set(undefined),
+  dismiss: () => currentProgress.set(undefined),
   dismissWithDelay: (ms: number) => {
     setTimeout(ProgressHud.dismiss, ms);
   },
 };
 
-export const useProgress = shown.use;
+export const useProgress = currentProgress.use;

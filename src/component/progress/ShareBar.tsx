@@ -3,18 +3,18 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { numberOf } from '@/network/answer/fields';
 
 interface Props {
-  /** From 0 to 1; more than all is drawn as all. What isn't known leaves the bar empty. */
+  /** Fraction from 0 to 1. Higher values fill the bar, and unknown ones leave it empty. */
   share: number | undefined;
-  /** Says what it shows to those who can't see it. Beside a figure that says the same it needs none. */
+  /** Accessible name. Omit it if a text next to the bar has the same information. */
   label?: string;
   color?: string;
   height?: number;
   style?: StyleProp<ViewStyle>;
 }
 
-/** How much of a whole something is, as a bar that is filled so far. */
+/** A bar that shows a fraction. */
 export const ShareBar = ({ share, label, color, height = 4, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { accent } = useTheme();
   const percent = numberOf(Math.min(1, Math.max(0, share ?? 0))) * 100;
   return (
@@ -28,7 +28,7 @@ export const ShareBar = ({ share, label, color, height = 4, style }: Props) => {
             'aria-valuemax': 100,
             'aria-valuenow': Math.round(percent),
           })}
-      style={[own.whole, { height, borderRadius: height / 2 }, style]}
+      style={[defaultStyle.whole, { height, borderRadius: height / 2 }, style]}
     >
       <View
         style={{ width: `${percent}%`, height, borderRadius: height / 2, backgroundColor: color ?? accent }}

@@ -9,7 +9,7 @@ interface Props {
   count: number;
 }
 
-/** How many of some steps are behind the user. */
+/** Progress in a series of steps. */
 export const StepBar = ({ label, step, count }: Props) => {
   const style = useStyle(styles);
   const duration = useReducedMotion() ? 0 : 600;

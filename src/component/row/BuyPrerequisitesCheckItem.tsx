@@ -9,12 +9,12 @@ import { ForwardArrow } from '@/component/icon/arrows';
 interface Props {
   title: string;
   desc: string;
-  /** Leads to where it can be done; nothing when it is. */
+  /** Opens the page for this step. Undefined if it is completed. */
   action?: () => void;
   actionElement?: ReactNode;
 }
 
-/** Something that must be done before the user can go on, and whether it is. */
+/** A requirement with its status. */
 export const BuyPrerequisitesCheckItem = ({ title, desc, action, actionElement }: Props) => {
   const style = useStyle(styles);
   const { green, link } = useTheme();

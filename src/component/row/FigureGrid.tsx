@@ -8,13 +8,13 @@ import { useFigureColumns } from './useFigureColumns';
 
 export interface Figure {
   title: string;
-  /** A text, or a view that follows a price by itself. */
+  /** A text, or a view with live data. */
   value: ReactNode;
-  /** Explains the title. */
+  /** Opens an explanation of the title. */
   onAsk?: () => void;
 }
 
-/** What a card tells in numbers, by threes where there is room. */
+/** A grid of labelled numbers, with three columns if there is space. */
 export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
   const style = useStyle(styles);
   const { columns, width } = useFigureColumns();
@@ -46,7 +46,7 @@ export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
 
 const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
-  // Figures alone would start at the left, also where lines start at the right.
+  // Numbers would otherwise be aligned left in right-to-left layouts.
   figure: { paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
   last: { paddingEnd: 0, alignItems: 'flex-end' },
   end: { textAlign: 'right' },

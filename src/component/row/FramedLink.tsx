@@ -14,16 +14,16 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** One way on, in a frame of its own. */
+/** A link in its own frame. */
 export const FramedLink = ({ icon: Icon, title, text, onPress, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { accent, secondarySub } = useTheme();
   return (
-    <TouchableOpacity onPress={onPress} style={[own.row, style]}>
+    <TouchableOpacity onPress={onPress} style={[defaultStyle.row, style]}>
       {Icon && <Icon size={24} strokeWidth={1.75} color={accent} />}
-      <View style={own.words}>
-        <Text style={own.title}>{title}</Text>
-        {text !== undefined && <Text style={own.text}>{text}</Text>}
+      <View style={defaultStyle.words}>
+        <Text style={defaultStyle.title}>{title}</Text>
+        {text !== undefined && <Text style={defaultStyle.text}>{text}</Text>}
       </View>
       <ForwardArrow size={20} color={secondarySub} />
     </TouchableOpacity>

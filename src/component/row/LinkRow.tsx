@@ -6,26 +6,34 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   text: string;
-  /** How it stands now. */
+  /** The current value. */
   value?: string;
-  /** A sheet is opened by a button, a page by a link. */
+  /** Use "button" for sheets and "link" for pages. */
   role?: 'button' | 'link';
   disabled?: boolean;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Leads on from a page or a sheet to what belongs to it: records, say, or a choice. */
+/** A row that opens a related page or sheet. */
 export const LinkRow = ({ text, value, role = 'link', disabled = false, onPress, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
-  // In large letters the title gives way: a broken amount reads as another one.
+  // With large fonts, wraps the title instead of the value, as a broken amount can be misread.
   const isLarge = useWindowDimensions().fontScale > 1.2;
   return (
-    <TouchableOpacity role={role} disabled={disabled} onPress={onPress} style={[own.row, style]}>
-      <Text style={value === undefined ? own.text : [own.title, isLarge && own.yielding]}>{text}</Text>
+    <TouchableOpacity role={role} disabled={disabled} onPress={onPress} style={[defaultStyle.row, style]}>
+      <Text
+        style={
+          value === undefined ? defaultStyle.text : [defaultStyle.title, isLarge && defaultStyle.yielding]
+        }
+      >
+        {text}
+      </Text>
       {value !== undefined && (
-        <Text style={[own.value, isLarge && own.whole, disabled && own.disabled]}>{value}</Text>
+        <Text style={[defaultStyle.value, isLarge && defaultStyle.whole, disabled && defaultStyle.disabled]}>
+          {value}
+        </Text>
       )}
       <ForwardArrow size={16} color={disabled ? secondarySub : secondary} />
     </TouchableOpacity>

@@ -8,8 +8,8 @@ interface Props extends ViewProps {
 }
 
 /**
- * Holds a row of a list that can lose rows. Views tell their size a moment after it has changed: when fewer rows are being
- * drawn by then, the list knows no such place any more, and would fail.
+ * Cell of a list whose rows can be removed. Layout events arrive late, and the list would fail for an index that no longer
+ * exists.
  */
 export const ListCell = ({ index, onLayout, ...view }: Props) => {
   const list = useFlashListContext();

@@ -10,18 +10,18 @@ import { Constants } from '@/platform/build/constants';
 
 export interface Param {
   title: string;
-  /** A text, or a view that follows the price. */
+  /** A text, or a view with live data. */
   value?: ReactNode;
-  /** What the title means, or what opens with a tap to tell it. */
+  /** Explanation of the title, or a function that opens one. */
   explanation?: string | (() => void);
   tone?: 'rise' | 'fall';
-  /** A new value is on its way. */
+  /** The value is being updated. */
   isLoading?: boolean;
 }
 
 interface Props {
   data: readonly Param[];
-  /** Leaves out what has no value; else it reads "--". */
+  /** Hides rows without a value. By default, they show "--". */
   omitEmpty?: boolean;
 }
 
@@ -49,10 +49,10 @@ const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: b
   );
 };
 
-/** Named values, one a row, which keep their place while they are loading. A long value is told in full. */
+/** Rows of titles and values. Rows stay in place while loading, and long values wrap. */
 export const ParamsList = ({ data, omitEmpty = false }: Props) => {
   const style = useStyle(styles);
-  // Beside its title, an amount in large letters would break within its digits.
+  // With large fonts, places values below their titles, as amounts would otherwise break between digits.
   const isLarge = useWindowDimensions().fontScale > 1.2;
   const rows = omitEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
   return (

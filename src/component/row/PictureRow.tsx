@@ -9,17 +9,17 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   icon: LucideIcon;
-  /** Stands in place of the icon, where there is more to show. */
+  /** Replaces the icon. */
   picture?: ReactNode;
   title: string;
-  /** Small, behind the title. */
+  /** A small view next to the title. */
   mark?: ReactNode;
   text?: ReactNode;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A way on across the whole width: its picture, what it is, and what to expect of it. */
+/** A row with an icon and description that opens a page. */
 export const PictureRow = ({ icon: Icon, picture, title, mark, text, onPress, ...props }: Props) => {
   const style = useStyle(styles);
   const { accent, secondarySub } = useTheme();

@@ -8,12 +8,12 @@ interface Props {
   title: string;
   /** Milliseconds. */
   time: number;
-  /** What it has come to; the time stands under the title then. */
+  /** The result. Moves the time below the title. */
   value?: ReactNode;
   children?: ReactNode;
 }
 
-/** One thing that has happened, and what belongs to it. */
+/** A record with its time and details. */
 export const RecordCard = ({ title, time, value, children }: Props) => {
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();

@@ -19,24 +19,24 @@ import { TagView } from '@/component/text/TagView';
 export interface SettingItemProps {
   icon?: LucideIcon;
   title: string;
-  /** A word of advice beside the title. */
+  /** A short label next to the title. */
   tag?: string;
-  /** How it stands now. */
+  /** The current value. */
   value?: string;
-  /** It is set up, and works for the user. */
+  /** Shows a check mark. */
   isOn?: boolean;
-  /** What stands at the end of the row; an arrow where nothing is given. */
+  /** Replaces the arrow at the end. */
   right?: ReactNode;
   noDivider?: boolean;
   onPress: () => void;
 }
 
-/** A row of a list of settings: what it is, how it stands, and the way there. */
+/** A row in a list of settings, with its current value. */
 export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...props }: SettingItemProps) => {
   const { right, noDivider = false, onPress } = props;
   const style = useStyle(styles);
   const theme = useTheme();
-  // Large letters leave no room for both side by side.
+  // With large fonts, places the value below the title.
   const isBelow = useWindowDimensions().fontScale > 1.2;
   return (
     <>
@@ -66,7 +66,7 @@ export const Value = ({ text, textStyle }: { text?: string; textStyle?: StylePro
   </Text>
 );
 
-/** The end of a row that says more than a text does. */
+/** Custom content at the end of a row, followed by the arrow. */
 export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
   <View style={useStyle(styles).state}>
     {children}
@@ -74,7 +74,7 @@ export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
   </View>
 );
 
-/** Marks what its user hasn't seen yet. */
+/** Marks unread content. */
 export const RedDot = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const { error } = useTheme();
   return <View style={[{ width: 8, height: 8, borderRadius: 4, backgroundColor: error }, style]} />;

@@ -9,7 +9,7 @@ export interface Entry {
   key: string;
   title: string;
   icon: LucideIcon;
-  /** It can't be undone. */
+  /** Can't be undone. Shown in red at the end. */
   isFinal?: boolean;
   run: () => void;
 }
@@ -20,7 +20,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** All that can be done to something; what can't be undone comes last. */
+/** A list of actions. Irreversible ones come last. */
 export default function ActionsSheet({ title, entries, onDone }: Props) {
   const style = useStyle(styles);
   const { accent, error } = useTheme();

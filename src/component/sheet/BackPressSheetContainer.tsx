@@ -5,17 +5,17 @@ import { SheetAround } from './sheetAround';
 import { useSheetBack } from './useSheetBack';
 
 interface Props {
-  /** Returns whether it has dealt with the back button. Without it all sheets close. */
+  /** Returns whether it has handled the back button. By default, all sheets close. */
   onBack?: () => boolean;
   children: ReactNode;
 }
 
-/** Decides what the back button does while its sheet is in front. A later step of a sheet has `onBack` in its `SheetFrame`. */
+/** Handles the back button while the sheet is in front. For sheets with several steps, use `onBack` of `SheetFrame`. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
   const { close } = useContext(SheetAround);
   const closeAll = () => {
     appSheet.dismissAll();
-    // A sheet that belongs to a page is in no stack.
+    // Sheets of `SingleBottomSheetModal` aren't part of the stack.
     close();
   };
   useSheetBack(onBack ?? closeAll);

@@ -11,23 +11,23 @@ interface CheckItem {
   id: string | number;
   title?: string;
   name?: string;
-  /** What else tells it from the others, such as a coin's full name. */
+  /** Additional text, such as the full name of a coin. */
   detail?: string;
 }
 
 interface ItemProps<Item extends CheckItem> {
   data: Item;
   checked: boolean;
-  /** It was chosen, and is on its way. */
+  /** The option was selected and is being applied. */
   isAwaited?: boolean;
   onPress: () => void;
 }
 
-/** A row of a list from which one is chosen. */
+/** An option of a list. */
 export const CheckItemView = <Item extends CheckItem>({
   data,
   checked,
-  isAwaited = false,
+  isAwaited: isPending = false,
   onPress,
 }: ItemProps<Item>) => {
   const style = useStyle(styles);
@@ -36,7 +36,7 @@ export const CheckItemView = <Item extends CheckItem>({
     <TouchableOpacity
       role="radio"
       aria-checked={checked}
-      aria-busy={isAwaited}
+      aria-busy={isPending}
       onPress={onPress}
       style={style.item}
     >
@@ -44,7 +44,7 @@ export const CheckItemView = <Item extends CheckItem>({
         {data.title ?? data.name ?? data.id}
         {data.detail !== undefined && <Text style={style.detail}>{`  ${data.detail}`}</Text>}
       </Text>
-      {isAwaited && <LoadingRing size={20} color={theme.secondary} />}
+      {isPending && <LoadingRing size={20} color={theme.secondary} />}
       {checked && <Check size={20} color={theme.velkor} />}
     </TouchableOpacity>
   );
@@ -59,7 +59,7 @@ interface Props<Item extends CheckItem> {
   onClose?: () => void;
 }
 
-/** One choice from a short list. The caller keeps the choice, and closes the sheet. */
+/** A sheet with options. The caller stores the selection and closes the sheet. */
 export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
   const { title = '', content, checkedId, itemList, onCheck, onClose } = props;
   const style = useStyle(styles);
@@ -104,7 +104,7 @@ const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choi
   />
 );
 
-/** Lets the user choose from a short list, in a sheet that the choice closes. */
+/** Opens a sheet with options, and closes it after the selection. */
 export const showChoice = <Id extends string>(choice: Choice<Id>) =>
   appSheet.push({ content: <ChoiceSheet {...choice} /> });
 

@@ -5,14 +5,14 @@ import { SheetFrame } from './SheetFrame';
 
 export interface SheetContentWrapProps {
   title: string;
-  /** A text, or any view. */
+  /** A text or any view. */
   content: ReactNode;
   confirmButton?: string;
   onConfirm?: () => void;
   cancelButton?: string;
   onCancel?: () => void;
   onClose?: () => void;
-  /** "handled" lets a button be pressed while the keyboard is open. */
+  /** Use "handled" to let buttons react while the keyboard is open. */
   keyboardShouldPersistTaps?: 'always' | 'never' | 'handled';
   contentContainerStyle?: StyleProp<ViewStyle>;
   scrollEnabled?: boolean;
@@ -26,7 +26,7 @@ export interface SheetContentWrapProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A sheet with a title, what it is about, and at most two buttons. Its caller closes it. */
+/** A sheet with a title, content and up to two buttons. The caller must close it. */
 export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
   const { content, confirmButton, cancelButton, hideActionView = false, ...frame } = props;
   const cancel = cancelButton && {

@@ -8,7 +8,7 @@ export interface SheetAction {
   onPress?: () => void;
   loading?: boolean;
   disabled?: boolean;
-  /** The last one is the way on, unless told otherwise. */
+  /** By default, the last button is the primary one. */
   type?: VButtonType;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
@@ -19,17 +19,17 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The buttons at the foot of a sheet, within reach of the thumb. */
+/** Buttons at the bottom of a sheet. */
 export const SheetFooter = ({ actions, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   return (
-    <View style={[own.foot, style]}>
+    <View style={[defaultStyle.foot, style]}>
       {actions.map(({ style: buttonStyle, ...action }, index) => (
         <VButton
           key={action.text}
           type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
           {...action}
-          style={[own.button, buttonStyle]}
+          style={[defaultStyle.button, buttonStyle]}
         />
       ))}
     </View>
@@ -44,6 +44,6 @@ const styles = createStyles(() => ({
     paddingTop: 12,
     paddingBottom: Constants.bottomOffset,
   },
-  // Words of some length find room in half a narrow phone.
+  // Adapts to long texts on narrow phones.
   button: { flex: 1, paddingHorizontal: 8 },
 }));

@@ -33,16 +33,18 @@ interface Props extends Pick<
 /** Layout of all sheets: header, content and buttons. */
 export const SheetFrame = (props: Props) => {
   const { title, onClose, onBack, children, isFixed = false, contentContainerStyle } = props;
-  const { actions: given = [] } = props;
+  const { actions: givenActions = [] } = props;
   const st = useStr();
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   useOwnScroll(isFixed);
-  const leave = useCloseAction(onClose, given);
+  const leave = useCloseAction(onClose, givenActions);
   // The user can't go back while a request is running.
-  const isBusy = given.some(({ loading }) => loading);
+  const isBusy = givenActions.some(({ loading }) => loading);
   useSheetBack(onBack && (isBusy ? () => {} : onBack));
-  const actions = onBack ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...given] : given;
+  const actions = onBack
+    ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...givenActions]
+    : givenActions;
   const hasTitle = title !== undefined && title !== '';
   const content =
     typeof children === 'string' ? (

@@ -11,8 +11,8 @@ const SheetStack = lazyView(async () => (await import('./SheetStack')).SheetStac
   },
 });
 
-/** Brings what draws sheets, so that the first one opens at once, and also without a connection. */
+/** Loads the code of sheets in advance, so that the first one opens immediately, even offline. */
 export const preloadSheets = SheetStack.preload;
 
-/** The place above the pages where sheets appear. Their machinery is loaded with the first sheet. */
+/** Shows sheets above the pages. Its code is loaded with the first sheet. */
 export const SheetHost = () => useSheets().length > 0 && <SheetStack.View />;

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { TryAgain } from '@/component/loading/TryAgain';
 
-/** Stands in a sheet whose content could not be loaded or drawn. */
+/** Replaces a sheet's content that failed to load or render. */
 export const SheetProblem = ({ onRetry }: { onRetry: () => void }) => {
   const st = useStr();
   return <TryAgain text={st('view_failed')} onRetry={onRetry} style={{ padding: 24 }} />;

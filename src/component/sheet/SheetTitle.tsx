@@ -8,7 +8,7 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 
 interface TitleProps {
   title: ReactNode;
-  /** Shows the way out at the end. */
+  /** Shows a close button. */
   onClose?: () => void;
   textColor?: string;
   fontSize?: number;
@@ -39,7 +39,7 @@ export const SheetTitle = ({ title, onClose, textColor, fontSize, titleContainer
   );
 };
 
-/** The title of a sheet whose content keeps its own distance from the edges. */
+/** Title of a sheet whose content has its own padding. */
 export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
   <SheetTitle title={text} titleContainerStyle={{ paddingHorizontal: 0 }} />
 );
@@ -47,7 +47,7 @@ export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
   text: { flex: 1, lineHeight: 28, fontWeight: '600' },
-  // 44 to touch, and no higher than the first line of the title.
+  // Touch height of 44, without increasing the height of the title.
   close: {
     width: 44,
     height: 44,

@@ -24,7 +24,7 @@ import { SheetScroll } from './SheetScrollView';
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
-/** Points that a finger moves up or down before the sheet goes with it: sideways it turns what lies in the sheet. */
+/** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const draggedFrom: [number, number] = [-10, 10];
 const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
@@ -38,7 +38,7 @@ interface BodyProps {
 const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
   <DialogView
     onEscape={goBack}
-    // A second tap on the button that has closed the sheet does nothing.
+    // Ignores a second tap on the button that has closed the sheet.
     pointerEvents={isLeaving ? 'none' : 'auto'}
     style={{ flex: 1 }}
     onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
@@ -54,22 +54,22 @@ interface Props {
   children: ReactNode;
   snapPoints?: SnapPoint[];
   options?: SheetOptions;
-  /** The back button closes the sheet, unless its content has asked for something else. */
+  /** The back button closes the sheet, unless the content handles it. */
   hearsBack?: boolean;
-  /** The sheet is asked to go; it says when it has. */
+  /** Starts the closing animation. `onClosed` is called afterwards. */
   isClosing: boolean;
   onClosed: () => void;
 }
 
-/** One sheet, from sliding in to having gone. */
+/** A single sheet, including its animations. */
 export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
   const { dismissOnPanDown = !asksFirst } = options ?? {};
   const sheet = useRef<BottomSheet>(null);
   const [isOpen, setOpen] = useState(false);
-  const [isSentAway, sendAway] = useState(false);
-  const isLeaving = isClosing || isSentAway;
+  const [isDismissed, setDismissed] = useState(false);
+  const isLeaving = isClosing || isDismissed;
   const motion = useBottomSheetTimingConfigs({
     duration: 200,
     easing: Easing.out(Easing.cubic),
@@ -84,10 +84,10 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     <FittingScroll {...scroll} tell={tell} />
   ));
 
-  const [holds, setHolds] = useState(0);
+  const [holdCount, setHoldCount] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
-  const close = () => sendAway(true);
-  /** The content may have a question first. */
+  const close = () => setDismissed(true);
+  /** The content may ask for confirmation first. */
   const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
   const [around] = useState(() => ({
     take: (handler: () => boolean) => {
@@ -98,22 +98,22 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     close,
     leave: isLocked ? undefined : () => void leave(),
     hold: () => {
-      setHolds((count) => count + 1);
-      return () => setHolds((count) => count - 1);
+      setHoldCount((count) => count + 1);
+      return () => setHoldCount((count) => count - 1);
     },
   }));
   const goBack = () => {
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
-    if (hearsBack && !isLocked) sendAway(true);
+    if (hearsBack && !isLocked) setDismissed(true);
     return hearsBack;
   };
-  const hearBackButton = useEffectEvent(goBack);
-  useEffect(() => onBackButton(() => hearBackButton()), []);
+  const handleBackButton = useEffectEvent(goBack);
+  useEffect(() => onBackButton(() => handleBackButton()), []);
   useEffect(() => {
     if (!asksFirst) return undefined;
-    const opening = openedFromOutside$.subscribe(() => hearBackButton());
+    const opening = openedFromOutside$.subscribe(() => handleBackButton());
     return () => opening.unsubscribe();
   }, [asksFirst]);
   const [AskingBackdrop] = useState(
@@ -125,7 +125,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
       <BottomSheet
         ref={sheet}
-        // As one element the sheet would keep its content from screen readers.
+        // Otherwise, screen readers would treat the whole sheet as a single element.
         accessible={false}
         accessibilityLabel=""
         accessibilityRole="none"
@@ -133,12 +133,12 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         animationConfigs={motion}
         snapPoints={heights}
         enableDynamicSizing={false}
-        // A high sheet that the keyboard lifts ends below the clock.
+        // Keeps high sheets below the status bar when the keyboard lifts them.
         topInset={Constants.safeTop}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
-        activeOffsetY={holds ? never : draggedFrom}
-        // The library's own handle would be held along with the content.
+        activeOffsetY={holdCount ? never : draggedFrom}
+        // Uses `DragHandle` instead, as the library's handle would be blocked together with the content.
         enableHandlePanningGesture={false}
         backdropComponent={enableBackdrop ? ShownBackdrop : undefined}
         backgroundComponent={BSNormalBackground}

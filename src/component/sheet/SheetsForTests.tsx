@@ -1,4 +1,4 @@
 import { useSheets } from './appSheet';
 
-/** What the sheets hold, without their motion. One that closes stays, as nothing tells that its motion is over. */
+/** Renders the content of all sheets without animations. Closed sheets stay, as their animation never ends. */
 export const SheetsForTests = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);

@@ -10,7 +10,7 @@ export interface SingleSheet {
 
 interface Props {
   ref?: Ref<SingleSheet>;
-  /** Unique among the app's single sheets. */
+  /** Unique within the app. */
   name: string;
   snapPoints: SnapPoint[];
   enableHardwareBack?: boolean;
@@ -20,7 +20,7 @@ interface Props {
 
 type Phase = 'closed' | 'open' | 'closing' | 'reopening';
 
-/** A sheet that belongs to a page, which opens and closes it through its reference. */
+/** A sheet that belongs to a page, which controls it by `ref`. */
 export const SingleBottomSheetModal = ({
   ref,
   name,
@@ -30,9 +30,9 @@ export const SingleBottomSheetModal = ({
   enableHardwareBack = true,
 }: Props) => {
   const [phase, setPhase] = useState<Phase>('closed');
-  const [turn, setTurn] = useState(0);
+  const [openCount, setOpenCount] = useState(0);
   useImperativeHandle(ref, () => ({
-    // A sheet that is sliding out can't turn round: it is opened again once it has gone.
+    // A closing sheet can't reverse its animation, so it opens again afterwards.
     present: () => setPhase((current) => (current === 'closed' || current === 'open' ? 'open' : 'reopening')),
     dismiss: () => setPhase((current) => (current === 'closed' ? current : 'closing')),
   }));
@@ -41,13 +41,13 @@ export const SingleBottomSheetModal = ({
   return (
     <Portal>
       <SheetView
-        key={`${name}${turn}`}
+        key={`${name}${openCount}`}
         snapPoints={snapPoints}
         hearsBack={enableHardwareBack}
         isClosing={phase !== 'open'}
         onClosed={() => {
           setPhase((current) => (current === 'reopening' ? 'open' : 'closed'));
-          setTurn(turn + 1);
+          setOpenCount(openCount + 1);
           onDismiss?.();
         }}
       >

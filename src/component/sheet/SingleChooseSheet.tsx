@@ -5,12 +5,12 @@ import { SheetFrame } from './SheetFrame';
 
 interface Props {
   title: string;
-  /** What stands under the title. */
+  /** Shown below the title. */
   data: ReactNode;
   onClose: () => void;
 }
 
-/** A choice or a detail, with a button that closes it. */
+/** A sheet with a close button, for options or details. */
 export const SingleChooseSheet = ({ title, data, onClose }: Props) => {
   const st = useStr();
   return (

@@ -12,7 +12,7 @@ const CenterDialog = lazyView(async () => (await import('@/component/overlay/Cen
   },
 });
 
-/** Where the dialog in the middle of the screen appears. */
+/** Shows the centred dialog of `centerSheet`. */
 export const StackCenterSheet = () => {
   const theme = useTheme();
   const { isVisible, isDismissable, content } = useCenterSheetState();

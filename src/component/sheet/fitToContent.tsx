@@ -18,10 +18,12 @@ import { sheetHandleHeight } from './sheetPieces';
 const heightIn = (screen: number, point: SnapPoint = 0) =>
   typeof point === 'number' ? point : (screen * Number.parseFloat(point)) / 100;
 
-/** Height of a sheet: that of its content, between a minimum and 90 % of the screen, or what was asked for if that is more. */
-export const fittingHeight = (content: number, screen: number, asked?: SnapPoint): number => {
+/**
+ * Height of a sheet: that of its content, between a minimum and 90% of the screen, or the requested height if that is greater.
+ */
+export const fittingHeight = (content: number, screen: number, requested?: SnapPoint): number => {
   const min = 258 + Constants.safeBottom;
-  const max = Math.max(0.9 * screen, heightIn(screen, asked));
+  const max = Math.max(0.9 * screen, heightIn(screen, requested));
   return Math.max(Math.min(Math.ceil(content), max), min);
 };
 
@@ -29,9 +31,8 @@ export const fittingHeight = (content: number, screen: number, asked?: SnapPoint
 const debounceTime = 30;
 
 /**
- * Computes the height of a sheet from its scrolled content and what surrounds that. Until then, or if the content scrolls by
- * itself, the sheet has the height in `snapPoints`. Without that it starts low, as it can grow while sliding in, but never
- * shrinks.
+ * Calculates the height of a sheet from its content. Before the content is measured, or if it scrolls by itself, uses
+ * `snapPoints`, or else the minimum height: a sheet can grow while it opens, but never shrinks.
  */
 export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
   const screen = useWindowDimensions().height;
@@ -71,7 +72,7 @@ interface Props extends ScrollViewProps {
 
 const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.height;
 
-/** Scroll view of a sheet, with a hint while there is more below. */
+/** Scroll view of a sheet, with an arrow while there is more content below. */
 export const FittingScroll = ({ tell, contentContainerStyle, children, ...props }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -119,7 +120,7 @@ const styles = createStyles((t) => ({
   more: {
     width: 20,
     height: 20,
-    // Centred on the lower edge of the scroll view, so that it hides neither a line nor a button.
+    // Centred on the bottom edge, so that it covers neither text nor buttons.
     marginBottom: -8,
     alignItems: 'center',
     justifyContent: 'center',

@@ -3,24 +3,24 @@ import { useEffect } from 'react';
 import { type FocusEvent, Keyboard, TextInput } from 'react-native';
 import { Constants } from '@/platform/build/constants';
 
-/** Any number will do for a field of a web page, of which the phone tells none. */
+/** Web page fields have no id, so any number is used. */
 const webField = -1;
 
-/** A sheet makes room for the keyboard as soon as it knows that one of its own fields has called it. */
+/** Lets the sheet adjust to the keyboard, by setting the focused field in the library's state. */
 export const useFollowKeyboard = () => {
   const { animatedKeyboardState } = useBottomSheetInternal();
-  const tell = (target?: number) => animatedKeyboardState.set((state) => ({ ...state, target }));
+  const setTarget = (target?: number) => animatedKeyboardState.set((state) => ({ ...state, target }));
   useEffect(() => {
-    // On iPhones, web pages make room by themselves.
+    // On iPhones, web pages adjust themselves.
     if (!Constants.isAndroid) return undefined;
-    const listening = Keyboard.addListener('keyboardDidShow', () => {
+    const subscription = Keyboard.addListener('keyboardDidShow', () => {
       if (TextInput.State.currentlyFocusedInput()) return;
       animatedKeyboardState.set((state) => ({ ...state, target: webField }));
     });
-    return () => listening.remove();
+    return () => subscription.remove();
   }, [animatedKeyboardState]);
   return {
-    onFocus: ({ nativeEvent }: FocusEvent) => tell(nativeEvent.target),
-    onBlur: () => tell(),
+    onFocus: ({ nativeEvent }: FocusEvent) => setTarget(nativeEvent.target),
+    onBlur: () => setTarget(),
   };
 };

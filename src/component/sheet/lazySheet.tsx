@@ -4,9 +4,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { SheetProblem } from './SheetProblem';
 
-/**
- * A sheet's content that is loaded when the sheet is opened: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`.
- */
+/** Content of a sheet whose code is loaded when it opens: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */
 export const lazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
   props: Props,

@@ -6,7 +6,7 @@ interface Closable {
   onDone: () => void;
 }
 
-/** Opens a sheet whose code comes with the first tap. It goes with its `onDone`, whatever has been opened since. */
+/** Opens a sheet whose code is loaded on demand. `onDone` closes it, even if other sheets were opened since. */
 export const openLazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props & Closable> }>,
   props: Props,

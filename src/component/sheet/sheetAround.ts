@@ -1,17 +1,17 @@
 import { createContext } from 'react';
 
-interface SheetAround {
-  /** By which the content says what the back button does. It returns the way to take that back. */
+interface SheetFunctions {
+  /** Adds a handler for the back button. Returns a function that removes it. */
   take: (handler: () => boolean) => () => void;
   close: () => void;
-  /** Closes it as a tap outside does. There is no such way out of some. */
+  /** Closes the sheet like a tap outside. Undefined if it can't be closed this way. */
   leave?: () => void;
-  /** A finger on the content does not move the sheet, until what this returns is called. */
+  /** Prevents the sheet from being dragged by its content, until the returned function is called. */
   hold: () => () => void;
 }
 
-/** The sheet around a content. */
-export const SheetAround = createContext<SheetAround>({
+/** Functions of the sheet for its content. */
+export const SheetAround = createContext<SheetFunctions>({
   take: () => () => {},
   close: () => {},
   hold: () => () => {},

@@ -12,7 +12,7 @@ import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface Pressed {
   isClosedByPress: boolean;
-  /** In place of closing. */
+  /** Replaces closing the sheet. */
   onPressed?: () => void;
 }
 
@@ -25,7 +25,7 @@ const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBack
   return (
     <Animated.View style={[wholeWindow, { backgroundColor: '#000000' }, dimming]}>
       <Pressable
-        // Screen readers and keyboards close a sheet by its own buttons, or by the way back.
+        // Keyboards and screen readers use the sheet's buttons or go back.
         accessible={false}
         tabIndex={-1}
         style={StyleSheet.absoluteFill}
@@ -35,7 +35,7 @@ const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBack
   );
 };
 
-/** Dims the page behind a sheet. A press on it closes the sheet, unless told otherwise. */
+/** Backdrop of a sheet. A tap closes the sheet by default. */
 export const renderCustomBackdrop = (
   props: BottomSheetBackdropProps,
   isClosedByPress = true,
@@ -43,13 +43,13 @@ export const renderCustomBackdrop = (
 ) => <Backdrop {...props} isClosedByPress={isClosedByPress} onPressed={onPressed} />;
 
 export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => {
-  const own = useStyle(styles);
-  return <View pointerEvents="none" style={[style, own.background]} />;
+  const ownStyle = useStyle(styles);
+  return <View pointerEvents="none" style={[style, ownStyle.background]} />;
 };
 
 export const sheetHandleHeight = 25;
 
-/** The strip at the top of a sheet. */
+/** Handle at the top of a sheet, without function. */
 export const BSNormalHandle = () => {
   const style = useStyle(styles);
   return (
@@ -69,7 +69,7 @@ const dragBy = ({ handleOnStart, handleOnChange, handleOnEnd, handleOnFinalize }
     .onEnd(handleOnEnd)
     .onFinalize(handleOnFinalize);
 
-/** The same, by which the sheet around it is dragged. */
+/** Handle that drags the sheet. */
 export const DragHandle = () => {
   const { handlePanGestureHandler } = useBottomSheetGestureHandlers();
   return (
@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
     borderTopLeftRadius: 25,
     borderTopRightRadius: 25,
-    // On a dark page the dimming alone does not set it apart.
+    // The backdrop alone isn't visible enough on dark pages.
     borderTopWidth: t.isDark ? 1 : 0,
     borderColor: t.frame,
   },

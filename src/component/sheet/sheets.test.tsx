@@ -43,7 +43,7 @@ const Sheet = ({
     </div>
   );
 };
-/** The stack of sheets, without its motion. */
+/** Renders the stack of sheets without animations. */
 const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
 
 const inSheetAsked = (ifLeft?: boolean) =>
@@ -85,7 +85,7 @@ test.each<[string, boolean | undefined, unknown[]]>([
   },
 );
 
-test('closing all sheets tells each once, and spares the one that the answer has opened', async () => {
+test('closing all sheets notifies each once, and keeps a sheet that was just opened', async () => {
   render(<Sheets />);
   const lower = vi.fn();
   const upper = vi.fn();
@@ -101,7 +101,7 @@ test('closing all sheets tells each once, and spares the one that the answer has
   expect(screen.queryByRole('paragraph')).toBeNull();
 });
 
-test('a page that a push or a link opens is not hidden by sheets, but for one that may not be left', async () => {
+test('a deep link closes all sheets except locked ones', async () => {
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   render(<Sheets />);
   await act(async () => {
@@ -118,7 +118,7 @@ test('a page that a push or a link opens is not hidden by sheets, but for one th
   navigateTo.mockRestore();
 });
 
-test('the back button belongs to the sheet in front', async () => {
+test('the back button is handled by the front sheet', async () => {
   render(<SheetHost />);
   const lower = vi.fn(() => true);
   const upper = vi.fn(() => true);
@@ -144,18 +144,18 @@ test('the back button belongs to the sheet in front', async () => {
 });
 
 const TwoSteps = () => {
-  const [typed, setTyped] = useState('');
+  const [draftText, setInput] = useState('');
   const [isSure, setSure] = useState(false);
   return isSure ? (
-    <SheetFrame onBack={() => setSure(false)} actions={[{ text: 'Pay' }]}>{`Pay ${typed}?`}</SheetFrame>
+    <SheetFrame onBack={() => setSure(false)} actions={[{ text: 'Pay' }]}>{`Pay ${draftText}?`}</SheetFrame>
   ) : (
     <SheetFrame actions={[{ text: 'Next', onPress: () => setSure(true) }]}>
-      <input value={typed} onChange={({ target }) => setTyped(target.value)} />
+      <input value={draftText} onChange={({ target }) => setInput(target.value)} />
     </SheetFrame>
   );
 };
 
-test('from a later step, the back button leads to the one before, with what was typed there', async () => {
+test('the back button returns to the previous step, which keeps its input', async () => {
   render(<SheetHost />);
   act(() => appSheet.push({ content: <TwoSteps />, snapPoints: [300] }));
   await userEvent.type(await screen.findByRole('textbox'), '100');
@@ -173,7 +173,7 @@ test('from a later step, the back button leads to the one before, with what was 
   expect(sheet && getComputedStyle(sheet).pointerEvents).toBe('none');
 });
 
-test('on phones, screen readers are kept from the pages and from all but the last of what is above them', async () => {
+test('on phones, screen readers can only access the front sheet or dialog', async () => {
   const { os } = Constants;
   Object.assign(Constants, { os: 'android' });
   const theme = renderHook(useTheme).result.current;
@@ -197,12 +197,12 @@ test('on phones, screen readers are kept from the pages and from all but the las
   Object.assign(Constants, { os });
 });
 
-test('a text that was begun in a sheet is asked for before a push takes it away', async () => {
+test('asks for confirmation before a deep link closes a sheet with unsaved text', async () => {
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   render(<SheetHost />);
   const leave = vi.fn(() => true);
-  const begun = <BackPressSheetContainer onBack={leave}>Dear all</BackPressSheetContainer>;
-  act(() => void openSheet(begun, [300], { asksFirst: true }));
+  const draftSheet = <BackPressSheetContainer onBack={leave}>Dear all</BackPressSheetContainer>;
+  act(() => void openSheet(draftSheet, [300], { asksFirst: true }));
   await screen.findByText('Dear all');
   enableDeepLinks(new Map([['AppAbout', []]]));
   act(() => openDeepLink('AppAbout'));
@@ -212,7 +212,7 @@ test('a text that was begun in a sheet is asked for before a push takes it away'
   navigateTo.mockRestore();
 });
 
-test('the dialog in the middle keeps whether it may be closed from outside, and what it showed', async () => {
+test('the centred dialog keeps its content and whether it can be closed', async () => {
   const { present, dismiss } = useAppCenterSheet();
   render(<StackCenterSheet />);
   act(() => present(<p>Please choose</p>, false));
@@ -231,7 +231,7 @@ test('the dialog in the middle keeps whether it may be closed from outside, and 
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('a frame shows the buttons that it was given; a disabled one does nothing', async () => {
+test('shows only the given buttons, and ignores taps on disabled ones', async () => {
   const onConfirm = vi.fn();
   render(
     <SheetContentWrap
@@ -245,7 +245,7 @@ test('a frame shows the buttons that it was given; a disabled one does nothing',
   expect(onConfirm).not.toHaveBeenCalled();
 });
 
-test('a frame with a list of its own holds the sheet still for as long as the list is there', () => {
+test('content that scrolls by itself prevents dragging while it is mounted', () => {
   const release = vi.fn();
   const hold = vi.fn(() => release);
   const draw = (isFixed: boolean) => (
@@ -261,12 +261,12 @@ test('a frame with a list of its own holds the sheet still for as long as the li
   expect(release).toHaveBeenCalledTimes(1);
 });
 
-test('a sheet is as high as what it holds, but neither a sliver nor the whole screen', () => {
+test("adapts a sheet's height to its content, within limits", () => {
   vi.useFakeTimers();
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
   const { result } = renderHook(() => useFittingHeight(['50%']));
   const heightWith = (content: number) => {
-    // Title and buttons take 125 of the first guess.
+    // Title and buttons take up 125 pixels of the initial height.
     act(() => {
       result.current.tell({ sheet: 375, scroll: 250, content });
       vi.runAllTimers();
@@ -275,12 +275,12 @@ test('a sheet is as high as what it holds, but neither a sliver nor the whole sc
   };
   expect(result.current.heights).toEqual(['50%']);
   expect([350, 10, 5000].map(heightWith)).toEqual([500, 258, 720]);
-  // What scrolls by itself has the room that its opener gives.
+  // Content that scrolls by itself uses the requested height.
   expect(heightWith(0)).toBe('50%');
   vi.useRealTimers();
 });
 
-test('a second tap on the button that closes a sheet does nothing', async () => {
+test('ignores a second tap on the button that closes a sheet', async () => {
   render(<SheetHost />);
   const sell = vi.fn(appSheet.dismissAll);
   act(() => appSheet.push({ content: <button onClick={sell}>Sell</button>, snapPoints: [300] }));
@@ -292,8 +292,8 @@ test('a second tap on the button that closes a sheet does nothing', async () => 
 
 test.each([
   ['closes it', undefined, true],
-  ['does what its content wants', vi.fn(() => true), false],
-])('the back button in the sheet of a page %s', async (_, onBack, isLeaving) => {
+  ['calls the handler of its content', vi.fn(() => true), false],
+])("the back button in a page's sheet %s", async (_, onBack, isLeaving) => {
   const sheet = createRef<SingleSheet>();
   render(
     <>
@@ -312,7 +312,7 @@ test.each([
   expect(onBack?.mock.calls.length ?? 1).toBe(1);
 });
 
-test('a sheet whose content fails says so in its place, and can try again', async () => {
+test('shows an error in a sheet that fails to render, with a retry', async () => {
   let isBroken = true;
   const Content = () => {
     if (isBroken) throw new Error('Broken');
@@ -328,16 +328,11 @@ test('a sheet whose content fails says so in its place, and can try again', asyn
 
 const leave = () => {};
 test.each<[string, SheetAction[], boolean, (() => void)?]>([
-  ['nothing at its foot', [], true],
-  ['only the way on there', [{ text: 'Save' }], true],
-  ['a button that leaves', [{ text: 'Cancel' }, { text: 'Save' }], false],
-  [
-    'one that leaves in words of its own',
-    [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }],
-    false,
-    leave,
-  ],
-])('a sheet with %s shows one way out', (_name, actions, hasCross, onClose) => {
+  ['no buttons', [], true],
+  ['only a primary button', [{ text: 'Save' }], true],
+  ['a cancel button', [{ text: 'Cancel' }, { text: 'Save' }], false],
+  ['a custom button that closes it', [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }], false, leave],
+])('a sheet with %s shows exactly one close button', (_name, actions, hasCross, onClose) => {
   render(
     <SheetAround value={{ take: () => () => {}, close: leave, leave, hold: () => () => {} }}>
       <SheetFrame title="Price" actions={actions} onClose={onClose}>

@@ -1,14 +1,14 @@
 import type { Entry } from './ActionsSheet';
 import { openLazySheet } from './openLazySheet';
 
-const frame = 112;
-const row = 52;
-const highest = 640;
+const fixedHeight = 112;
+const rowHeight = 52;
+const maxHeight = 640;
 
-/** Opens a list of things to do. */
+/** Opens a sheet with actions. */
 export const showActions = (title: string, entries: readonly Entry[]) =>
   openLazySheet(
     () => import('./ActionsSheet'),
     { title, entries },
-    Math.min(frame + entries.length * row, highest),
+    Math.min(fixedHeight + entries.length * rowHeight, maxHeight),
   );

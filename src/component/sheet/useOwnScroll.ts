@@ -1,7 +1,7 @@
 import { useContext, useEffect } from 'react';
 import { SheetAround } from './sheetAround';
 
-/** For what scrolls by itself: a sheet around it would take the finger away from it. */
+/** For content that scrolls by itself: prevents the sheet from being dragged by it. */
 export const useOwnScroll = (isScrolling = true) => {
   const { hold } = useContext(SheetAround);
   useEffect(() => (isScrolling ? hold() : undefined), [isScrolling, hold]);

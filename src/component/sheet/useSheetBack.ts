@@ -2,12 +2,12 @@ import { useContext, useEffect, useEffectEvent } from 'react';
 import { SheetAround } from './sheetAround';
 
 /**
- * Decides what the back button does while its sheet is in front: that of phones and of browsers, and Escape. Without `onBack`,
- * the sheet closes. One that returns false leaves the step to what lies below.
+ * Handles the back button and Escape while the sheet is in front. Without `onBack`, the sheet closes. Return false to pass the
+ * event on.
  */
 export const useSheetBack = (onBack: (() => unknown) | undefined) => {
   const { take } = useContext(SheetAround);
   const handle = useEffectEvent(() => onBack?.() !== false);
-  const hasWay = onBack !== undefined;
-  useEffect(() => (hasWay ? take(() => handle()) : undefined), [take, hasWay]);
+  const hasHandler = onBack !== undefined;
+  useEffect(() => (hasHandler ? take(() => handle()) : undefined), [take, hasHandler]);
 };

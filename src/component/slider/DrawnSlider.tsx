@@ -13,55 +13,55 @@ export interface SliderProps {
   value?: number | number[];
   minValue?: number;
   maxValue?: number;
-  /** What the value is a multiple of; without it, only its decimals are limited. */
+  /** Step size. By default, only the number of decimals is limited. */
   step?: number;
-  /** How many marks follow the start of the track. */
+  /** Number of marks after the start. */
   trackBallCount?: number;
-  /** A tap on the track moves the thumb there. */
+  /** Whether a tap on the track moves the thumb. */
   enableClickArea?: boolean;
   valuePrecision?: number;
   disabled?: boolean;
   label?: string;
-  /** What the bubble over the thumb says of a value. */
+  /** Text of the bubble above the thumb. */
   formatValue?: (value: number) => string;
   onValueChange?: (value: number) => void;
   onSlidingComplete?: (value: number) => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Of a list only the first number counts. */
+/** Returns the first number of a list. */
 export const numberOf = (value: SliderProps['value']): number =>
   (Array.isArray(value) ? value[0] : value) ?? 0;
 
-/** How close to a mark a tap is taken to mean the mark, as a part of the track. */
+/** Taps within this fraction of the track snap to the next mark. */
 const tapRange = 0.05;
 
 interface DrawnProps extends SliderProps {
-  /** The same element at each drawing. */
+  /** Must keep its identity between renders. */
   thumb: ReactNode;
 }
 
-/** What all drawn sliders share; each brings its thumb. */
+/** Base of all sliders, which provide their own thumb. */
 export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
   const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
-  const finest = step ?? 10 ** -valuePrecision;
+  const stepSize = step ?? 10 ** -valuePrecision;
   const range = maxValue - minValue || 1;
   const round = (raw: number) => {
-    const stepped = Number((Math.round(raw / finest) * finest).toFixed(valuePrecision));
+    const stepped = Number((Math.round(raw / stepSize) * stepSize).toFixed(valuePrecision));
     return Math.min(Math.max(stepped, minValue), maxValue);
   };
   const value = Math.min(Math.max(numberOf(props.value), minValue), maxValue);
-  const marks = trackBallCount > 0 ? marksOf(trackBallCount, minValue, maxValue, finest) : [];
+  const marks = trackBallCount > 0 ? marksOf(trackBallCount, minValue, maxValue, stepSize) : [];
 
-  const [shown, setShown] = useState(value);
+  const [displayedValue, setDisplayedValue] = useState(value);
   const [touch, setTouch] = useState({ isSliding: false });
   const isTap = useRef(false);
   const progress = useSharedValue(value);
   const minimum = useSharedValue(minValue);
   const maximum = useSharedValue(maxValue);
   useEffect(() => {
-    // The thumb is the finger's until it is let go; then it rests on the caller's value.
+    // While sliding, the thumb follows the finger, and afterwards the value.
     if (!touch.isSliding) progress.set(value);
     minimum.set(minValue);
     maximum.set(maxValue);
@@ -69,15 +69,15 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
 
   const change = (raw: number) => {
     const next = round(raw);
-    setShown(next);
+    setDisplayedValue(next);
     if (next === numberOf(props.value)) return next;
     if (marks.some((mark) => round(mark) === next)) hapticTrigger(AppHapticType.slide);
     onValueChange?.(next);
     return next;
   };
   const slide = (raw: number) => {
-    const meant = marks.find((mark) => Math.abs(raw - mark) < range * tapRange);
-    return change((isTap.current ? meant : undefined) ?? raw);
+    const nearestMark = marks.find((mark) => Math.abs(raw - mark) < range * tapRange);
+    return change((isTap.current ? nearestMark : undefined) ?? raw);
   };
   const complete = (next: number) => props.onSlidingComplete?.(next);
   const controls = sliderControls({
@@ -85,7 +85,7 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
     value,
     minValue,
     maxValue,
-    step: Math.max(step ?? SliderDefaultStep, finest),
+    step: Math.max(step ?? SliderDefaultStep, stepSize),
     onChange: (next) => complete(change(next)),
   });
 
@@ -93,7 +93,7 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
     isTap.current = true;
   });
   const start = useStableCallback(() => {
-    // A tap is told also where it moves nothing.
+    // `onTap` is also called if the tap has no effect.
     isTap.current = false;
     setTouch({ isSliding: true });
   });
@@ -114,7 +114,7 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
           marks={marks.map((mark) => (mark - minValue) / range)}
           reached={marks.filter((mark) => mark <= value).length}
           thumb={thumb}
-          bubble={touch.isSliding ? formatValue(shown) : undefined}
+          bubble={touch.isSliding ? formatValue(displayedValue) : undefined}
           isDisabled={disabled}
           isTapped={enableClickArea}
           onTap={tap}
@@ -130,6 +130,6 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
 const styles = StyleSheet.create({
   box: { minHeight: 24, justifyContent: 'center' },
   disabled: { opacity: 0.5 },
-  // The sign of the keyboard's focus goes round the thumb, too.
+  // Includes the thumb in the focus outline.
   track: { marginHorizontal: SliderBigBallSize / 2, outlineOffset: 10 },
 });

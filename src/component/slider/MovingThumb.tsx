@@ -11,15 +11,15 @@ interface Props {
   progress: SharedValue<number>;
   minimum: SharedValue<number>;
   maximum: SharedValue<number>;
-  /** Where the marks stand, from 0 to 1. */
+  /** Positions of the marks, from 0 to 1. */
   marks: readonly number[];
-  /** How many of them the thumb has passed. */
+  /** Number of marks up to the current value. */
   reached: number;
   thumb: ReactNode;
-  /** Stands over the thumb. */
+  /** Text of the bubble above the thumb. */
   bubble: string | undefined;
   isDisabled: boolean;
-  /** A tap on the track moves the thumb there. */
+  /** Whether a tap on the track moves the thumb. */
   isTapped: boolean;
   onTap: () => void;
   onStart: () => void;
@@ -27,15 +27,15 @@ interface Props {
   onEnd: (value: number) => void;
 }
 
-/** Another list of the same marks is no change. */
+/** Compares the marks by value. */
 const isSame = (last: Props, next: Props): boolean =>
   (Object.keys(next) as (keyof Props)[]).every((name) =>
     name === 'marks' ? String(next.marks) === String(last.marks) : Object.is(next[name], last[name]),
   );
 
 /**
- * The track and its thumb, which the value moves by itself: they are drawn anew, and their gestures set up anew, only
- * where something else changes.
+ * Track and thumb. The value moves the thumb without a render. Rendering is skipped while no other prop changes, as it sets up
+ * all gestures again.
  */
 export const MovingThumb = memo((props: Props) => {
   const { progress, minimum, maximum, marks, reached, thumb, bubble, isDisabled, isTapped } = props;
@@ -50,7 +50,7 @@ export const MovingThumb = memo((props: Props) => {
         disableTrackPress={!isTapped}
         disableTapEvent={!isTapped}
         sliderHeight={LineHeight}
-        // Without a width of its own the thumb's middle follows the finger.
+        // With a width of 0, the thumb's centre follows the finger.
         thumbWidth={0}
         thumbTouchSize={22}
         panHitSlop={{ top: 20, bottom: 20, left: SliderBigBallSize, right: SliderBigBallSize }}

@@ -6,31 +6,34 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { LineHeight, SliderSmallBallSize } from './sizes';
 
-/** The thumb passes one at a time: the others need not be drawn. */
+/** Memoised, as usually only one mark changes at a time. */
 const Mark = memo(({ at, isReached }: { at: number; isReached: boolean }) => {
-  const own = useStyle(styles);
+  const style = useStyle(styles);
   return (
-    <Ball size={SliderSmallBallSize} style={[own.mark, isReached && own.active, { left: `${at * 100}%` }]} />
+    <Ball
+      size={SliderSmallBallSize}
+      style={[style.mark, isReached && style.active, { left: `${at * 100}%` }]}
+    />
   );
 });
 
 interface Props {
-  /** How far the line has come. */
+  /** Width of the active part. */
   activeStyle: StyleProp<AnimatedStyle<ViewStyle>>;
-  /** Where the marks stand, from 0 to 1. */
+  /** Positions of the marks, from 0 to 1. */
   marks: readonly number[];
-  /** How many of them, from the first. */
+  /** Number of active marks. */
   reached: number;
 }
 
-/** The line under the thumb, with its marks. It reaches half a mark beyond its own box. */
+/** Track of a slider with its marks. Extends beyond its box by half a mark. */
 export const SliderTrack = ({ activeStyle, marks, reached }: Props) => {
-  const own = useStyle(styles);
+  const style = useStyle(styles);
   return (
     <>
-      <View style={own.line} />
-      <View style={own.start} />
-      <Animated.View style={[activeStyle, own.active]} />
+      <View style={style.line} />
+      <View style={style.start} />
+      <Animated.View style={[activeStyle, style.active]} />
       {marks.map((mark, place) => (
         <Mark key={mark} at={mark} isReached={place < reached} />
       ))}

@@ -33,7 +33,7 @@ const Thumb = () => {
 };
 const thumb = <Thumb />;
 
-/** Takes a share of a balance. */
+/** Selects a fraction of a balance. */
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
   return (

@@ -3,15 +3,15 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderBigBallSize, SliderTipHeight, SliderTipWidth } from './sizes';
 
-/** Says over the thumb what the slider has come to. */
+/** Shows the current value above the thumb. */
 export const ValueBubble = ({ text }: { text: string }) => {
-  const own = useStyle(styles);
+  const style = useStyle(styles);
   return (
-    <View style={own.bubble}>
-      <View style={own.label}>
-        <Text style={own.text}>{text}</Text>
+    <View style={style.bubble}>
+      <View style={style.label}>
+        <Text style={style.text}>{text}</Text>
       </View>
-      <View style={own.arrow} />
+      <View style={style.arrow} />
     </View>
   );
 };

@@ -1,6 +1,6 @@
 /**
- * The values at which a scale is marked: its start, and `count` more, evenly apart. A scale that starts at its first
- * step, as leverages do, is marked at round values (1, 20, 40…); a short one at each of its steps.
+ * Calculates the marks of a scale: its start, and `count` more at equal distances. Scales that start with their first step, such
+ * as leverages, use round values (1, 20, 40…), and short ones mark each step.
  */
 export const marksOf = (count: number, minValue: number, maxValue: number, step: number): number[] => {
   const steps = Math.round((maxValue - minValue) / step);

@@ -1,4 +1,4 @@
-/** The measures that sliders and the marks under them share. */
+/** Sizes shared by sliders and their marks, in pixels. */
 export const SliderBigBallSize = 14;
 export const SliderSmallBallSize = 10;
 export const SliderTipWidth = 180;

@@ -14,7 +14,7 @@ interface KeyPress {
   preventDefault: () => void;
 }
 
-/** Moves a slider without a finger: by keyboard, and by the gestures of screen readers. */
+/** Props that make a slider accessible by keyboard and screen reader. */
 export const sliderControls = ({
   isDisabled,
   value,

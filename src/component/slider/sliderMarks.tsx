@@ -7,7 +7,7 @@ import { marksOf } from './marks';
 import { SliderSmallBallSize } from './sizes';
 
 interface ItemProps {
-  /** Which way a label grows that is wider than its mark. */
+  /** Alignment of labels that are wider than their mark. */
   side?: 'left' | 'right' | 'center';
   size: number;
   text: string;
@@ -17,22 +17,22 @@ interface ItemProps {
 const alignments = { left: 'flex-start', right: 'flex-end', center: 'center' } as const;
 
 export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
     <View style={[{ width: size, height: size, alignItems: alignments[side] }, style]}>
-      <Text style={[own.text, { textAlign: side }]}>{text}</Text>
+      <Text style={[ownStyle.text, { textAlign: side }]}>{text}</Text>
     </View>
   );
 };
 
-/** The outer labels stay over the track. */
+/** Aligns the outer labels inwards, so that they stay within the track. */
 export const sideOf = (index: number, count: number) => {
   if (index === 0) return 'left';
   return index === count - 1 ? 'right' : 'center';
 };
 
 interface MarkViewProps {
-  /** How many marks follow that of the start. */
+  /** Number of marks after the start. */
   count: number;
   minValue: number;
   maxValue: number;
@@ -40,11 +40,11 @@ interface MarkViewProps {
   suffix?: string;
   markSize?: number;
   inset?: number;
-  /** The slider's value lies beyond the last mark. */
+  /** The current value is beyond the last mark. */
   isOutOfRange?: boolean;
 }
 
-/** What the marks of a slider stand for. */
+/** Labels below a slider's marks. */
 export const SliderMarkView = (props: MarkViewProps) => {
   const {
     count,
@@ -59,7 +59,7 @@ export const SliderMarkView = (props: MarkViewProps) => {
     <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
       {marksOf(count, minValue, maxValue, step).map((value, index, marks) => (
         <Fragment key={value}>
-          {/* The first gap of 1, 2, 4… is a short one, on the track too. */}
+          {/* With 1, 2, 4…, the first gap is smaller, as on the track. */}
           {index > 0 && <View style={{ flex: value - marks[index - 1]! }} />}
           <SliderMarkItem
             side={sideOf(index, marks.length)}
@@ -74,7 +74,7 @@ export const SliderMarkView = (props: MarkViewProps) => {
 
 export const rows = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between' },
-  /** The inset tells where the middle of a mark lies. */
+  /** For rows whose padding refers to the centre of the marks. */
   centred: { marginHorizontal: -SliderSmallBallSize / 2 },
 });
 

@@ -11,12 +11,12 @@ test.each([
   [[0.4, 0.9], '0.4'],
   [[], '0'],
   [1.3, '1'],
-])('the value %j is shown as %s', (value, text) => {
+])('shows the value %j as %s', (value, text) => {
   render(<SliderV2 value={value} />);
   expect(valueText()).toBe(text);
 });
 
-test('a slider is moved by keyboard, and stays on its track', async () => {
+test('can be moved by keyboard within its range', async () => {
   const onSlidingComplete = vi.fn();
   const Share = () => {
     const [share, setShare] = useState(0.95);
@@ -31,7 +31,7 @@ test('a slider is moved by keyboard, and stays on its track', async () => {
   expect(onSlidingComplete.mock.calls).toEqual([[0.94], [1]]);
 });
 
-test('a disabled slider does not move', async () => {
+test("a disabled slider doesn't move", async () => {
   const onValueChange = vi.fn();
   render(<SliderV2 value={0.5} onValueChange={onValueChange} disabled />);
   screen.getByRole('slider').focus();
@@ -39,14 +39,14 @@ test('a disabled slider does not move', async () => {
   expect(onValueChange).not.toHaveBeenCalled();
 });
 
-test('a hidden leverage shows not even its marks', () => {
+test('a hidden leverage slider shows no marks', () => {
   const { rerender } = render(<LeverageSlider value={20} markSuffix="x" />);
   expect(screen.getByText('100x')).toBeTruthy();
   rerender(<LeverageSlider value={20} markSuffix="x" hidden />);
   expect(screen.queryByText('100x')).toBeNull();
 });
 
-test('a leverage of 2x stands under its mark, not a fifth of the way along', () => {
+test('places the label of 2x below its mark, not at a fifth of the track', () => {
   render(<LeverageSlider value={2} maxValue={10} markSuffix="x" />);
   const label = (text: string) => screen.getByText(text).parentElement!;
   const gapAfter = (text: string) => Number(getComputedStyle(label(text).nextElementSibling!).flexGrow);

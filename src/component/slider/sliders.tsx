@@ -21,7 +21,7 @@ const Thumb = () => {
 };
 const thumb = <Thumb />;
 
-/** The slider of the order forms. */
+/** The slider used in order forms. */
 export const SliderV2 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={thumb} />);
 
 interface LeverageProps extends SliderV2Props {
@@ -29,7 +29,7 @@ interface LeverageProps extends SliderV2Props {
   markSuffix?: string;
 }
 
-/** Sets a leverage, over marks that name it. */
+/** A slider for the leverage, with labelled marks. */
 export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: LeverageProps) => {
   const { trackBallCount = 5, minValue = 1, maxValue = 100, value } = props;
   if (hidden) return null;

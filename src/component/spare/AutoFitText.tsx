@@ -1,7 +1,7 @@
 import { Text, type TextProps } from 'react-native';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props extends Omit<TextProps, 'children'> {
   textWidth: number;
@@ -9,7 +9,7 @@ interface Props extends Omit<TextProps, 'children'> {
   children: string | number;
 }
 
-/** One text that is never wider than its place. */
+/** A single-line text that shrinks to fit its width. */
 export const AutoFitText = ({ textWidth, maxFontSize, children, style, ...props }: Props) => (
   <Text
     numberOfLines={1}

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { LabelInput2 } from './LabelInput2';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   label: string;
@@ -18,7 +18,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A number field that is emptied at one tap. */
+/** A number field with a clear button. */
 export const ClearInput = (props: Props) => {
   const st = useStr();
   const { secondarySub } = useTheme();

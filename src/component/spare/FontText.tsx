@@ -3,7 +3,7 @@ import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'reac
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 type ColorKey = { [Key in keyof Theme]: Theme[Key] extends string ? Key : never }[keyof Theme];
 
@@ -14,10 +14,10 @@ interface Props {
   textAlign?: TextStyle['textAlign'];
   lineHeight?: number;
   numberOfLines?: number;
-  /** The colour of a gain or a loss, by the value below. */
+  /** Uses the colour of a gain or a loss, depending on the value below. */
   useRiseAndFallColor?: boolean;
   judgeRiseAndFallColorValue?: number;
-  /** A colour of the theme, by its name. */
+  /** The name of a theme colour. */
   textThemeColorKey?: ColorKey;
   style?: StyleProp<TextStyle>;
   children?: ReactNode;
@@ -25,7 +25,7 @@ interface Props {
 
 const mediumWeight = Platform.OS === 'android' ? 'bold' : '500';
 
-/** A text that takes its colour from the theme, or from the sign of a number. */
+/** A text with a colour from the theme, or from the sign of a number. */
 export const FontText = ({ fontFamily = 'regular', color = 'black', fontSize = 16, ...props }: Props) => {
   const { textAlign = 'auto', lineHeight, useRiseAndFallColor, judgeRiseAndFallColorValue = 0 } = props;
   const { textThemeColorKey, style, numberOfLines, children } = props;

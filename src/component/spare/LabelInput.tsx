@@ -12,7 +12,7 @@ import { TipButton } from '@/component/form/TipButton';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 const sizes = {
   small: { containerHeight: 30, outputRange0: 6, labelSize0: 11, labelSize1: 12 },
@@ -23,7 +23,7 @@ const sizes = {
 interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldTagsProps {
   theme: Theme;
   label: string;
-  /** What lies behind the label where it cuts the border. */
+  /** The background behind the label where it overlaps the border. */
   labelBG?: string;
   size?: keyof typeof sizes;
   borderColor?: string;
@@ -32,18 +32,18 @@ interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, Fi
   tip?: string;
   suffix?: string;
   prefix?: ReactNode;
-  /** No buttons that make the number smaller and larger. */
+  /** Hides the buttons that decrease and increase the number. */
   hideFixBar?: boolean;
 }
 
-/** One unit of the last decimal that may be typed, and never below 0. */
-const stepped = (value: string | undefined, precision: number, direction: 1 | -1): string => {
+/** Adds or subtracts one unit of the last decimal place. The result is never negative. */
+const addStep = (value: string | undefined, precision: number, direction: 1 | -1): string => {
   const step = new SafeDecimal(10).pow(-precision).times(direction);
   const next = new SafeDecimal(Number(value) ? (value ?? 0) : 0).plus(step);
   return SafeDecimal.max(next, 0).toFixed();
 };
 
-/** A number field whose label rests inside it, and sits on its border while it is in use. */
+/** A number field whose label moves from the field to its border when focused. */
 export const LabelInput = (props: Props) => {
   const { theme, label, labelBG, size = 'normal', borderColor, containerStyle, labelStyle, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, ...fields } = rest;
@@ -54,12 +54,12 @@ export const LabelInput = (props: Props) => {
   const [isFocused, handlers] = useFieldFocus(input);
   const { containerHeight, outputRange0, labelSize0, labelSize1 } = sizes[size];
   const border = borderColor ?? (isFocused ? theme.accent : theme.frame);
-  const fixButton = (direction: 1 | -1, Icon: typeof Plus, name: string) => (
+  const stepButton = (direction: 1 | -1, Icon: typeof Plus, name: string) => (
     <TouchableOpacity
       aria-label={name}
       hitSlop={8}
       style={style.fix}
-      onPress={() => onTextChanged?.(stepped(value, precision, direction))}
+      onPress={() => onTextChanged?.(addStep(value, precision, direction))}
     >
       <Icon size={14} color={theme.secondary} />
     </TouchableOpacity>
@@ -67,7 +67,7 @@ export const LabelInput = (props: Props) => {
 
   return (
     <View style={[style.box, { height: containerHeight, borderColor: border }, containerStyle]}>
-      {!hideFixBar && fixButton(-1, Minus, st('input_less'))}
+      {!hideFixBar && stepButton(-1, Minus, st('input_less'))}
       {prefix !== undefined && <View style={style.prefix}>{prefix}</View>}
       <NumberInput
         {...input}
@@ -87,7 +87,7 @@ export const LabelInput = (props: Props) => {
         <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
       {!tag?.length && tip !== undefined && <TipButton about={label} tip={tip} />}
-      {!hideFixBar && fixButton(1, Plus, st('input_more'))}
+      {!hideFixBar && stepButton(1, Plus, st('input_more'))}
     </View>
   );
 };

@@ -6,16 +6,16 @@ import { NumberInput } from '@/component/form/number/NumberInput';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   value?: string;
   onTextChanged?: (text: string) => void;
   label: string;
   precision?: number;
-  /** What would make the number larger is not taken. */
+  /** Input that exceeds this value is ignored. */
   maxValue?: Numeric;
-  /** The colour of trouble, while there is some. */
+  /** The error colour, while the value is invalid. */
   tintColor?: string;
   labelBG?: string;
   labelContainer?: StyleProp<TextStyle>;
@@ -24,29 +24,29 @@ interface Props {
   textInputProps?: TextInputProps;
   renderPrefixView?: () => ReactNode;
   renderSuffixView?: () => ReactNode;
-  /** Forms say so where the value is theirs alone. It always is. */
+  /** Not needed: the field is always controlled. Some forms still pass it. */
   underControl?: boolean;
-  /** Forms say so where a sheet holds them. The field finds out by itself. */
+  /** Not needed: the field detects by itself whether it is in a sheet. Some forms still pass it. */
   isInBottomSheet?: boolean;
 }
 
-/** The number field of forms, with room for a picture, a unit or a button at its ends. */
+/** A number field for forms, with space for an icon, unit or button at either end. */
 export const LabelInput2 = (props: Props) => {
   const { value, onTextChanged, label, precision, maxValue, tintColor, labelBG, textInputProps } = props;
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const theme = useTheme();
   const [isFocused, handlers] = useFieldFocus(textInputProps);
   const border = tintColor ?? (isFocused ? theme.accent : theme.frame);
   return (
-    <View style={[own.box, { borderColor: border }, props.style]}>
+    <View style={[ownStyle.box, { borderColor: border }, props.style]}>
       {props.renderPrefixView?.()}
       <NumberInput
         aria-invalid={tintColor !== undefined}
         {...textInputProps}
         {...handlers}
         {...{ value, precision, maxValue, onTextChanged }}
-        style={own.input}
-        inputStyle={[own.number, props.numberStyle]}
+        style={ownStyle.input}
+        inputStyle={[ownStyle.number, props.numberStyle]}
         label={{
           text: label,
           restingTop: 16,

@@ -1,19 +1,19 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   children?: ReactNode;
   overlayOpacity?: number;
-  /** What lies under the layer can't be touched. */
+  /** Blocks touches on the content below. */
   modal?: boolean;
   style?: StyleProp<ViewStyle>;
   frameStyle?: StyleProp<ViewStyle>;
   innerStyle?: StyleProp<ViewStyle>;
 }
 
-/** Stands over the page, which it dims. */
+/** A dimming overlay with content on top. */
 export const OverlayView = ({ children, overlayOpacity = 0.1, modal = false, ...props }: Props) => (
   <View pointerEvents={modal ? 'auto' : 'box-none'} style={[StyleSheet.absoluteFill, props.frameStyle]}>
     <View

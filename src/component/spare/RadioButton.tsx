@@ -3,7 +3,7 @@ import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VText } from '@/component/text/VText';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   text: string;
@@ -14,7 +14,7 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** One of a row of equal choices. */
+/** One of several equally wide radio buttons in a row. */
 export const RadioButton = ({ text, active, onPress, theme, style, textStyle }: Props) => (
   <TouchableOpacity
     role="radio"

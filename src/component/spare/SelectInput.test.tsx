@@ -4,13 +4,13 @@ import { expect, test, vi } from 'vitest';
 import { appSheet, useSheets } from '@/component/sheet/appSheet';
 import { SelectInput } from './SelectInput';
 
-/** The stack of sheets, without its motion. */
+/** Renders the open sheets without animations. */
 const Sheets = () =>
   useSheets()
     .filter(({ isClosing }) => !isClosing)
     .map(({ id, content }) => <div key={id}>{content}</div>);
 
-test('a choice is told, and closes its own sheet only', async () => {
+test('selecting an option reports it and closes only its own sheet', async () => {
   const onSelect = vi.fn();
   const options = [
     { key: 'a', title: 'Arithmetic' },

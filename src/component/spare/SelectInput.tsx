@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Option {
   key: string;
@@ -23,9 +23,9 @@ interface Props {
   snapPoints: SnapPoint[];
 }
 
-const Choice = ({
+const OptionRow = ({
   option,
-  isChosen,
+  isChosen: isSelected,
   onPress,
 }: {
   option: Option;
@@ -36,9 +36,9 @@ const Choice = ({
   return (
     <TouchableOpacity
       role="radio"
-      aria-checked={isChosen}
+      aria-checked={isSelected}
       onPress={onPress}
-      style={[style.choice, isChosen && style.chosen]}
+      style={[style.choice, isSelected && style.chosen]}
     >
       <Text style={style.title}>{option.title}</Text>
       {option.desc !== undefined && <Text style={style.desc}>{option.desc}</Text>}
@@ -46,11 +46,11 @@ const Choice = ({
   );
 };
 
-/** A field whose value is chosen in a sheet. */
+/** A field whose value is selected in a sheet. */
 export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const choose = (key: string) => {
+  const select = (key: string) => {
     onSelect(key);
     appSheet.dismiss();
   };
@@ -64,11 +64,11 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
           data={
             <View role="radiogroup" style={style.choices}>
               {options.map((option) => (
-                <Choice
+                <OptionRow
                   key={option.key}
                   option={option}
                   isChosen={option.key === value}
-                  onPress={() => choose(option.key)}
+                  onPress={() => select(option.key)}
                 />
               ))}
             </View>
@@ -76,17 +76,17 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
         />
       ),
     });
-  const chosen = options.find(({ key }) => key === value)?.title;
+  const selectedTitle = options.find(({ key }) => key === value)?.title;
   return (
     <TouchableOpacity
       role="combobox"
-      aria-label={[sheetTitle, chosen].filter(Boolean).join(': ')}
+      aria-label={[sheetTitle, selectedTitle].filter(Boolean).join(': ')}
       aria-expanded={false}
       onPress={open}
       style={style.field}
     >
       <Text numberOfLines={1} style={style.value}>
-        {chosen}
+        {selectedTitle}
       </Text>
       <ChevronDown size={16} color={accent} />
     </TouchableOpacity>

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   text: string;
@@ -14,31 +14,33 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A chip that lights up when it is chosen. A disabled one does not, but still tells that it was pressed. */
+/** A selectable chip. A disabled chip isn't highlighted, but still calls `onSelected`. */
 export const SelectText = ({ text, selected, onSelected, disabled = false, style, textStyle }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const theme = useTheme();
-  const [isLit, setLit] = useState(selected);
+  const [isHighlighted, setHighlighted] = useState(selected);
   const hasWidth = StyleSheet.flatten(style)?.width !== undefined;
-  const quietColor = disabled ? theme.frame : theme.secondary;
+  const defaultColor = disabled ? theme.frame : theme.secondary;
   return (
     <TouchableOpacity
       role="button"
       aria-pressed={selected}
       hitSlop={{ top: 4, bottom: 4 }}
       onPress={() => {
-        if (!disabled) setLit(!selected);
+        if (!disabled) setHighlighted(!selected);
         onSelected?.(text);
       }}
       style={[
-        own.chip,
+        ownStyle.chip,
         { paddingHorizontal: hasWidth ? 0 : 20 },
-        { borderColor: isLit ? theme.colorPrimary : theme.frame },
+        { borderColor: isHighlighted ? theme.colorPrimary : theme.frame },
         selected && { backgroundColor: theme.primaryL1 },
         style,
       ]}
     >
-      <Text style={[own.text, { color: isLit && !disabled ? theme.link : quietColor }, textStyle]}>
+      <Text
+        style={[ownStyle.text, { color: isHighlighted && !disabled ? theme.link : defaultColor }, textStyle]}
+      >
         {text}
       </Text>
     </TouchableOpacity>

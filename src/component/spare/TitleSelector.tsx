@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props<Key extends string | number> {
   items: { key: Key; name: string }[];
@@ -11,7 +11,7 @@ interface Props<Key extends string | number> {
   onCurrentKeyChanged: (key: Key) => void;
 }
 
-/** A few equal boxes, one of them chosen. */
+/** A row of equally wide options, one of which is selected. */
 export const TitleSelector = <Key extends string | number>({
   items,
   currentKey,
@@ -23,21 +23,21 @@ export const TitleSelector = <Key extends string | number>({
   return (
     <View role="radiogroup" style={style.row}>
       {items.map(({ key, name }) => {
-        const isChosen = key === currentKey;
+        const isSelected = key === currentKey;
         return (
           <TouchableOpacity
             key={key}
             role="radio"
-            aria-checked={isChosen}
+            aria-checked={isSelected}
             hitSlop={{ top: 5, bottom: 5 }}
             onPress={() => onCurrentKeyChanged(key)}
-            style={[style.box, { width: `${width}%` }, isChosen && { backgroundColor: `${accentSub}33` }]}
+            style={[style.box, { width: `${width}%` }, isSelected && { backgroundColor: `${accentSub}33` }]}
           >
             <Text
-              // A name breaks between its words, never within one.
+              // A name only wraps between words.
               numberOfLines={name.includes(' ') ? 2 : 1}
               maxFontSizeMultiplier={1.2}
-              style={[style.name, isChosen && { color: accentSub, fontWeight: '600' }]}
+              style={[style.name, isSelected && { color: accentSub, fontWeight: '600' }]}
             >
               {name}
             </Text>

@@ -2,17 +2,17 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 interface Props {
   text: string;
   onPress: () => void;
-  /** What was entered can't be traded. Pressing still tells why. */
+  /** The input is invalid. The button can still be pressed, and then shows the reason. */
   isError?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The last step of a trade form. */
+/** The submit button of an order form. */
 export const TradeButton = ({ text, onPress, isError = false, style }: Props) => {
   const { fill, accentSub } = useTheme();
   return (

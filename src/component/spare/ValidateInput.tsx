@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
 import { CustomInput, type CustomInputProps } from '@/component/form/CustomInput';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 export interface ValidationResult {
   isError: boolean;
@@ -16,13 +16,13 @@ interface Props extends Omit<CustomInputProps, 'onChange' | 'onTextChanged'> {
 }
 
 const validate = (text: string, { invalidChars, validator }: Props): ValidationResult => {
-  const found = invalidChars?.filter((entry) => entry && text.includes(entry)) ?? [];
-  if (found.length)
-    return { isError: true, errMsg: $st('input.err.invalid.chars', { chars: found.join(',') }) };
+  const foundChars = invalidChars?.filter((entry) => entry && text.includes(entry)) ?? [];
+  if (foundChars.length)
+    return { isError: true, errMsg: $st('input.err.invalid.chars', { chars: foundChars.join(',') }) };
   return validator?.(text) ?? { isError: false };
 };
 
-/** A text field that checks what is typed, and says in its label what is wrong. */
+/** A text field that validates its input and shows errors in its label. */
 export const ValidateInput = memo((props: Props) => {
   const { onChange, invalidChars: _chars, validator: _validator, label, ...input } = props;
   const [{ isError, errMsg }, setResult] = useState<ValidationResult>({ isError: false });

@@ -36,10 +36,10 @@ import {
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
-const open = () => screen.queryAllByRole('heading').map(({ textContent }) => textContent);
+const openTitles = () => screen.queryAllByRole('heading').map(({ textContent }) => textContent);
 
-type Shown = ReturnType<typeof useSheets>[number];
-const Sheet = ({ id, isClosing, content, snapPoints, options }: Shown) => {
+type OpenSheet = ReturnType<typeof useSheets>[number];
+const TestSheet = ({ id, isClosing, content, snapPoints, options }: OpenSheet) => {
   useEffect(() => {
     if (isClosing) sheetClosed(id);
   }, [id, isClosing]);
@@ -50,8 +50,8 @@ const Sheet = ({ id, isClosing, content, snapPoints, options }: Shown) => {
     </section>
   );
 };
-/** The stack of sheets, without its motion. */
-const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
+/** Renders the open sheets without animations. */
+const TestSheets = () => useSheets().map((sheet) => <TestSheet key={sheet.id} {...sheet} />);
 
 const listen = (stream: Observable<unknown>) => {
   const answers: unknown[] = [];
@@ -65,15 +65,15 @@ beforeEach(() => {
   act(appSheet.dismissAll);
   render(
     <>
-      <Sheets />
+      <TestSheets />
       <OverlayHost />
     </>,
   );
 });
 
 const single = () => SingleAlert({ title: 'Done', enterText: 'Fine' });
-const sides = (title = 'Where?') => NormalAlert({ title, leftText: 'Left', rightText: 'Right' });
-const twice = (checkEffect?: (isTicked: boolean) => Observable<unknown>) =>
+const twoSides = (title = 'Where?') => NormalAlert({ title, leftText: 'Left', rightText: 'Right' });
+const withTick = (checkEffect?: (isTicked: boolean) => Observable<unknown>) =>
   SecondEnterAlert({
     title: 'Sure?',
     leftText: 'No',
@@ -92,18 +92,18 @@ const select = () => SelectorSheet(appSheet, 'Spacing', 'Of the grid', items, 'g
 const modal = () =>
   renderHook(() => useRxCheckableModal({ title: 'Sure?', content: 'Now' })).result.current.alertModal();
 
-const back = '';
+const backButton = '';
 test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   ['SingleAlert', 'Fine', single, [true]],
-  ['SingleAlert', back, single, [true]],
-  ['NormalAlert', 'Right', sides, ['right']],
-  ['NormalAlert', 'Left', sides, ['left']],
-  ['NormalAlert', back, sides, ['left']],
-  ['SecondEnterAlert', 'Yes', twice, [true]],
-  ['SecondEnterAlert', back, twice, [false]],
+  ['SingleAlert', backButton, single, [true]],
+  ['NormalAlert', 'Right', twoSides, ['right']],
+  ['NormalAlert', 'Left', twoSides, ['left']],
+  ['NormalAlert', backButton, twoSides, ['left']],
+  ['SecondEnterAlert', 'Yes', withTick, [true]],
+  ['SecondEnterAlert', backButton, withTick, [false]],
   ['useRxCheckableModal', 'Confirm', modal, [true]],
   ['useRxCheckableModal', 'Cancel', modal, [false]],
-  ['useRxCheckableModal', back, modal, []],
+  ['useRxCheckableModal', backButton, modal, []],
   ['CommonAlertSheet', 'Yes', common, ['1']],
   ['CommonAlertSheet', 'No', common, ['0']],
   ['CommonAlertSheet', 'Drag down', common, []],
@@ -113,37 +113,37 @@ test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   ['SelectorSheet', 'Confirm', select, ['g']],
   ['SelectorSheet', 'Cancel', select, [undefined]],
   ['SelectorSheet', 'Drag down', select, [undefined]],
-])('%s, left by "%s": one answer, and nothing stays', async (_, button, create, expected) => {
+])('%s, closed with "%s", answers once and is gone', async (_, button, create, expected) => {
   const { answers } = listen(create());
-  expect(open()).toHaveLength(1);
-  await (button === back ? userEvent.keyboard('{Escape}') : press(button));
+  expect(openTitles()).toHaveLength(1);
+  await (button === backButton ? userEvent.keyboard('{Escape}') : press(button));
   expect(answers).toEqual([...expected, 'end']);
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('a newer alert replaces one of its kind only', async () => {
-  const first = listen(sides('First'));
-  listen(twice());
+test('a new alert only replaces one of the same kind', async () => {
+  const first = listen(twoSides('First'));
+  listen(withTick());
   listen(single());
   act(() => void Alert.show({ title: 'Old', okText: 'OK' }));
   const question = listen(AlertOb({ title: 'New', okText: 'OK' }));
-  listen(sides('Second'));
-  expect(open()).toEqual(['Sure?', 'Done', 'New', 'Second']);
+  listen(twoSides('Second'));
+  expect(openTitles()).toEqual(['Sure?', 'Done', 'New', 'Second']);
   await press('OK');
   expect([first.answers, question.answers]).toEqual([['end'], [true, 'end']]);
   for (const name of ['Yes', 'Fine', 'Left']) await press(name);
 });
 
-test('an alert stays until it is closed, also when nobody waits for its answer', async () => {
+test('an alert stays until it is closed, even if nobody waits for its answer', async () => {
   const { answers, subscription } = listen(single());
   act(() => subscription.unsubscribe());
-  expect(open()).toEqual(['Done']);
+  expect(openTitles()).toEqual(['Done']);
   await press('Fine');
-  expect([open(), answers]).toEqual([[], []]);
+  expect([openTitles(), answers]).toEqual([[], []]);
 });
 
-test('Alert tells which way it was left, and goes by its handle', async () => {
-  const told: string[] = [];
+test('Alert reports how it was closed, and can be hidden by its handle', async () => {
+  const calls: string[] = [];
   let handle: unknown;
   const show = () =>
     act(() => {
@@ -151,9 +151,9 @@ test('Alert tells which way it was left, and goes by its handle', async () => {
         title: 'Stop?',
         okText: 'Yes',
         cancelText: 'No',
-        onOk: () => told.push('ok'),
-        onCancel: () => told.push('cancel'),
-        onClose: () => told.push('close'),
+        onOk: () => calls.push('ok'),
+        onCancel: () => calls.push('cancel'),
+        onClose: () => calls.push('close'),
       });
     });
   show();
@@ -164,12 +164,12 @@ test('Alert tells which way it was left, and goes by its handle', async () => {
   await userEvent.keyboard('{Escape}');
   show();
   act(() => Alert.hide('no handle'));
-  expect(open()).toEqual(['Stop?']);
+  expect(openTitles()).toEqual(['Stop?']);
   act(() => Alert.hide(handle));
-  expect([open(), told]).toEqual([[], ['ok', 'cancel', 'close']]);
+  expect([openTitles(), calls]).toEqual([[], ['ok', 'cancel', 'close']]);
 });
 
-test('views above everything close themselves', async () => {
+test('root views can close themselves', async () => {
   act(() => {
     ShowRootView(({ onDismiss }) => <button onClick={onDismiss}>One</button>);
     Alert.showComponent(({ onClose }) => <button onClick={onClose}>Two</button>);
@@ -179,25 +179,25 @@ test('views above everything close themselves', async () => {
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('a tick is kept before the alert answers, and only with a yes', async () => {
-  const kept = new Subject<void>();
-  const keep = vi.fn((): Observable<unknown> => kept);
-  const refused = listen(twice(keep));
+test('a ticked box is saved before the alert answers, and only if the user confirms', async () => {
+  const saved = new Subject<void>();
+  const save = vi.fn((): Observable<unknown> => saved);
+  const refused = listen(withTick(save));
   await userEvent.click(screen.getByRole('checkbox', { name: 'Enough' }));
   await press('No');
-  expect([refused.answers, keep.mock.calls]).toEqual([[false, 'end'], []]);
-  const { answers } = listen(twice(keep));
+  expect([refused.answers, save.mock.calls]).toEqual([[false, 'end'], []]);
+  const { answers } = listen(withTick(save));
   await userEvent.click(screen.getByRole('checkbox'));
   await press('Yes');
-  expect([answers, keep.mock.calls]).toEqual([[], [[true]]]);
-  act(() => kept.next());
+  expect([answers, save.mock.calls]).toEqual([[], [[true]]]);
+  act(() => saved.next());
   expect(answers).toEqual([true, 'end']);
-  const failing = listen(twice(() => throwError(() => new Error('Full'))));
+  const failing = listen(withTick(() => throwError(() => new Error('Full'))));
   await press('Yes');
   expect(failing.answers).toEqual([true, 'end']);
 });
 
-test("a page's question tells of its tick, and goes with the page", async () => {
+test("a page's question reports its ticked box, and closes with the page", async () => {
   const onChecked = vi.fn();
   const page = renderHook(() => useRxCheckableModal({ title: 'Sure?', onChecked }));
   listen(page.result.current.alertModal());
@@ -206,7 +206,7 @@ test("a page's question tells of its tick, and goes with the page", async () => 
   expect(onChecked.mock.calls).toEqual([[true]]);
   const { answers } = listen(page.result.current.alertModal());
   act(page.unmount);
-  expect([open(), answers]).toEqual([[], ['end']]);
+  expect([openTitles(), answers]).toEqual([[], ['end']]);
 });
 
 test.each<[string, (onPress: () => void) => void, string, boolean]>([
@@ -252,17 +252,17 @@ test.each<[string, (onPress: () => void) => void, string, boolean]>([
     'A text',
     true,
   ],
-])('the %s alert in a sheet does its work and closes', async (_, show, text, canDrag) => {
+])('the %s alert in a sheet runs its action and closes', async (_, show, text, canDrag) => {
   const onPress = vi.fn();
   act(() => show(onPress));
   expect(screen.getByRole('region', { name: 'Sheet of 337' }).textContent).toContain(text);
   expect(screen.queryByRole('button', { name: 'Drag down' }) !== null).toBe(canDrag);
   await press('Go');
   expect(onPress).toHaveBeenCalledTimes(1);
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('a sheet is confirmed with what it was presented with, once all is right', async () => {
+test('a sheet confirms with the arguments of `present`, once the validation succeeds', async () => {
   const onConform = vi.fn();
   const onValidate = vi.fn(() => true).mockReturnValueOnce(false);
   const texts = { title: 'Stop?', conformText: 'Yes', cancelText: 'No' };
@@ -271,9 +271,9 @@ test('a sheet is confirmed with what it was presented with, once all is right', 
   );
   act(() => result.current.present('a', 1));
   await press('Yes');
-  expect([open(), onConform.mock.calls]).toEqual([['Stop?'], []]);
+  expect([openTitles(), onConform.mock.calls]).toEqual([['Stop?'], []]);
   await press('Yes');
-  expect([open(), onConform.mock.calls]).toEqual([[], [['a', 1]]]);
+  expect([openTitles(), onConform.mock.calls]).toEqual([[], [['a', 1]]]);
 });
 
 test.each([true, false])('a tooltip with keyboardDismissible %s', async (keyboardDismissible) => {
@@ -285,10 +285,10 @@ test.each([true, false])('a tooltip with keyboardDismissible %s', async (keyboar
   act(() => result.current.present());
   expect(dismiss).toHaveBeenCalledTimes(keyboardDismissible ? 1 : 0);
   await press('Fine');
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('the common alert: one at a time, and its one button ends the matter', async () => {
+test('only one common alert is shown at a time, and its single button closes it', async () => {
   const cancelAction = vi.fn();
   const confirmActon = vi.fn();
   const actions = { cancelAction, confirmActon, confirmTitle: 'Yes' };
@@ -296,7 +296,7 @@ test('the common alert: one at a time, and its one button ends the matter', asyn
     act(() => void commonAlertShow({ title, singleButton, ...actions }));
   show('First');
   show('Second');
-  expect(open()).toEqual(['Second']);
+  expect(openTitles()).toEqual(['Second']);
   await press('Yes');
   expect([cancelAction, confirmActon].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
   for (const name of ['Yes', 'Drag down']) {
@@ -307,10 +307,10 @@ test('the common alert: one at a time, and its one button ends the matter', asyn
   show('Third');
   act(destroy);
   act(destroy);
-  expect(open()).toEqual([]);
+  expect(openTitles()).toEqual([]);
 });
 
-test('another option can be chosen, in a sheet of the usual height', async () => {
+test('another option can be selected, in a sheet with the default height', async () => {
   const { answers } = listen(select());
   expect(screen.getByRole('region', { name: 'Sheet of 433' })).toBeTruthy();
   await userEvent.click(screen.getByRole('radio', { name: 'Arithmetic' }));
@@ -318,11 +318,11 @@ test('another option can be chosen, in a sheet of the usual height', async () =>
   expect(answers).toEqual(['a', 'end']);
 });
 
-test('a sheet with a text is closed by its caller', async () => {
+test('a text sheet is closed by its caller', async () => {
   const { result } = renderHook(useAdjustTextSheet);
   const onConfirm = vi.fn(appSheet.dismiss);
   act(() => result.current({ title: 'Terms', content: 'Long', confirmButton: 'Fine', onConfirm }));
   expect(screen.getByRole('region', { name: 'Sheet of 60%' })).toBeTruthy();
   await press('Fine');
-  expect([open(), onConfirm.mock.calls.length]).toEqual([[], 1]);
+  expect([openTitles(), onConfirm.mock.calls.length]).toEqual([[], 1]);
 });

@@ -21,7 +21,7 @@ import { type AlertFrame, alertWith, ask, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-// Spare: pieces of the kit that no page shows today. Pages ask by `ask` and `AlertOb`, and tell by `showExplanation`.
+// Spare: not used by any page at present. Pages ask with `ask` and `AlertOb`, and explain with `showExplanation`.
 
 interface AlertOptions extends AlertFrame {
   okText: string;
@@ -33,37 +33,37 @@ interface AlertOptions extends AlertFrame {
 }
 
 const nothing = () => {};
-/** Shared with `AlertOb`: a new one takes the place of the last. */
-const kind = 'question';
+/** Shared with `AlertOb`: a new question replaces the previous one. */
+const questionKind = 'question';
 
 export const Alert = {
   show: ({ okText, cancelText, onOk = nothing, onCancel = nothing, onClose, ...frame }: AlertOptions) => {
     const ok = { name: okText, answer: onOk };
     const choices = cancelText ? [{ name: cancelText, answer: onCancel }, ok] : [ok];
-    return tell(inDialog, alertWith(frame, choices), { kind, ifLeft: onClose });
+    return tell(inDialog, alertWith(frame, choices), { kind: questionKind, ifLeft: onClose });
   },
   hide: (handle: unknown) => {
     if (handle instanceof Subscription) handle.unsubscribe();
   },
   showComponent: (Content: ComponentType<{ onClose: () => void }>) =>
-    tell(inDialog, ({ leave }) => <Content onClose={leave} />, { kind }),
+    tell(inDialog, ({ leave }) => <Content onClose={leave} />, { kind: questionKind }),
 };
 
-/** Draws a view above everything, from code that has none of its own. */
+/** Shows a view above everything else, from code outside of components. */
 export const ShowRootView = (Content: ComponentType<{ onDismiss: () => void }>) =>
   tell(inDialog, ({ leave }) => <Content onDismiss={leave} />);
 
-/** The alert stays until the user closes it, also when nobody waits for that. */
-const stays = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
+/** The alert stays open until the user closes it, even if its observable is unsubscribed. */
+const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
   defer(() => {
     const answer = new AsyncSubject<Answer>();
     alert.subscribe(answer);
     return answer;
   });
 
-/** A notice that the user can only take note of: any way out answers true. */
+/** A notice with one button. The answer is always true. */
 export const SingleAlert = ({ enterText, ...frame }: AlertFrame & { enterText: string }) =>
-  stays(
+  keepOpen(
     ask(inDialog, alertWith(frame, [{ name: enterText, answer: true }]), { kind: 'notice', ifLeft: true }),
   );
 
@@ -77,9 +77,9 @@ interface ColoredSides extends Sides {
   rightTextColor?: string;
 }
 
-/** Two ways on. Going back is the left one. */
+/** An alert with two options. Going back selects the left one. */
 export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor, ...frame }: ColoredSides) =>
-  stays(
+  keepOpen(
     ask<'left' | 'right'>(
       inDialog,
       alertWith(frame, [
@@ -90,7 +90,7 @@ export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor
     ),
   );
 
-/** Yes or no, and whether the box with this label was ticked. */
+/** Asks a yes-or-no question, with an optional checkbox. */
 const askWithTick = (
   frame: AlertFrame,
   label: string | undefined,
@@ -108,28 +108,28 @@ const askWithTick = (
   });
 
 interface SecondEnterOptions extends Sides {
-  /** What is ticked, as a rule not to ask again. */
+  /** The label of the checkbox, usually to skip the question next time. */
   secondEnterText: string;
-  /** Keeps the tick. It has told of it, or ended, before the alert answers. */
+  /** Saves the ticked box. The alert answers after this has emitted or ended. */
   checkEffect?: (isTicked: boolean) => Observable<unknown>;
 }
 
-/** Asks once more before a step. The tick is only kept with a yes: who refuses is asked again. */
+/** Asks for confirmation. The ticked box is only saved if the user confirms, so users who decline are asked again. */
 export const SecondEnterAlert = (options: SecondEnterOptions) => {
   const { leftText, rightText, secondEnterText, checkEffect = () => EMPTY, ...frame } = options;
   const choices = [
     { name: leftText, answer: false },
     { name: rightText, answer: true },
   ];
-  const keep = (isTicked: boolean) =>
+  const saveTick = (isTicked: boolean) =>
     checkEffect(isTicked).pipe(
       take(1),
       ignoreElements(),
       catchError(() => EMPTY),
     );
-  return stays(
+  return keepOpen(
     askWithTick(frame, secondEnterText, choices, { kind: 'second enter', ifLeft: false }).pipe(
-      switchMap(({ isYes, isTicked }) => concat(isYes ? keep(isTicked) : EMPTY, of(isYes))),
+      switchMap(({ isYes, isTicked }) => concat(isYes ? saveTick(isTicked) : EMPTY, of(isYes))),
     ),
   );
 };
@@ -140,13 +140,13 @@ interface CheckableOptions extends AlertFrame {
   showCancel?: boolean;
   checkable?: boolean;
   checkBoxLabel?: string;
-  /** Hears of the box with a yes only: who refuses is asked again. */
+  /** Only called if the user confirms, so users who decline are asked again. */
   onChecked?: (isTicked: boolean) => void;
 }
 
 /**
- * A question that goes with its page. Leaving it gives no answer, as either button may be the one that goes on.
- * `modalView` is the place that pages keep for it; the question stands above them all.
+ * A question that closes with its page. Dismissing it gives no answer, as either button may be the one that continues.
+ * `modalView` is always null, as the question is shown above all pages.
  */
 export const useRxCheckableModal = ({
   conformText,
@@ -158,8 +158,8 @@ export const useRxCheckableModal = ({
   ...frame
 }: CheckableOptions) => {
   const st = useStr();
-  const [gone] = useState(() => new Subject<void>());
-  useEffect(() => () => gone.next(), [gone]);
+  const [unmounted] = useState(() => new Subject<void>());
+  useEffect(() => () => unmounted.next(), [unmounted]);
 
   const confirm = { name: conformText ?? st('trade_enter'), answer: true };
   const choices = showCancel
@@ -169,7 +169,7 @@ export const useRxCheckableModal = ({
     askWithTick(frame, checkable ? (checkBoxLabel ?? st('dont_show_dialog')) : undefined, choices).pipe(
       tap(({ isYes, isTicked }) => isYes && checkable && onChecked?.(isTicked)),
       map(({ isYes }) => isYes),
-      takeUntil(gone),
+      takeUntil(unmounted),
     );
   return { modalView: null, alertModal };
 };

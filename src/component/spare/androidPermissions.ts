@@ -1,12 +1,12 @@
 import { PermissionsAndroid } from 'react-native';
 
-/** What a phone says of a permission. */
+/** The status of a system permission. */
 export type PermissionResult = 'granted' | 'denied' | 'blocked' | 'unavailable' | 'limited';
 type Name = 'READ_EXTERNAL_STORAGE' | 'POST_NOTIFICATIONS';
 
 const { PERMISSIONS, RESULTS } = PermissionsAndroid;
 
-/** The permissions of Android phones. A refused one can be asked for again, a blocked one only in the settings. */
+/** The permissions on Android. A denied one can be requested again. A blocked one can only be changed in the system settings. */
 export const androidPermissions = {
   check: async (name: Name): Promise<PermissionResult> =>
     (await PermissionsAndroid.check(PERMISSIONS[name])) ? 'granted' : 'denied',

@@ -1,6 +1,6 @@
 import type { androidPermissions as phone } from './androidPermissions';
 
-/** A browser has none of them. */
+/** These permissions don't exist in browsers. */
 export const androidPermissions: typeof phone = {
   check: async () => 'unavailable',
   request: async () => 'unavailable',

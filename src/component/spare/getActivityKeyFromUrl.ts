@@ -1,5 +1,5 @@
-// Spare: no link carries an activity today.
+// Spare: no link contains an activity at present.
 
-/** The key of the activity that an address of the exchange's web site shows, or nothing. */
+/** The activity key in a URL of the exchange's website, or undefined. */
 export const getActivityKeyFromUrl = (address: string): string | undefined =>
   /\/activities\/config\/([^?]+)/.exec(address)?.[1];

@@ -9,24 +9,24 @@ import { pxToDp } from '@/component/layout/UiUtils';
 import { numberOf } from '@/network/answer/fields';
 import { device } from '@/platform/device/device';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
-/** A gap in a row or a column. */
+/** A gap in a row or column. */
 export const Space = ({ width = 0, height = 0 }: { width?: number; height?: number }) => (
   <View style={{ width, height, flexShrink: 0 }} />
 );
 
-/** A box that takes all that a view takes: cards are made of it. */
+/** A plain view, used as the base of cards. */
 export const ViewEx = (props: ViewProps) => <View {...props} />;
 
-/** Device pixels, as charts report them, in layout units, and back. */
+/** Converts between device pixels, as reported by charts, and layout units. */
 export const px2dp = (size: number): number => size / device.pixelRatio;
 
 export const dp2px = (units: number): number => units * device.pixelRatio;
 
 const sizes: Record<string, number> = { sm: 2.5, md: 5, lg: 20 };
 
-/** A row with room above and below. */
+/** A row with vertical margins. */
 export const WindBlank = ({ size = 'md', children }: { size?: string | number; children?: ReactNode }) => {
   const margin = sizes[size] ?? numberOf(size);
   return (
@@ -55,7 +55,7 @@ interface BoxProps {
 
 const noBorder = { width: 0, color: 'transparent' };
 
-/** A framed box; a side without round corners is open, so that boxes can follow each other. */
+/** A box with a border. Sides without rounded corners have no border, so that boxes can be stacked. */
 export const ShadowRadiusBox = ({
   topRadius,
   bottomRadius,
@@ -89,7 +89,7 @@ export const ShadowRadiusBox = ({
   );
 };
 
-/** How large a view has turned out: `const [size, onLayout] = useComponentSize()`. */
+/** The measured size of a view: `const [size, onLayout] = useComponentSize()`. */
 export const useComponentSize = () => {
   const [size, setSize] = useState({ width: 0, height: 0 });
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
@@ -99,7 +99,7 @@ export const useComponentSize = () => {
   return [size, onLayout] as const;
 };
 
-/** The same, with its place in the view around it. */
+/** The same, including the position in the parent view. */
 export const useComponentRectangle = () => {
   const [rect, setRect] = useState({ x: 0, y: 0, width: 0, height: 0 });
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => setRect({ ...nativeEvent.layout });

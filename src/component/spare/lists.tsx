@@ -6,7 +6,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { SettingItemRight, Value } from '@/component/row/SettingItem';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
   <SettingItemRight>
@@ -14,7 +14,7 @@ export const SettingItemRightText = (props: { text?: string; textStyle?: StylePr
   </SettingItemRight>
 );
 
-/** What a paged list asks for: pages by token, pages by number, or details. */
+/** What a list request loads: pages by token, pages by number, or details. */
 export enum ReqBaseType {
   ReqBaseListToken,
   ReqBaseListPage,
@@ -27,7 +27,7 @@ interface Props<Item> extends Pick<FlashListProps<Item>, 'data' | 'renderItem' |
   dataFetching: boolean;
 }
 
-/** A paged list driven by the functions of a request hook. */
+/** A paged list that uses the functions of a request hook. */
 export const RefreshList = <Item,>({
   getLatestData,
   getNextPageData,
@@ -36,12 +36,12 @@ export const RefreshList = <Item,>({
 }: Props<Item>) => {
   const [isFromStart, setFromStart] = useState(true);
   const isEmpty = !list.data?.length;
-  const busy = isEmpty || isFromStart ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
-  const idle = isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
+  const busyState = isEmpty || isFromStart ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
+  const idleState = isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
   return (
     <RefreshFlatList
       {...list}
-      refreshState={dataFetching ? busy : idle}
+      refreshState={dataFetching ? busyState : idleState}
       onHeaderRefresh={() => {
         setFromStart(true);
         getLatestData();
@@ -54,5 +54,5 @@ export const RefreshList = <Item,>({
   );
 };
 
-/** Radio buttons of the app: `<Radio.Group options={…} selected={…} onChange={…} />`. */
+/** The app's radio buttons: `<Radio.Group options={…} selected={…} onChange={…} />`. */
 export const Radio = { Group: RadioGroup, Button: RadioButton };

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 
-// Spare: a fixed form for dates. Pages write them as the user has chosen.
+// Spare: a fixed date format. Pages use the format that the user has selected.
 
-/** "2026/12/31 23:59" in the phone's time zone. */
+/** "2026/12/31 23:59" in the device's time zone. */
 export const momentDateFormatYearMinutes = (time?: number | string | Date | null): string =>
   time ? dayjs(time).locale('en').format('YYYY/MM/DD HH:mm') : '--';

@@ -2,12 +2,15 @@ import { navigate, navigateTo } from '@/base/route/navigation';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { Commons } from '@/component/link/Commons';
 
-// Spare: no link is written like this today.
+// Spare: no link uses this format at present.
 
 const urlOf = (params: object | undefined) =>
   params && 'url' in params && typeof params.url === 'string' ? params.url : undefined;
 
-/** Opens a page by a route written as text, such as "main.TRADE"; "link" opens an address outside, "webview" inside. */
+/**
+ * Opens a page by a route in text form, such as "main.TRADE". "link" opens a URL in the browser, and "webview" opens it in the
+ * app.
+ */
 export const navigateConvert = async (route: string, params?: object) => {
   const [name, nested] = getPageFromMap(...readDottedRoute(route, params));
   const url = urlOf(nested);

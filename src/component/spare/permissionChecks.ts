@@ -2,22 +2,22 @@ import { defer, type Observable, of } from 'rxjs';
 import { Constants } from '@/platform/build/constants';
 import { androidPermissions, type PermissionResult } from './androidPermissions';
 
-// Spare: no page checks these rights ahead of time today.
+// Spare: not used by any page at present.
 
-/** The first Android on which apps ask before they send notices. */
-const askingApiLevel = 33;
+/** The first Android version on which apps need permission for notifications. */
+const firstAskingApiLevel = 33;
 
-/** Whether the app may read the pictures of an Android phone. Nothing is asked of the user. */
+/** Whether the app may read the photos on an Android device. The user isn't asked. */
 export const checkAndroidPhotoLibrary = (): Observable<PermissionResult> =>
   defer(() => androidPermissions.check('READ_EXTERNAL_STORAGE'));
 
-/** Whether the app may send notices. Users who have not been asked yet are asked now. */
+/** Whether the app may send notifications. Users who haven't been asked yet are asked now. */
 export const checkPostNotifications = async (): Promise<PermissionResult> => {
   if (!Constants.isAndroid) return 'granted';
-  if (Number(Constants.os_api) < askingApiLevel) return 'unavailable';
-  const known = await androidPermissions.check('POST_NOTIFICATIONS');
-  return known === 'denied' ? await androidPermissions.request('POST_NOTIFICATIONS') : known;
+  if (Number(Constants.os_api) < firstAskingApiLevel) return 'unavailable';
+  const current = await androidPermissions.check('POST_NOTIFICATIONS');
+  return current === 'denied' ? await androidPermissions.request('POST_NOTIFICATIONS') : current;
 };
 
-/** The iPhone's photo library: this build has no access of its own, pictures come through the system's picker. */
+/** The photo library on iOS. The app has no access of its own. Photos are selected with the system picker. */
 export const checkPhotoLibrary = (): Observable<PermissionResult> => of('unavailable');

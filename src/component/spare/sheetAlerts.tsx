@@ -14,15 +14,15 @@ import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
-// Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
+// Spare: not used by any page at present. Pages open a `SheetFrame` with `openSheet`.
 
 interface Notice {
-  /** A text, or a head of its own. */
+  /** A text or a custom header. */
   title?: ReactNode;
   content?: ReactNode;
-  /** Stands in place of the content. */
+  /** Replaces `content`. */
   contentNode?: ReactNode;
-  /** Not where the content has a list of its own. */
+  /** False if the content contains its own list. */
   scrollable?: boolean;
 }
 
@@ -35,11 +35,11 @@ interface Closable {
 }
 
 interface ViewProps extends NoticeWithActions, Closable {
-  /** Stands under the content. */
+  /** Shown below the content. */
   children?: ReactNode;
 }
 
-/** What all alerts in sheets look like. Each button does its work, and closes the sheet. */
+/** The layout of all alerts in sheets. Each button runs its action and closes the sheet. */
 export const SingleAlertView = (props: ViewProps) => {
   const { title, content, contentNode = content, scrollable = true, actions, onDismiss, children } = props;
   const style = useStyle(styles);
@@ -98,7 +98,7 @@ interface RootSheet extends SheetOptions {
   snapPoints: SnapPoint[];
 }
 
-/** A sheet from code that has no view of its own. */
+/** Opens a sheet from code outside of components. */
 export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
   const place: Place = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
   tell(place, ({ leave }) => <ContentFC onDismiss={leave} />);
@@ -134,7 +134,7 @@ export const ShowRootSheetLinkAlert = (
     ),
   });
 
-/** Unless told otherwise, it can't be dragged away. */
+/** By default, it can't be closed by dragging. */
 export const ShowRootSheetCheckAlert = (
   _theme: Theme,
   title: string,
@@ -156,7 +156,7 @@ interface Banner extends NoticeWithActions {
   imgHeight: number;
 }
 
-/** A notice under a picture. */
+/** A notice with a picture above it. */
 export const ShowRootBannerAlert = (
   { img, imgWidth: width, imgHeight: height, title, ...alert }: Banner,
   snapPoints: SnapPoint[],
@@ -201,7 +201,7 @@ interface SingleAlertOptions<Given extends unknown[]> extends Notice {
   cancelText: string;
   onConform?: (...given: Given) => void;
   onCancel?: () => void;
-  /** The sheet stays as long as it says no. */
+  /** The sheet stays open while this returns false. */
   onValidate?: () => boolean;
   snapPoints?: SnapPoint[];
 }
@@ -216,7 +216,7 @@ const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Gi
   openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
 };
 
-/** A question that can only be answered with yes once all is right. */
+/** A question that can only be confirmed when the validation succeeds. */
 export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => ({
   present: useStableCallback((...given: Given) => showSingleAlert(options, ...given)),
   dismiss: appSheet.dismissAll,

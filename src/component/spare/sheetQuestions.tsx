@@ -10,7 +10,7 @@ import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appS
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
 import { SingleAlertView } from './sheetAlerts';
 
-// Spare: pieces of the kit that no page shows today. Pages ask by `ask`, in a sheet.
+// Spare: not used by any page at present. Pages use `ask` with a sheet.
 
 interface CommonAlert {
   title?: string;
@@ -19,12 +19,12 @@ interface CommonAlert {
   confirmTitle?: string;
   cancelAction?: () => void;
   confirmActon?: () => void;
-  /** One button, which ends the matter as a cancel does. */
+  /** Shows only one button, which calls `cancelAction`. */
   singleButton?: boolean;
   contentScrollable?: boolean;
 }
 
-/** Yes or no, for a sheet that its buttons' work closes. */
+/** A yes-or-no question for a sheet. Its actions have to close the sheet. */
 export const CommonAlertPage = (props: CommonAlert) => {
   const st = useStr();
   const { cancelTitle = st('button_cancel'), confirmTitle = st('trade_enter') } = props;
@@ -39,22 +39,25 @@ export const CommonAlertPage = (props: CommonAlert) => {
 };
 
 interface CommonAlertOptions extends CommonAlert {
-  /** Stands in place of the content, and may have buttons of its own. */
+  /** Replaces the content, and may contain its own buttons. */
   contentView?: ReactNode;
   defaultSnapPoints?: SnapPoint[];
 }
 
 const nothing = () => {};
-let shown = Subscription.EMPTY;
+let openAlert = Subscription.EMPTY;
 
-/** Takes the common alert away. */
-export const destroy = () => shown.unsubscribe();
+/** Closes the common alert. */
+export const destroy = () => openAlert.unsubscribe();
 
-/** Any way out of an alert with one button ends the matter. A stream that shows one as a step goes on at once. */
+/**
+ * Shows an alert. With one button, closing it in any way counts as pressing the button. The returned observable completes
+ * immediately.
+ */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = nothing } = options;
   const { cancelAction = singleButton ? confirmActon : nothing, content } = options;
-  shown = tell(
+  openAlert = tell(
     inSheet(defaultSnapPoints),
     ({ answer }) => (
       <CommonAlertPage
@@ -69,7 +72,7 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   return EMPTY;
 };
 
-/** "1" when the user confirms, "0" when not; one that is pulled down ends without an answer. */
+/** Emits "1" if the user confirms and "0" if not. Dragging the sheet down completes without an answer. */
 export const CommonAlertSheet = (
   _appSheet: typeof appSheet,
   title: string,
@@ -109,7 +112,7 @@ const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<bool
     { ifLeft: false },
   );
 
-/** Yes or no; going away means no. */
+/** A yes-or-no question. Closing the sheet means no. */
 export const useConfirmSheet = (options: ConfirmOptions) => useStableCallback(() => askToConfirm(options));
 
 interface Item {
@@ -129,25 +132,25 @@ interface SelectorProps {
 const SheetSelectorContainer = (props: SelectorProps) => {
   const { title, content, items, defaultKey = '', onSubmit, onCancel } = props;
   const st = useStr();
-  const [chosen, setChosen] = useState(defaultKey);
+  const [selectedKey, setSelectedKey] = useState(defaultKey);
   return (
     <SingleAlertView
       {...{ title, content }}
       actions={[
         { text: st('trade_cancel'), onPress: onCancel },
-        { text: st('trade_enter'), disabled: chosen === '', onPress: () => onSubmit(chosen) },
+        { text: st('trade_enter'), disabled: selectedKey === '', onPress: () => onSubmit(selectedKey) },
       ]}
     >
       <SheetRadioGroup
         data={items.map(({ key, name }) => ({ type: key, title: name }))}
-        defaultType={chosen}
-        itemOnPress={({ type }) => setChosen(type)}
+        defaultType={selectedKey}
+        itemOnPress={({ type }) => setSelectedKey(type)}
       />
     </SingleAlertView>
   );
 };
 
-/** One of several options: its key, or nothing when the user goes away without a choice. */
+/** Lets the user select one of several options. Emits its key, or undefined if the sheet is closed without a selection. */
 export const SelectorSheet = (
   _appSheet: typeof appSheet,
   title: string,
@@ -168,7 +171,7 @@ interface TextSheet extends SheetContentWrapProps {
   snapPoints?: SnapPoint[];
 }
 
-/** A sheet with a text. Its caller closes it. */
+/** A sheet with a text. It is closed by its caller. */
 export const useAdjustTextSheet =
   () =>
   ({ snapPoints = ['60%'], ...content }: TextSheet) => {

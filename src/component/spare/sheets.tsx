@@ -4,9 +4,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
-/** A title with, at its end, the way out. */
+/** A title with a close button. */
 export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?: () => void }) => (
   <SheetTitle title={title} onClose={onClose} />
 );
@@ -29,7 +29,7 @@ interface FooterProps {
   cancelTextStyle?: StyleProp<TextStyle>;
 }
 
-/** Back, or on, at the foot of a sheet whose content has edges of its own. */
+/** Cancel and confirm buttons at the bottom of a sheet whose content has its own padding. */
 export const ActionSheetFooter = (props: FooterProps) => {
   const st = useStr();
   const { cancelText = st('trade_cancel'), commitText = st('trade_enter'), enableCommit = true } = props;

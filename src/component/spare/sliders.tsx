@@ -10,7 +10,7 @@ import type { SliderV2Props } from '@/component/slider/sliders';
 import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 const LightThumb = () => {
   const { isDark, bg, secondarySub } = useTheme();
@@ -26,7 +26,7 @@ const LightThumb = () => {
 };
 const lightThumb = <LightThumb />;
 
-/** The same with a light thumb. */
+/** The slider with a light thumb. */
 export const SliderV3 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={lightThumb} />);
 
 interface PercentProps {
@@ -37,7 +37,7 @@ interface PercentProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Percentages spread under a slider's track. */
+/** Percentage labels below the slider's track. */
 export const SliderPercentView = ({
   count,
   maxValue,
@@ -62,7 +62,7 @@ export const SliderPercentView = ({
   </LeftToRight>
 );
 
-/** The same, with its marks named. */
+/** The trade slider with labelled marks. */
 export const TradeSliderV2 = (props: Props) => {
   const { type = TradeSliderType.percentage } = props;
   return (

@@ -4,9 +4,9 @@ import { type Route, TabBar } from 'react-native-tab-view';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
-/** The room around the pages of tabs. */
+/** The container for the pages of tabs. */
 export const TabViewPager = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (
   <View style={style}>{children}</View>
 );
@@ -19,10 +19,10 @@ interface TopProps<T extends Route> extends Omit<
   inactiveTintColor?: string;
 }
 
-/** The tabs above the pages that they open. */
+/** The tab bar above the pages. */
 export const TabBarTop = <T extends Route>(props: TopProps<T>) => {
   const { activeTintColor, inactiveTintColor, style, ...bar } = props;
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const theme = useTheme();
   return (
     <TabBar
@@ -31,8 +31,8 @@ export const TabBarTop = <T extends Route>(props: TopProps<T>) => {
       {...bar}
       activeColor={activeTintColor ?? theme.accent}
       inactiveColor={inactiveTintColor ?? theme.secondary}
-      indicatorStyle={own.indicator}
-      style={[own.top, style]}
+      indicatorStyle={ownStyle.indicator}
+      style={[ownStyle.top, style]}
     />
   );
 };

@@ -1,5 +1,5 @@
 import { baseToast } from '@/component/toast/toast';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 export const toastBottom = (message: unknown = '...') => baseToast(message, 'bottom');

@@ -15,10 +15,10 @@ import sisterTaiwanBlack from '@/component/icon/cancelIcon/pictures/sister/grid_
 import sisterTaiwanWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
 import { Constants } from '@/platform/build/constants';
 
-// Spare: a piece of the kit that no page shows today.
+// Spare: not used by any page at present.
 
 type Picture = ImageProps['source'];
-/** In the light theme, then in the dark one. */
+/** For the light and the dark theme. */
 type Pair = [light: Picture, dark: Picture];
 
 interface Edition {
@@ -26,12 +26,12 @@ interface Edition {
   others: Pair;
 }
 
-const main: Edition = {
+const mainEdition: Edition = {
   chinese: { 'zh-CN': [mainChinaWhite, mainChinaBlack], 'zh-TW': [mainTaiwanWhite, mainTaiwanBlack] },
   others: [mainEnglishWhite, mainEnglishBlack],
 };
 
-const sister: Edition = {
+const sisterEdition: Edition = {
   chinese: {
     'zh-CN': [sisterChinaWhite, sisterChinaBlack],
     'zh-TW': [sisterTaiwanWhite, sisterTaiwanBlack],
@@ -39,9 +39,9 @@ const sister: Edition = {
   others: [earlierEnglishWhite, sisterEnglishBlack],
 };
 
-/** The picture with which grid forms offer to cancel. */
+/** The picture for the cancel option in grid forms. */
 export const useCancelIcon = (): Picture => {
-  const { chinese, others } = Constants.isDunra ? sister : main;
+  const { chinese, others } = Constants.isDunra ? sisterEdition : mainEdition;
   const [light, dark] = chinese[useLocale()] ?? others;
   return useTheme().isLight ? light : dark;
 };

@@ -11,32 +11,32 @@ import { createPageTabs } from '@/platform/page/pageNavigators';
 import { BottomBar } from './BottomBar';
 
 const Tabs = createPageTabs<TabParams>();
-const faces = {
+const tabFaces = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
   MARKET: { title: 'tabBar_market', Icon: TrendingUp },
 } as const;
-const Home = () => <TextInput aria-label="Search" />;
-const Markets = () => <TextInput aria-label="Pair" />;
+const HomePage = () => <TextInput aria-label="Search" />;
+const MarketsPage = () => <TextInput aria-label="Pair" />;
 
-const openTabs = () =>
+const renderTabs = () =>
   render(
     <SafeAreaProvider>
       <NavigationContainer>
         <Tabs.Navigator
           screenOptions={{ headerShown: false }}
-          tabBar={(props) => <BottomBar {...props} faces={faces} />}
+          tabBar={(props) => <BottomBar {...props} faces={tabFaces} />}
         >
-          <Tabs.Screen name="VELKOR" component={Home} />
-          <Tabs.Screen name="MARKET" component={Markets} />
+          <Tabs.Screen name="VELKOR" component={HomePage} />
+          <Tabs.Screen name="MARKET" component={MarketsPage} />
         </Tabs.Navigator>
       </NavigationContainer>
     </SafeAreaProvider>,
   );
 const field = (name: string) => screen.queryByRole<HTMLInputElement>('textbox', { name });
 
-test('a page comes with its first visit, and stays as it was left', async () => {
+test('a page is mounted on its first visit and keeps its state', async () => {
   const user = userEvent.setup();
-  openTabs();
+  renderTabs();
   const [home, markets] = screen.getAllByRole('tab');
   if (!home || !markets) throw new Error('There are no tabs.');
   await user.type(screen.getByRole('textbox', { name: 'Search' }), 'BTC');
@@ -44,7 +44,7 @@ test('a page comes with its first visit, and stays as it was left', async () => 
 
   await user.click(markets);
   expect(field('Pair')).toBeTruthy();
-  // Neither seen nor read out meanwhile.
+  // The hidden page is neither visible nor read by screen readers.
   expect(field('Search')).toBeNull();
   expect(markets.getAttribute('aria-selected')).toBe('true');
 
@@ -52,12 +52,12 @@ test('a page comes with its first visit, and stays as it was left', async () => 
   expect(field('Search')?.value).toBe('BTC');
 });
 
-test('with the keys for it, the browser opens a tab beside this page', () => {
-  openTabs();
+test('a click with a modifier key is left to the browser, which opens a new tab', () => {
+  renderTabs();
   const markets = screen.getAllByRole('tab')[1];
   if (!markets) throw new Error('There are no tabs.');
-  const press = createEvent.click(markets, { ctrlKey: true });
-  fireEvent(markets, press);
-  expect(press.defaultPrevented).toBe(false);
+  const clickEvent = createEvent.click(markets, { ctrlKey: true });
+  fireEvent(markets, clickEvent);
+  expect(clickEvent.defaultPrevented).toBe(false);
   expect(field('Search')).toBeTruthy();
 });

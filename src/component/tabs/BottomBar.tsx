@@ -14,24 +14,24 @@ export interface TabFace {
   Icon: LucideIcon;
 }
 
-/** Loads with the first tap. If that fails, the icon isn't animated. */
+/** Loaded on the first tap. If loading fails, the icon isn't animated. */
 const PressedIcon = lazy(() =>
   import('./PressedIcon').catch(() => ({ default: ({ children }: { children: ReactElement }) => children })),
 );
 
-interface Keys {
+interface PressEvent {
   pageX: number;
   metaKey?: boolean;
   ctrlKey?: boolean;
   shiftKey?: boolean;
 }
 /** With these keys, browsers open a link in another tab or window. */
-const opensBeside = ({ metaKey, ctrlKey, shiftKey }: Keys) => metaKey || ctrlKey || shiftKey;
+const opensNewTab = ({ metaKey, ctrlKey, shiftKey }: PressEvent) => metaKey || ctrlKey || shiftKey;
 
 interface TabProps extends TabFace {
   href?: string;
   isShown: boolean;
-  /** The last tab that was pressed. */
+  /** The tab that was pressed last. */
   isPressed: boolean;
   onPress: () => void;
 }
@@ -40,25 +40,25 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const meant = useGuardedPress(onPress);
+  const guardedPress = useGuardedPress(onPress);
   const press = (event: GestureResponderEvent) => {
-    if (opensBeside(event.nativeEvent)) return;
+    if (opensNewTab(event.nativeEvent)) return;
     event.preventDefault();
-    meant.onPress?.(event);
+    guardedPress.onPress?.(event);
   };
   const color = isShown ? theme.accent : theme.secondary;
   const icon = <Icon size={24} color={color} />;
   return (
     <Pressable
       {...{ href }}
-      // "tab" is not read out on iPhones.
+      // VoiceOver doesn't announce the role "tab".
       role={Constants.isIos ? 'button' : 'tab'}
       aria-selected={isShown}
       accessibilityShowsLargeContentViewer
       accessibilityLargeContentTitle={st(title)}
       android_ripple={{ borderless: true }}
       onPress={press}
-      // Keeps browsers from showing their menu for links.
+      // Prevents the browser's context menu for links.
       onLongPress={() => {}}
       style={style.tab}
     >
@@ -81,11 +81,11 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
 interface Props extends PageBarProps {
   /** Titles and icons by page name. */
   faces: Partial<Record<string, TabFace>>;
-  /** Called before another page is shown. */
+  /** Called before another page is opened. */
   onOpen?: (name: string) => void;
 }
 
-/** The tabs at the bottom of the app. */
+/** The tab bar at the bottom of the app. */
 export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) => {
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
@@ -99,8 +99,8 @@ export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) =
         { minHeight: 56 + bottom, paddingBottom: bottom, paddingHorizontal: Math.max(left, right) },
       ]}
     >
-      {state.routes.map(({ key, name, params }, place) => {
-        const isShown = place === state.index;
+      {state.routes.map(({ key, name, params }, index) => {
+        const isShown = index === state.index;
         const face = faces[name];
         if (!face) return null;
         return (
@@ -132,6 +132,6 @@ const styles = createStyles((t) => ({
   },
   tab: { flex: 1, alignItems: 'center', padding: 5 },
   icon: { width: 31, height: 28, alignItems: 'center', justifyContent: 'center' },
-  // The line height leaves room for the marks of Hindi letters.
+  // The line height leaves space for Devanagari vowel signs.
   title: { ...font.tag, textAlign: 'center' },
 }));

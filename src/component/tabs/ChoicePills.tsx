@@ -10,9 +10,9 @@ interface Props<Key extends string> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Choices side by side, of which one holds. They scroll where there is no room for all. */
+/** A row of options, one of which is selected. It scrolls if they don't all fit. */
 export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, style }: Props<Key>) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { scroller, onTabLayout } = useTabInSight(chosen);
   return (
     <View style={style}>
@@ -21,7 +21,7 @@ export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, sty
         horizontal
         role="tablist"
         showsHorizontalScrollIndicator={false}
-        contentContainerStyle={own.pills}
+        contentContainerStyle={ownStyle.pills}
       >
         {choices.map(({ key, title }) => (
           <NewTabBarItem

@@ -12,21 +12,25 @@ interface ItemProps extends Omit<TextProps, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A tab in the shape of a pill. */
+/** A pill-shaped tab. */
 export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, onLayout, ...text }: ItemProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
     <TouchableOpacity
       role="tab"
       aria-selected={selected}
       activeOpacity={1}
-      // What scrolls cuts off the room below.
+      // The scroll view clips the area below the tab.
       hitSlop={{ top: 12, bottom: 9 }}
       onLayout={onLayout}
       onPress={() => onSelect?.(tabKey)}
-      style={[own.pill, selected && own.selected, style]}
+      style={[ownStyle.pill, selected && ownStyle.selected, style]}
     >
-      <Text maxFontSizeMultiplier={1.2} {...text} style={[own.title, selected && own.selectedTitle]}>
+      <Text
+        maxFontSizeMultiplier={1.2}
+        {...text}
+        style={[ownStyle.title, selected && ownStyle.selectedTitle]}
+      >
         {title}
       </Text>
     </TouchableOpacity>
@@ -44,6 +48,6 @@ const styles = createStyles((t) => ({
   },
   selected: { borderColor: t.accent, backgroundColor: t.accent },
   title: { ...font.label, fontWeight: Constants.bold_600, color: t.secondary },
-  // White on white ink can't be read in the dark theme.
+  // In the dark theme, white text on a white background would be unreadable.
   selectedTitle: { color: t.isDark ? '#121317' : t.whiteFont },
 }));

@@ -11,7 +11,7 @@ interface Props<Key extends string> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Pages, or the parts of one, by their names above. They scroll where there is no room for all. */
+/** Tabs for pages or for the sections of a page. They scroll if they don't all fit. */
 export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Props<Key>) => {
   const style = useStyle(styles);
   const { scroller, onTabLayout } = useTabInSight(shown);
@@ -41,7 +41,7 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Pr
 };
 
 const styles = createStyles((t) => ({
-  // A long page below would press them flat.
+  // Without this, a long page below would squash the tabs.
   bar: { flexGrow: 0, flexShrink: 0 },
   row: { paddingHorizontal: 8 },
   tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },

@@ -2,10 +2,10 @@ import { type ReactElement, useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
-/** The icon of a tab that was just tapped: it jumps up a little, unless the phone asks for less motion. */
+/** The icon of a tab that was just tapped. It bounces, unless the user prefers reduced motion. */
 export default function PressedIcon({ children }: { children: ReactElement }) {
-  const isStill = useReducedMotion();
-  const [scale] = useState(() => new Animated.Value(isStill ? 1 : 0.7));
+  const prefersReducedMotion = useReducedMotion();
+  const [scale] = useState(() => new Animated.Value(prefersReducedMotion ? 1 : 0.7));
   useEffect(() => {
     Animated.timing(scale, {
       toValue: 1,

@@ -14,44 +14,48 @@ interface SliderBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A single word would be cut in two where it has no room; so would words that hold together. */
-const isWhole = (title: string) => !/[^\S\u00A0]/.test(title);
+/** A single word would be broken if it doesn't fit, and so would words joined by non-breaking spaces. */
+const isUnbreakable = (title: string) => !/[^\S\u00A0]/.test(title);
 
-/** Of most letters at their usual size. */
+/** The average letter width at the normal font size. */
 const letterWidth = 6.2;
-const mostScale = 2;
+const maxFontScale = 2;
 
-/** Parts of a bar, one of them lit. */
+/** A segmented control. */
 export const SliderBar = ({ items, value, onSelected, disabledItems, style }: SliderBarProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { fontScale } = useWindowDimensions();
   const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
-  const longest = Math.max(...items.map(({ title }) => (isWhole(title) ? title.length : 0)));
-  const isTight = longest * letterWidth * Math.min(fontScale, mostScale) + 8 > width / items.length;
+  const longestLength = Math.max(...items.map(({ title }) => (isUnbreakable(title) ? title.length : 0)));
+  const isTight = longestLength * letterWidth * Math.min(fontScale, maxFontScale) + 8 > width / items.length;
   return (
     <View
       role="tablist"
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[own.bar, style]}
+      style={[ownStyle.bar, style]}
     >
       {items.map((item) => {
-        const isChosen = item.value === value;
+        const isSelected = item.value === value;
         const isDisabled = disabledItems?.includes(item.value);
-        const Title = isWhole(item.title) ? FigureText : Text;
+        const Title = isUnbreakable(item.title) ? FigureText : Text;
         return (
           <TouchableOpacity
             key={item.value}
             role="tab"
-            aria-selected={isChosen}
+            aria-selected={isSelected}
             disabled={isDisabled}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={() => onSelected(item.value)}
-            style={[own.part, (items.length > 3 || isTight) && own.byWords, isChosen && own.chosen]}
+            style={[
+              ownStyle.part,
+              (items.length > 3 || isTight) && ownStyle.byWords,
+              isSelected && ownStyle.chosen,
+            ]}
           >
             <Title
               numberOfLines={Title === Text ? 2 : 1}
-              maxFontSizeMultiplier={mostScale}
-              style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
+              maxFontSizeMultiplier={maxFontScale}
+              style={[ownStyle.title, isSelected && ownStyle.chosenTitle, isDisabled && ownStyle.disabled]}
             >
               {item.title}
             </Title>
@@ -70,7 +74,7 @@ interface TopBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The same, by position. */
+/** The same control, with the index as the value. */
 export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
   <SliderBar {...bar} value={index} items={items.map((item, value) => ({ ...item, value }))} />
 );
@@ -87,7 +91,7 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     paddingHorizontal: 4,
   },
-  // Where many share the bar, a long word would be cut in two. What has too little room shrinks, and all titles alike.
+  // With many segments, a long word would be broken. If the space is too small, all titles shrink equally.
   byWords: { flexBasis: 'auto' },
   chosen: { backgroundColor: t.chosen },
   title: { ...font.label, textAlign: 'center', color: t.accentSub },

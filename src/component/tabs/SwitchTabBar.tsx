@@ -15,7 +15,7 @@ interface Props {
   rightTitle: string;
   value: SwitchTabItem;
   onSelected: (side: SwitchTabItem) => void;
-  /** The marker slides to the other side. */
+  /** Whether the marker slides to the other side. */
   useAnim?: boolean;
   height?: number;
   borderRadius?: number;
@@ -24,36 +24,36 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** One of two, with a marker on the chosen side. */
+/** A switch between two options, with a marker on the selected side. */
 export const SwitchTabBar = ({
   leftTitle,
   rightTitle,
   value,
   onSelected,
   useAnim = true,
-  ...looks
+  ...rest
 }: Props) => {
-  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = looks;
-  const own = useStyle(styles);
-  const isStill = useReducedMotion() || !useAnim;
-  const duration = isStill ? 0 : 200;
-  const [place] = useState(() => new Animated.Value(value));
+  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = rest;
+  const ownStyle = useStyle(styles);
+  const isNotAnimated = useReducedMotion() || !useAnim;
+  const duration = isNotAnimated ? 0 : 200;
+  const [position] = useState(() => new Animated.Value(value));
   useEffect(() => {
-    Animated.timing(place, {
+    Animated.timing(position, {
       toValue: value,
       duration,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: false,
     }).start();
-  }, [place, value, duration]);
-  const start = place.interpolate({ inputRange: [0, 1], outputRange: ['0%', '50%'] });
+  }, [position, value, duration]);
+  const start = position.interpolate({ inputRange: [0, 1], outputRange: ['0%', '50%'] });
   const sides = [
     [SwitchTabItem.left, leftTitle],
     [SwitchTabItem.right, rightTitle],
   ] as const;
   return (
-    <View role="tablist" style={[own.bar, { height, borderRadius }, style]}>
-      <Animated.View style={[own.marker, { start, borderRadius: selectBorderRadius }]} />
+    <View role="tablist" style={[ownStyle.bar, { height, borderRadius }, style]}>
+      <Animated.View style={[ownStyle.marker, { start, borderRadius: selectBorderRadius }]} />
       {sides.map(([side, title]) => (
         <TouchableOpacity
           key={side}
@@ -61,12 +61,12 @@ export const SwitchTabBar = ({
           aria-selected={side === value}
           hitSlop={{ top: 10, bottom: 10 }}
           onPress={() => onSelected(side)}
-          style={own.side}
+          style={ownStyle.side}
         >
           <Text
             numberOfLines={1}
             maxFontSizeMultiplier={1.2}
-            style={[own.title, side === value && own.chosen, titleStyle]}
+            style={[ownStyle.title, side === value && ownStyle.chosen, titleStyle]}
           >
             {title}
           </Text>

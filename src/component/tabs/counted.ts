@@ -1,3 +1,3 @@
-/** A name with how many there are behind it. None and not known yet look the same. */
+/** Adds a count to a label. The label stays unchanged if the count is 0 or not loaded yet. */
 export const counted = (text: string, count = 0) =>
   count ? `${text} (${count > 99 ? '99+' : count})` : text;

@@ -2,27 +2,28 @@ import { useEffect, useRef } from 'react';
 import type { LayoutChangeEvent, ScrollView } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 
-/** How much of the tabs before it stays in view. */
-const glimpse = 160;
+/** How much of the previous tabs stays visible, in pixels. */
+const visibleBefore = 160;
 
-const bringUp = (scroller: ScrollView | null, x: number | undefined, isRightToLeft: boolean) => {
-  if (x !== undefined && !isRightToLeft) scroller?.scrollTo({ x: Math.max(0, x - glimpse), animated: false });
+const scrollToTab = (scroller: ScrollView | null, x: number | undefined, isRightToLeft: boolean) => {
+  if (x !== undefined && !isRightToLeft)
+    scroller?.scrollTo({ x: Math.max(0, x - visibleBefore), animated: false });
 };
 
-/** Scrolls the tabs so that the name of the one that is shown can be seen whole. */
+/** Scrolls the tab bar until the selected tab is fully visible. */
 export const useTabInSight = <Key extends string>(shown: Key | undefined) => {
   const scroller = useRef<ScrollView>(null);
-  const places = useRef(new Map<Key, number>());
+  const positions = useRef(new Map<Key, number>());
   const isRightToLeft = useRightToLeft();
   useEffect(() => {
-    if (shown !== undefined) bringUp(scroller.current, places.current.get(shown), isRightToLeft);
+    if (shown !== undefined) scrollToTab(scroller.current, positions.current.get(shown), isRightToLeft);
   }, [shown, isRightToLeft]);
-  /** Tells where a tab stands. */
+  /** Stores the position of a tab. */
   const onTabLayout =
     (key: Key) =>
     ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-      places.current.set(key, layout.x);
-      if (key === shown) bringUp(scroller.current, layout.x, isRightToLeft);
+      positions.current.set(key, layout.x);
+      if (key === shown) scrollToTab(scroller.current, layout.x, isRightToLeft);
     };
   return { scroller, onTabLayout };
 };

@@ -14,26 +14,26 @@ const digits = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9'];
 
 interface DigitProps {
   digit: number;
-  /** Of the line, with the letters as large as the user reads them. */
+  /** The line height, including the user's font scale. */
   height: number;
   style: StyleProp<TextStyle>;
 }
 
-/** A column of all digits behind a window one line high. */
+/** A column with all digits, of which one line is visible. */
 const Digit = ({ digit, height, style }: DigitProps) => {
-  const place = useSharedValue(0);
-  // Nobody sees digits roll while the app rests; they stand in their places when it comes back.
+  const position = useSharedValue(0);
+  // The digits aren't animated while the app is in the background. They are in place when the user returns.
   const duration = useAppActive() ? 400 : 0;
   useEffect(() => {
-    place.set(
+    position.set(
       withTiming(digit, {
         duration,
         easing: Easing.out(Easing.cubic),
         reduceMotion: ReduceMotion.System,
       }),
     );
-  }, [digit, duration, place]);
-  const column = useAnimatedStyle(() => ({ transform: [{ translateY: -place.get() * height }] }));
+  }, [digit, duration, position]);
+  const column = useAnimatedStyle(() => ({ transform: [{ translateY: -position.get() * height }] }));
   return (
     <View style={{ height, overflow: 'hidden' }}>
       <Animated.View style={column}>
@@ -48,43 +48,43 @@ const Digit = ({ digit, height, style }: DigitProps) => {
 };
 
 interface Props {
-  /** The number as it is shown, with its separators and units. */
+  /** The formatted number, with separators and units. */
   text: string;
   textStyle?: StyleProp<TextStyle>;
-  /** Of the currency's sign before or after the figures, when it is smaller. */
+  /** The font size of the currency symbol, if it is smaller than the number. */
   signSize?: number;
 }
 
-const isFigure = (character: string) => /\d/.test(character);
-/** How far below the middle of its line a letter's foot stands, in shares of its size. */
-const footShare = 0.35;
+const isDigit = (character: string) => /\d/.test(character);
+/** The distance from the middle of the line to the baseline, relative to the font size. */
+const baselineRatio = 0.35;
 
 /** A number whose digits roll into place. */
 export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
   const { fontSize = 14, ...flat } = StyleSheet.flatten(textStyle) ?? {};
   const lineHeight = flat.lineHeight ?? Math.round(fontSize * 1.3);
-  // The phone enlarges a text's lines, but no heights.
+  // The system scales line heights, but not view heights.
   const height = lineHeight * useWindowDimensions().fontScale;
   const lineStyle = [textStyle, { lineHeight }];
   const characters = [...text];
-  const [first, last] = [characters.findIndex(isFigure), characters.findLastIndex(isFigure)];
+  const [first, last] = [characters.findIndex(isDigit), characters.findLastIndex(isDigit)];
   const signStyle = signSize !== undefined && {
     fontSize: signSize,
-    top: (fontSize - signSize) * footShare,
+    top: (fontSize - signSize) * baselineRatio,
   };
   return (
     <View accessible role="img" aria-label={text} style={styles.place}>
-      {/* Some screen readers would go on to all the digits of each column. */}
+      {/* Some screen readers would also read all the digits in each column. */}
       <View aria-hidden style={styles.place}>
         <LeftToRight style={styles.row}>
           {characters.map((character, index) => {
-            // Counted from the end, a digit keeps its column when the number grows longer.
-            const place = characters.length - index;
-            return isFigure(character) ? (
-              <Digit key={place} digit={Number(character)} height={height} style={lineStyle} />
+            // Indexed from the end, so that a digit keeps its column when the number gets longer.
+            const position = characters.length - index;
+            return isDigit(character) ? (
+              <Digit key={position} digit={Number(character)} height={height} style={lineStyle} />
             ) : (
               <Text
-                key={`${place}${character}`}
+                key={`${position}${character}`}
                 style={[lineStyle, { height }, (index < first || index > last) && first >= 0 && signStyle]}
               >
                 {character}

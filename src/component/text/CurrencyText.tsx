@@ -9,7 +9,7 @@ interface Props {
   currencyStyle?: StyleProp<TextStyle>;
 }
 
-/** An amount, and more quietly its unit. */
+/** An amount with its unit in a less prominent style. */
 export const CurrencyText = ({ text, currency, textStyle, currencyStyle }: Props) => {
   const style = useStyle(styles);
   return (

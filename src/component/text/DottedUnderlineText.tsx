@@ -5,19 +5,19 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   value: string;
-  /** Explains the word. */
+  /** Shows the explanation. */
   onPress: () => void;
   textStyle?: StyleProp<TextStyle>;
   textColor?: string;
   dotColor?: string;
 }
 
-/** A word that can be asked about. */
+/** A term with a dotted underline that opens an explanation. */
 export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotColor }: Props) => {
   const { secondary, secondarySub } = useTheme();
   return (
     <TouchableOpacity
-      // The field above may be as near as this.
+      // The field above may be this close.
       hitSlop={{ top: 8, bottom: 14, left: 14, right: 14 }}
       onPress={onPress}
       style={{ alignSelf: 'flex-start' }}

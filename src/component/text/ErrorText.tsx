@@ -3,8 +3,8 @@ import { AccessibilityInfo, Platform, Text, type TextProps } from 'react-native'
 import { type LiveRegion, liveRegion, useHeardOnce } from './useHeardOnce';
 
 /**
- * An iPhone's screen reader hears of nothing that appears by itself: there, a new text is told. Where it has live figures,
- * it is new when `about` changes.
+ * VoiceOver doesn't announce text that appears by itself, so a new text is announced here. If the text contains live figures, it
+ * is only announced again when `about` changes.
  */
 export const useAnnounced = (text: string | undefined, about = text) => {
   const announce = useEffectEvent((_about: string | undefined) => {
@@ -14,23 +14,26 @@ export const useAnnounced = (text: string | undefined, about = text) => {
   useEffect(() => announce(about), [about]);
 };
 
-/** For texts that say what is wrong: they are read aloud once what is being read, such as a typed digit, has ended. */
+/** For error messages. Screen readers announce them after what they are currently reading, such as a typed digit. */
 export const spokenError: Pick<TextProps, 'role'> & LiveRegion = { role: 'alert', ...liveRegion(true) };
 
 interface Props extends Omit<TextProps, 'role' | 'children'> {
   children: string | undefined;
-  /** False while the same place holds an ordinary text. */
+  /** False while the same element shows a normal text. */
   isWrong?: boolean;
-  /** What is wrong, where the text also tells a live price: it is read aloud when this changes, not at each price. */
+  /**
+   * Identifies the error if the text also contains a live price. The text is announced when this changes, not on every price
+   * update.
+   */
   about?: string;
 }
 
-/** Says what is wrong, also to those who can't see it. */
+/** An error message that is also announced by screen readers. */
 export const ErrorText = ({ children, isWrong = true, about, ...text }: Props) => {
-  const heardOnce = useHeardOnce(about);
+  const liveProps = useHeardOnce(about);
   useAnnounced(isWrong ? children : undefined, isWrong ? about : undefined);
   return (
-    <Text {...(isWrong && { ...spokenError, ...(about !== undefined && heardOnce) })} {...text}>
+    <Text {...(isWrong && { ...spokenError, ...(about !== undefined && liveProps) })} {...text}>
       {children}
     </Text>
   );

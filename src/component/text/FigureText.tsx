@@ -1,8 +1,14 @@
 import { Text, type TextProps } from 'react-native';
 
-/** A number, or a single word, stays whole: on one line, and in smaller letters where its place is narrow. */
+/** A number or single word that stays on one line and shrinks if the space is too narrow. */
 export const FigureText = ({ style, ...props }: TextProps) => (
-  <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} {...props} style={[shrinks, style]} />
+  <Text
+    numberOfLines={1}
+    adjustsFontSizeToFit
+    minimumFontScale={0.5}
+    {...props}
+    style={[shrinkable, style]}
+  />
 );
 
-const shrinks = { flexShrink: 1 } as const;
+const shrinkable = { flexShrink: 1 } as const;

@@ -1,45 +1,47 @@
 import { Text, type TextProps } from 'react-native';
 
-const fit = (words: HTMLElement) => {
-  const place = words.parentElement;
-  if (!place) return;
-  const isTight = place.clientWidth > 1 && place.clientWidth < words.offsetWidth;
-  // Drawn smaller, they still ask for their whole width: their place stays the same, and nothing measures in circles.
-  words.style.scale = isTight ? String((place.clientWidth - 1) / words.offsetWidth) : '';
-  if (isTight) words.style.transformOrigin = getComputedStyle(place).direction === 'rtl' ? 'right' : 'left';
+const fitText = (words: HTMLElement) => {
+  const container = words.parentElement;
+  if (!container) return;
+  const isTight = container.clientWidth > 1 && container.clientWidth < words.offsetWidth;
+  // The text is scaled, but keeps its layout width. The container therefore keeps its size, and measuring causes no loop.
+  words.style.scale = isTight ? String((container.clientWidth - 1) / words.offsetWidth) : '';
+  if (isTight)
+    words.style.transformOrigin = getComputedStyle(container).direction === 'rtl' ? 'right' : 'left';
 };
 
-const wordsIn = new WeakMap<Element, HTMLElement>();
-let widths: ResizeObserver | undefined;
+const textByElement = new WeakMap<Element, HTMLElement>();
+let observer: ResizeObserver | undefined;
 /**
- * Tells of all widths that have changed, once a frame and before it is painted. Lists draw hundreds of figures while they
- * scroll: each that asks for itself has the browser lay out the page once more.
+ * One observer for all texts, which reports all changed widths once per frame before painting. Lists render hundreds of numbers
+ * while scrolling, and measuring each one separately would force a layout every time.
  */
-const watched = () =>
-  (widths ??= new ResizeObserver((changes) => {
-    for (const words of new Set(changes.map(({ target }) => wordsIn.get(target)))) if (words) fit(words);
+const getObserver = () =>
+  (observer ??= new ResizeObserver((changes) => {
+    for (const words of new Set(changes.map(({ target }) => textByElement.get(target))))
+      if (words) fitText(words);
   }));
 
-const follow = (words: HTMLElement | null) => {
-  const place = words?.parentElement;
-  if (!words || !place) return undefined;
-  const both = [words, place];
+const observeText = (words: HTMLElement | null) => {
+  const container = words?.parentElement;
+  if (!words || !container) return undefined;
+  const both = [words, container];
   for (const box of both) {
-    wordsIn.set(box, words);
-    watched().observe(box);
+    textByElement.set(box, words);
+    getObserver().observe(box);
   }
   return () => {
-    for (const box of both) watched().unobserve(box);
+    for (const box of both) getObserver().unobserve(box);
   };
 };
 
-/** The same for browsers, which don't fit letters by themselves. */
+/** The browser version, as browsers don't shrink text to fit. */
 export const FigureText = ({ style, children, ...props }: TextProps) => (
-  <Text numberOfLines={1} {...props} style={[place, style]}>
-    <span ref={follow} style={{ display: 'inline-block' }}>
+  <Text numberOfLines={1} {...props} style={[container, style]}>
+    <span ref={observeText} style={{ display: 'inline-block' }}>
       {children}
     </span>
   </Text>
 );
 
-const place = { flexShrink: 1, textOverflow: 'clip' } as const;
+const container = { flexShrink: 1, textOverflow: 'clip' } as const;

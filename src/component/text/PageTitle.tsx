@@ -6,12 +6,12 @@ interface Props {
   children: ReactNode;
 }
 
-/** One line cuts off what is higher, as the accent of "É". */
-const room = { lineHeight: 24 };
+/** With a single line, taller glyphs such as "É" would be clipped. */
+const tallLine = { lineHeight: 24 };
 
-/** A page's own name in the bar above it, which is no higher where letters are large. */
+/** The page title in the header bar. Its size is limited, as the bar doesn't grow with the font size. */
 export const PageTitle = ({ style, children }: Props) => (
-  <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={[room, style]}>
+  <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={[tallLine, style]}>
     {children}
   </Text>
 );

@@ -4,19 +4,19 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props extends TextProps {
-  /** For the one thing that should be seen first. */
+  /** For the one tag that should stand out. */
   isStrong?: boolean;
 }
 
-/** A word or two beside a name. */
+/** A small tag next to a name. */
 export const TagView = ({ isStrong = false, style, ...text }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
     <Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.2}
       {...text}
-      style={[own.tag, isStrong && own.strong, style]}
+      style={[ownStyle.tag, isStrong && ownStyle.strong, style]}
     />
   );
 };

@@ -5,12 +5,17 @@ interface Props extends TextProps {
   fontWeight?: TextStyle['fontWeight'];
 }
 
-/** iOS draws every weight but the normal one as a medium. */
-const weightOf = (weight: TextStyle['fontWeight']) =>
+/** On iOS, every weight except normal is rendered as medium. */
+const toPlatformWeight = (weight: TextStyle['fontWeight']) =>
   Platform.OS === 'ios' && weight !== 'normal' ? '500' : weight;
 
-/** The app's text, with the same weights on all phones. */
+/** The app's text component, with the same font weights on all platforms. */
 export const VText = memo(({ fontWeight, style, ...props }: Props) => {
-  const own = fontWeight ?? (Platform.OS === 'ios' ? StyleSheet.flatten(style)?.fontWeight : undefined);
-  return <Text {...props} style={own === undefined ? style : [style, { fontWeight: weightOf(own) }]} />;
+  const ownWeight = fontWeight ?? (Platform.OS === 'ios' ? StyleSheet.flatten(style)?.fontWeight : undefined);
+  return (
+    <Text
+      {...props}
+      style={ownWeight === undefined ? style : [style, { fontWeight: toPlatformWeight(ownWeight) }]}
+    />
+  );
 });

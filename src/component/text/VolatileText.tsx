@@ -7,12 +7,12 @@ interface Props extends Pick<TextProps, 'style' | 'maxFontSizeMultiplier'> {
   children?: ReactNode;
 }
 
-/** A text in the colour of a gain or of a loss; what isn't known is neither. */
+/** Text in the colour of a gain or a loss. An unknown value gets a neutral colour. */
 export const VolatileText = ({ value, children, style, ...text }: Props) => {
   const { increase, decrease, secondary } = useTheme();
-  const known = Number(value) >= 0 ? increase : decrease;
+  const signColor = Number(value) >= 0 ? increase : decrease;
   return (
-    <Text {...text} style={[{ color: Number.isNaN(Number(value)) ? secondary : known }, style]}>
+    <Text {...text} style={[{ color: Number.isNaN(Number(value)) ? secondary : signColor }, style]}>
       {children ?? value}
     </Text>
   );

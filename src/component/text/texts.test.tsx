@@ -24,11 +24,11 @@ test.each<[number | string, string]>([
   [123.45, '123.45'],
   ['1.5e3', '1500'],
   [1e21, '1e+21'],
-])('%s is written out as %s', (value, text) => {
+])('%s is written without an exponent', (value, text) => {
   expect(toNonExponential(value)).toBe(text);
 });
 
-test('numbers as the language writes them, with every decimal', () => {
+test('numbers are formatted for the language, with every decimal', () => {
   const { result } = renderHook(useNumberFormatter);
   expect([1_234_567.891, -0.5, 1e-7].map((value) => result.current(value))).toEqual([
     '1,234,567.891',
@@ -38,7 +38,7 @@ test('numbers as the language writes them, with every decimal', () => {
   expect(getDecimalSeparator(() => '0,1')).toBe(',');
 });
 
-test('small texts', () => {
+test('text helpers', () => {
   expect([toFullWidthDigits('1,234.5'), toFullWidthDigits(0)]).toEqual(['１,２３４.５', '']);
   expect([7, 10, Number.NaN].map(padNumber)).toEqual(['07', '10', '--']);
   expect(momentDateFormatYearMinutes(0)).toBe('--');
@@ -51,25 +51,25 @@ test('small texts', () => {
   expect([true, false].map((isDark) => returnByTheme({ isDark }, [1, 2]))).toEqual([1, 2]);
 });
 
-test('a price is compared with the one before it', () => {
+test('a price is compared with the previous one', () => {
   const { result, rerender } = renderHook((price?: number) => usePriceChange(price));
-  const after = (price?: number) => {
+  const changeAfter = (price?: number) => {
     rerender(price);
     return result.current;
   };
-  expect(after(10)).toEqual({ isPriceUp: true, lastPrice: 0, currentPrice: 10 });
-  expect(after(9)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
-  expect(after(undefined)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
-  expect(after(9)).toEqual({ isPriceUp: true, lastPrice: 9, currentPrice: 9 });
+  expect(changeAfter(10)).toEqual({ isPriceUp: true, lastPrice: 0, currentPrice: 10 });
+  expect(changeAfter(9)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
+  expect(changeAfter(undefined)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
+  expect(changeAfter(9)).toEqual({ isPriceUp: true, lastPrice: 9, currentPrice: 9 });
 });
 
-test('what is no number falls as a text, and rises as a style', () => {
+test("a value that isn't a number is neutral as text, and a rise as a style", () => {
   const theme = themeSlice.read();
   render(<VolatileText value="none" />);
-  const fallen = screen.getByText('none').style.color;
-  expect(fallen).not.toBe('');
+  const neutralColor = screen.getByText('none').style.color;
+  expect(neutralColor).not.toBe('');
   render(<VolatileText value={0} />);
-  expect(screen.getByText('0').style.color).not.toBe(fallen);
+  expect(screen.getByText('0').style.color).not.toBe(neutralColor);
   expect(getVolatileTextStyle('none', theme)).toEqual({ color: theme.increase });
   expect(getVolatileTextStyle(1, theme, false)).toBeUndefined();
 });
@@ -77,21 +77,21 @@ test('what is no number falls as a text, and rises as a style', () => {
 test.each([
   [120, ''],
   [41, '0.5'],
-])('a number 80 wide stays whole in a place of %s', (width, scale) => {
+])('a number 80 wide is scaled to fit a width of %s', (width, scale) => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(width);
   vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(80);
-  // A browser tells of a width as soon as it is known; here nothing is laid out.
-  class Watcher {
+  // A browser reports widths as soon as they are known. The test environment has no layout.
+  class FakeResizeObserver {
     constructor(private tell: (changes: { target: Element }[]) => void) {}
     observe = (target: Element) => this.tell([{ target }]);
     unobserve = () => {};
   }
-  vi.stubGlobal('ResizeObserver', Watcher);
+  vi.stubGlobal('ResizeObserver', FakeResizeObserver);
   render(<FigureText>$1,500.00</FigureText>);
   expect(screen.getByText('$1,500.00').style.scale).toBe(scale);
 });
 
-test('a problem with a live price is read aloud once, and again when it is another one', async () => {
+test('an error with a live price is announced once, and again when the error changes', async () => {
   const view = (about: string, price: number) => (
     <ErrorText about={about}>{`Must be above ${price}`}</ErrorText>
   );

@@ -3,25 +3,25 @@ import { Platform, type TextProps } from 'react-native';
 
 export type LiveRegion = Pick<TextProps, 'aria-live' | 'accessibilityLiveRegion'>;
 
-/** Whether screen readers tell by themselves what a text says now. */
+/** Whether screen readers announce changes of the text automatically. */
 export const liveRegion = (isLive: boolean): LiveRegion =>
   Platform.OS === 'web'
     ? { 'aria-live': isLive ? 'polite' : 'off' }
     : { accessibilityLiveRegion: isLive ? 'polite' : 'none' };
 
-/** Screen readers take up a change within this time. */
-const hearing = 500;
+/** Screen readers notice a change within this time, in milliseconds. */
+const announceTime = 500;
 
 /**
- * For a text with live figures: it is read aloud when `about` changes, such as what was typed, and from then on only to
- * those who go there. Without an `about`, there is nothing to tell yet.
+ * For text with live figures. It is announced when `about` changes, for example when the user types. After that it is only read
+ * when focused. Without `about`, nothing is announced.
  */
 export const useHeardOnce = (about: string | undefined): LiveRegion => {
-  const [heard, setHeard] = useState<string>();
+  const [announced, setAnnounced] = useState<string>();
   useEffect(() => {
-    if (about === heard) return;
-    const timer = setTimeout(() => setHeard(about), hearing);
+    if (about === announced) return;
+    const timer = setTimeout(() => setAnnounced(about), announceTime);
     return () => clearTimeout(timer);
-  }, [about, heard]);
-  return liveRegion(about !== undefined && about !== heard);
+  }, [about, announced]);
+  return liveRegion(about !== undefined && about !== announced);
 };

@@ -6,7 +6,7 @@ import { useAnnounced } from '@/component/text/ErrorText';
 import { Constants } from '@/platform/build/constants';
 import { type Toast, useToasts } from './toasts';
 
-const fading = 200;
+const fadeTime = 200;
 const gap = 8;
 const places = {
   top: {},
@@ -18,22 +18,22 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const fade = (toValue: number) =>
-      Animated.timing(opacity, { toValue, duration: fading, useNativeDriver: Constants.useNativeDriver });
-    const showing = Animated.sequence([
+      Animated.timing(opacity, { toValue, duration: fadeTime, useNativeDriver: Constants.useNativeDriver });
+    const animation = Animated.sequence([
       fade(0.9),
-      Animated.delay(Math.max(duration - 2 * fading, 0)),
+      Animated.delay(Math.max(duration - 2 * fadeTime, 0)),
       fade(0),
     ]);
-    showing.start();
-    return () => showing.stop();
+    animation.start();
+    return () => animation.stop();
   }, [duration, opacity]);
   useAnnounced(text);
-  const notices = useNoticesEnd();
-  const place = typeof position === 'number' ? { paddingTop: position } : places[position];
-  // What has become of the user's money stays readable.
-  const top = Math.max(Constants.safeTop, notices) + gap;
+  const noticesBottom = useNoticesEnd();
+  const positionStyle = typeof position === 'number' ? { paddingTop: position } : places[position];
+  // A toast must not cover the notices about the user's funds.
+  const top = Math.max(Constants.safeTop, noticesBottom) + gap;
   return (
-    <View style={[styles.screen, { paddingTop: top }, place]} pointerEvents="none">
+    <View style={[styles.screen, { paddingTop: top }, positionStyle]} pointerEvents="none">
       <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
         <Text style={styles.text}>{text}</Text>
       </Animated.View>
@@ -41,7 +41,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   );
 };
 
-/** Where toasts appear: above pages, sheets and alerts. */
+/** Renders the toasts above pages, sheets and alerts. */
 export const ToastHost = () => useToasts().map((toast) => <ToastView key={toast.id} toast={toast} />);
 
 const styles = StyleSheet.create({

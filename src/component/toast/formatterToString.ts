@@ -3,7 +3,7 @@ import { codeLine } from '@/component/text/codeLine';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord, toText } from '@/network/values';
 
-/** The toast text of any error. */
+/** The toast text for any kind of error. */
 export const formatterToString = (error: unknown): string => {
   if (!error) return 'error is undefined';
   if (!isRecord(error)) return String(error);

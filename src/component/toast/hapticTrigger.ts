@@ -11,16 +11,16 @@ export enum AppHapticType {
   notification = 'notification',
 }
 
-const feedbacks: Record<string, HapticFeedback> = {
+const defaultFeedbacks: Record<string, HapticFeedback> = {
   changeTab: 'soft',
   toast: 'soft',
   slide: 'soft',
   notification: 'medium',
 };
 
-/** Lets the user feel what happened, unless the settings say no. */
+/** Triggers haptic feedback, unless it is turned off in the settings. */
 export const hapticTrigger = (occasion: AppHapticType, feedback?: HapticFeedback) => {
   LocalStorage.getObject<boolean>(LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN, true).subscribe((isOn) => {
-    if (isOn) vibrate(feedback ?? feedbacks[occasion] ?? 'light');
+    if (isOn) vibrate(feedback ?? defaultFeedbacks[occasion] ?? 'light');
   });
 };

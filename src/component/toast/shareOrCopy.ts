@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { shareText } from '@/platform/otherApps/shareText';
 import { showErrorToast, toast } from './toast';
 
-/** Hands a text to the apps of the user's phone. Where that can't be, it is copied, and the user told so. */
+/** Opens the share sheet with a text. If sharing isn't available, the text is copied and the user is told. */
 export const shareOrCopy = async (text: string | Promise<string>) => {
   try {
     const { isCopied } = await shareText(await text);

@@ -17,9 +17,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const shown = () => screen.queryAllByRole('status').map((view) => view.textContent);
-const circle: Record<string, unknown> = {};
-circle.self = circle;
+const shownTexts = () => screen.queryAllByRole('status').map((view) => view.textContent);
+const circular: Record<string, unknown> = {};
+circular.self = circular;
 
 test.each<[string, () => void, string[]]>([
   ['no message', () => toast(), ['...']],
@@ -39,9 +39,9 @@ test.each<[string, () => void, string[]]>([
   ],
   ['an error without a message', () => toastError({ code: 7 }), ['{"code":7}']],
   ['a thrown error', () => toastError(new Error('Broken')), ['Broken']],
-  ['a circular error', () => toastError(circle), ['[object Object]']],
+  ['a circular error', () => toastError(circular), ['[object Object]']],
   [
-    'code that did not arrive',
+    'code that failed to load',
     () => showErrorToast(new TypeError('Failed to fetch dynamically imported module: https://a.test/b.js')),
     ['Please check your connection and try again.'],
   ],
@@ -51,32 +51,32 @@ test.each<[string, () => void, string[]]>([
     () => showErrorToast({ message: 'x', code: 3841 }),
     ['The exchange gave no answer. Please try again.\nCode: 3841'],
   ],
-])('%s is shown for what it is', (_, show, expected) => {
+])('the toast for %s', (_, show, expected) => {
   act(show);
-  expect(shown()).toEqual(expected);
+  expect(shownTexts()).toEqual(expected);
 });
 
-test('a toast goes after its time, or when another takes its place', () => {
+test('a toast disappears after its duration, or when another one takes its position', () => {
   act(() => toast('a'));
   act(() => toastBottom('b'));
-  expect(shown()).toEqual(['a', 'b']);
+  expect(shownTexts()).toEqual(['a', 'b']);
   act(() => toast('c', 3000));
-  expect(shown()).toEqual(['b', 'c']);
+  expect(shownTexts()).toEqual(['b', 'c']);
   act(() => vi.advanceTimersByTime(2000));
-  expect(shown()).toEqual(['c']);
+  expect(shownTexts()).toEqual(['c']);
 });
 
-test('a toast stands below the notices at the top, and at its own place once they have gone', () => {
+test('a toast is shown below the notices at the top, and moves back when they are gone', () => {
   act(() => toast('a'));
-  const place = () => screen.getByRole('status').parentElement?.style.paddingTop;
-  const usual = place();
+  const getPadding = () => screen.getByRole('status').parentElement?.style.paddingTop;
+  const usualPadding = getPadding();
   act(() => setNoticesEnd(58));
-  expect(place()).toBe('66px');
+  expect(getPadding()).toBe('66px');
   act(() => setNoticesEnd(0));
-  expect(place()).toBe(usual);
+  expect(getPadding()).toBe(usualPadding);
 });
 
-test('the phone is felt unless the settings say no', () => {
+test('haptic feedback is triggered unless it is turned off in the settings', () => {
   const vibrate = vi.spyOn(haptics, 'vibrate');
   act(() => toast('a'));
   hapticTrigger(AppHapticType.notification);

@@ -11,17 +11,17 @@ const textOf = (message: unknown): string => {
   return isRecord(message) ? toText(message) : String(message);
 };
 
-/** Milliseconds that it takes to notice a message, and to read it. */
+/** The time it takes to notice and read a message, in milliseconds. */
 const readingTime = (text: string) => Math.max(2000, 1000 + text.length * 50);
 
-/** A short message at any height. */
+/** Shows a short message at any position. */
 export const baseToast = (message: unknown, position: ToastPosition, duration?: number) => {
   const text = textOf(message);
   showToast(text, position, duration ?? readingTime(text));
   hapticTrigger(AppHapticType.toast);
 };
 
-/** A short message that asks for nothing: `toast(st('saved'))`. It stands where no button is. */
+/** Shows a short message that needs no response, for example `toast(st('saved'))`. It appears where it covers no buttons. */
 export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'top', duration);
 export const toastPosition = (
   message: unknown = '...',
@@ -29,7 +29,7 @@ export const toastPosition = (
   duration?: number,
 ) => baseToast(message, position, duration);
 
-/** What went wrong, with the code that support asks for. */
+/** Shows an error message with the code that support asks for. */
 export const toastError = (error: unknown) => {
   if (!error || typeof error === 'number' || error === true) return;
   if (!isRecord(error)) {
@@ -42,11 +42,11 @@ export const toastError = (error: unknown) => {
   else toast(code === undefined ? message : `${textOf(message)}\n${code}`);
 };
 
-/** The same in the user's language, or in the words of a page that knows better. Some refusals show the way on. */
+/** Shows an error in the user's language, or with a text from the page. For some errors, an alert also offers the next step. */
 export const showErrorToast = (error: unknown, words?: string) => {
-  const told = ErrorManager.localizeError(error);
-  const tellWay = wayOnFrom(error);
-  if (tellWay) tellWay(words ?? told.message);
+  const localised = ErrorManager.localizeError(error);
+  const showNextStep = wayOnFrom(error);
+  if (showNextStep) showNextStep(words ?? localised.message);
   else if (words) toast(words, 4000);
-  else toastError(told);
+  else toastError(localised);
 };

@@ -1,31 +1,31 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
-/** Over the page's title, in the middle of the screen, near its bottom, or so far from its top. */
+/** Over the page title, in the middle, near the bottom, or at a distance from the top in pixels. */
 export type ToastPosition = 'top' | 'center' | 'bottom' | number;
 
 export interface Toast {
   id: number;
   text: string;
   position: ToastPosition;
-  /** In milliseconds, with its coming and going. */
+  /** In milliseconds, including the fade in and out. */
   duration: number;
 }
 
-const shown = createLiveValue<readonly Toast[]>([]);
+const toasts = createLiveValue<readonly Toast[]>([]);
 let lastId = 0;
 
-/** Gives the way to take it away before its time. */
+/** Returns a function that removes the toast early. */
 export const showToast = (text: string, position: ToastPosition, duration: number): (() => void) => {
   lastId += 1;
   const toast = { id: lastId, text, position, duration };
-  // Two at one place could not be read.
-  shown.set([...shown.get().filter((other) => other.position !== position), toast]);
-  const takeAway = () => {
+  // Two toasts at the same position would be unreadable.
+  toasts.set([...toasts.get().filter((other) => other.position !== position), toast]);
+  const remove = () => {
     clearTimeout(timer);
-    shown.set(shown.get().filter((other) => other !== toast));
+    toasts.set(toasts.get().filter((other) => other !== toast));
   };
-  const timer = setTimeout(takeAway, duration);
-  return takeAway;
+  const timer = setTimeout(remove, duration);
+  return remove;
 };
 
-export const useToasts = shown.use;
+export const useToasts = toasts.use;

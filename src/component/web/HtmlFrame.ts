@@ -1,7 +1,7 @@
 export interface HtmlFrameProps {
-  /** What it shows, for whoever can't see it. */
+  /** Describes the content for screen readers. */
   title: string;
   html: string;
-  /** The page tells the app something. */
+  /** Called with each message from the page. */
   onMessage: (text: string) => void;
 }

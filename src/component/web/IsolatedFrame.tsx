@@ -3,30 +3,30 @@ import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 interface Props {
   frame?: RefObject<HTMLIFrameElement | null>;
   title: string;
-  /** An address, or a page as it is written. */
+  /** A URL or an HTML document. */
   page: { src: string } | { srcDoc: string };
   onMessage: (text: string) => void;
-  /** A page has come: the first one, or one that it has led to. */
+  /** Called when a page has loaded: the first one, or one the user has navigated to. */
   onLoad?: () => void;
 }
 
-/** A page inside the app, in a browser. It runs scripts of others, which can't reach ours but by messages. */
+/** A sandboxed page inside the app, for browsers. Its third-party scripts can only communicate with the app through messages. */
 export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) => {
-  const own = useRef<HTMLIFrameElement>(null);
-  const shown = frame ?? own;
-  const tell = useEffectEvent(onMessage);
+  const ownFrame = useRef<HTMLIFrameElement>(null);
+  const frameRef = frame ?? ownFrame;
+  const handleMessage = useEffectEvent(onMessage);
   useEffect(() => {
-    const hear = ({ source, data }: MessageEvent<unknown>) => {
-      if (source === shown.current?.contentWindow && typeof data === 'string') tell(data);
+    const receive = ({ source, data }: MessageEvent<unknown>) => {
+      if (source === frameRef.current?.contentWindow && typeof data === 'string') handleMessage(data);
     };
-    // Pages speak to the one that they stand in.
-    const around = shown.current?.ownerDocument.defaultView;
-    around?.addEventListener('message', hear);
-    return () => around?.removeEventListener('message', hear);
-  }, [shown]);
+    // Pages send messages to their parent window.
+    const parentWindow = frameRef.current?.ownerDocument.defaultView;
+    parentWindow?.addEventListener('message', receive);
+    return () => parentWindow?.removeEventListener('message', receive);
+  }, [frameRef]);
   return (
     <iframe
-      ref={shown}
+      ref={frameRef}
       {...page}
       title={title}
       onLoad={onLoad}

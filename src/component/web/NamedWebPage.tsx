@@ -8,35 +8,35 @@ import { isOwnHost } from '@/network/host/ownHost';
 import { WebViewPage } from './WebViewPage';
 
 type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback'> & {
-  /** Of a page of ours. */
+  /** The title for one of our own pages. */
   title?: string;
 };
 
-const isOursAt = (address: string) => {
+const isOwnPage = (address: string) => {
   const host = readWebLink(address)?.host;
   return host !== undefined && isOwnHost(host);
 };
 
 /**
- * A web page under a header. A page of ours can lead to one of others: these are named by their host, and ask the app for
- * nothing. A browser doesn't tell to which page: then the title says what the user has begun on ours.
+ * A web page with a header. If one of our pages links to an external one, the header shows its host and the page can't send
+ * messages to the app. Browsers don't reveal the new address, so the header then shows a general title.
  */
 export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const [address, setAddress] = useState(url);
   const host = readWebLink(address)?.host;
-  const isOurs = isOursAt(address);
-  const isNamed = isOurs || (!address && isOursAt(url));
+  const isOwn = isOwnPage(address);
+  const showsTitle = isOwn || (!address && isOwnPage(url));
   return (
     <View style={style.page}>
-      <PageHeader title={(isNamed && title) || (host ?? st('web_page_unknown'))} />
+      <PageHeader title={(showsTitle && title) || (host ?? st('web_page_unknown'))} />
       <WebViewPage
         url={url}
-        isOwn={isOursAt(url)}
-        isForgotten={!isOursAt(url)}
+        isOwn={isOwnPage(url)}
+        isForgotten={!isOwnPage(url)}
         onAddress={setAddress}
-        onMessageCallback={isOurs ? onMessageCallback : undefined}
+        onMessageCallback={isOwn ? onMessageCallback : undefined}
       />
     </View>
   );

@@ -3,25 +3,26 @@ import type { Ref } from 'react';
 export interface WebFrameHandle {
   goBack: () => void;
   goForward: () => void;
-  /** Loads the page that is shown now once more. */
+  /** Reloads the current page. */
   reload: () => void;
-  /** Tells the page something. */
+  /** Sends a message to the page. */
   post: (text: string) => void;
 }
 
 export interface WebFrameProps {
   ref: Ref<WebFrameHandle>;
   url: string;
-  /** Where the way through these pages ends: an address that `onMove` hears of, and that never opens. */
+  /** The address at which navigation ends. It is reported to `onMove`, but never opened. */
   landing?: string;
   /**
-   * A page of ours. What it leads to elsewhere opens in the phone's browser: within the app, strangers could use the camera.
+   * One of our own pages. Its external links open in the browser, as external sites could otherwise use the camera through the
+   * app.
    */
   isOwn?: boolean;
-  /** Nothing of it stays on the phone, so that the next user isn't signed in there as this one. */
+  /** Stores nothing on the device, so that the next user isn't signed in there as the previous one. */
   isForgotten?: boolean;
-  /** The user has got to another page. A browser doesn't tell to which: its address is empty. */
+  /** Called when the user has navigated. Browsers don't reveal the address, so it is empty there. */
   onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
-  /** The page at `url`, or another one of its site, tells the app something. */
+  /** Called with messages from the page at `url` or from another page of the same origin. */
   onMessage: (text: string) => void;
 }

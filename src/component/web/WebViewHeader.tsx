@@ -10,7 +10,7 @@ interface Props {
   onReload: () => void;
 }
 
-/** The way out of a foreign page, and another try with it. */
+/** A bar to close or reload an external page. */
 export const WebViewHeader = ({ onClose, onReload }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,7 +12,7 @@ interface Props {
   goForward: () => void;
 }
 
-/** The way through the pages that a user has seen, below a web page that has led on. */
+/** Back and forward buttons below a web page, shown once the user has navigated. */
 export const WebViewNavigator = ({ canGoBack, canForward, goBack, goForward }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

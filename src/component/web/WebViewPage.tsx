@@ -13,16 +13,16 @@ import { WebViewNavigator } from './WebViewNavigator';
 interface PageMessage {
   eventName: string;
   data: unknown;
-  /** Answers the page. */
+  /** Sends a reply to the page. */
   postMessage: (answer: unknown) => void;
 }
 
 interface Props extends Pick<WebFrameProps, 'url' | 'landing' | 'isOwn' | 'isForgotten'> {
-  /** The page wants something of the app. */
+  /** Called when the page sends a request to the app. */
   onMessageCallback?: (message: PageMessage) => void;
-  /** The user has got to another address. */
+  /** Called when the user has navigated to another address. */
   onAddress?: (url: string) => void;
-  /** For a page that nothing else leads out of: it gets a bar with this and a way to load it again. */
+  /** For a page without another way to leave it. It gets a bar with a close and a reload button. */
   onClose?: () => void;
 }
 
@@ -37,17 +37,17 @@ const readMessage = (text: string) => {
   }
 };
 
-/** A web page inside the app, with the way through the pages that it leads to. */
+/** A web page inside the app, with back and forward buttons. */
 export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...frameProps }: Props) => {
   const style = useStyle(styles);
   useOwnScroll();
   const frame = useRef<WebFrameHandle>(null);
-  const [way, setWay] = useState({ canGoBack: false, canGoForward: false });
+  const [history, setHistory] = useState({ canGoBack: false, canGoForward: false });
   const isFocused = usePageFocused();
-  // The phone's way back leads through the pages that the user has seen, before it leads out of them.
+  // The system back button first goes back through the visited pages, and then leaves the web view.
   const goBack = useEffectEvent(() => {
-    if (way.canGoBack) frame.current?.goBack();
-    return way.canGoBack;
+    if (history.canGoBack) frame.current?.goBack();
+    return history.canGoBack;
   });
   useEffect(() => (isFocused ? onBackButton(() => goBack()) : undefined), [isFocused]);
   const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));
@@ -58,7 +58,7 @@ export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...framePro
         ref={frame}
         {...frameProps}
         onMove={({ url: address, canGoBack, canGoForward }) => {
-          setWay({ canGoBack, canGoForward });
+          setHistory({ canGoBack, canGoForward });
           onAddress?.(address);
         }}
         onMessage={(text) => {
@@ -67,8 +67,8 @@ export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...framePro
         }}
       />
       <WebViewNavigator
-        canGoBack={way.canGoBack}
-        canForward={way.canGoForward}
+        canGoBack={history.canGoBack}
+        canForward={history.canGoForward}
         goBack={() => frame.current?.goBack()}
         goForward={() => frame.current?.goForward()}
       />

@@ -2,7 +2,7 @@ import { WebView } from 'react-native-webview';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { HtmlFrameProps } from './HtmlFrame';
 
-/** A page that the app has written, with scripts of others in it. */
+/** Shows HTML that the app has created, including third-party scripts. */
 export const HtmlFrameView = ({ title, html, onMessage }: HtmlFrameProps) => (
   <WebView
     accessibilityLabel={title}

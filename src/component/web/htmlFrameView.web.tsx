@@ -1,7 +1,7 @@
 import type { HtmlFrameProps } from './HtmlFrame';
 import { IsolatedFrame } from './IsolatedFrame';
 
-/** A page that the app has written, with scripts of others in it. */
+/** Shows HTML that the app has created, including third-party scripts. */
 export const HtmlFrameView = ({ title, html, onMessage }: HtmlFrameProps) => (
   <IsolatedFrame title={title} page={{ srcDoc: html }} onMessage={onMessage} />
 );

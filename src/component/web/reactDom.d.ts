@@ -1,4 +1,4 @@
-/** React's own half for browsers comes without types. */
+/** `react-dom` is installed without type definitions. */
 declare module 'react-dom' {
   export const createPortal: (
     children: import('react').ReactNode,

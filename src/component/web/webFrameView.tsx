@@ -13,19 +13,19 @@ import type { WebFrameProps } from './WebFrame';
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();
 
 /**
- * Android's web views share what pages store beside their cookies, and never forget it: each site begins anew in each view. It
- * still finds what it has stored itself when it comes back from another one.
+ * On Android, all web views share their local storage, and it is never cleared. Each site therefore starts with an empty one in
+ * each view, but keeps its data when the user returns from another site.
  */
-const beginAnew = `try {
+const clearStorageOnce = `try {
   if (!sessionStorage.getItem('hasBegun')) localStorage.clear();
   sessionStorage.setItem('hasBegun', '1');
 } catch {}`;
 
-/** A page of a web site inside the app. Developers can inspect it once they have turned that on. */
+/** A website inside the app. Developers can inspect it if debugging is turned on. */
 export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, onMessage }: WebFrameProps) => {
   const view = useRef<WebView>(null);
   const { cover } = useStyle(styles);
-  const renderInstead = (isLoading: boolean) => () => (
+  const renderCover = (isLoading: boolean) => () => (
     <View style={cover}>
       <PageLoadingOrError isLoading={isLoading} onRetry={() => view.current?.reload()} />
     </View>
@@ -40,21 +40,21 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, on
     <WebView
       ref={view}
       source={{ uri: url }}
-      // The view itself would tell of codes and domains, in English.
-      renderError={renderInstead(false)}
-      renderLoading={renderInstead(true)}
-      // No sign-out reaches the cookies of an iPhone's web views.
+      // The default error view would show error codes and domains, in English.
+      renderError={renderCover(false)}
+      renderLoading={renderCover(true)}
+      // Cookies in iOS web views can't be cleared on sign-out.
       incognito={isForgotten || Constants.isIos}
-      injectedJavaScriptBeforeContentLoaded={beginAnew}
+      injectedJavaScriptBeforeContentLoaded={clearStorageOnce}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
-      onShouldStartLoadWithRequest={(place) => {
-        const hasLanded = landing !== undefined && place.url.startsWith(landing);
-        if (hasLanded) onMove(place);
+      onShouldStartLoadWithRequest={(request) => {
+        const hasLanded = landing !== undefined && request.url.startsWith(landing);
+        if (hasLanded) onMove(request);
         if (hasLanded) return false;
-        const host = readWebLink(place.url)?.host;
-        if (!isOwn || !place.isTopFrame || host === undefined || isOwnHost(host)) return true;
-        openUrl(place.url).catch(showErrorToast);
+        const host = readWebLink(request.url)?.host;
+        if (!isOwn || !request.isTopFrame || host === undefined || isOwnHost(host)) return true;
+        openUrl(request.url).catch(showErrorToast);
         return false;
       }}
       onNavigationStateChange={onMove}

@@ -8,43 +8,43 @@ import { IsolatedFrame } from './IsolatedFrame';
 import { OwnSitesOnly } from './OwnSitesOnly';
 import type { WebFrameProps } from './WebFrame';
 
-const goPlainly = history.go.bind(history);
+const originalGo = history.go.bind(history);
 /**
- * Each page that a frame shows is a step of the browser's history. The router knows its own pages only: its way back must
- * pass those steps over.
+ * Each page opened in a frame adds an entry to the browser history. The router only knows its own entries, so going back has to
+ * skip the others.
  */
 history.go = (steps = 0) => {
   const { navigation } = globalThis;
   const target = steps && navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
   if (target) navigation.traverseTo(target.key).finished?.catch(() => {});
-  else goPlainly(steps);
+  else originalGo(steps);
 };
 
-/** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
+/** A website inside the app. It is sandboxed and doesn't reveal its current address. */
 export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFrameProps) => {
   const st = useStr();
-  const [elsewhere, setElsewhere] = useState<string>();
+  const [refusedSite, setRefusedSite] = useState<string>();
   const frame = useRef<HTMLIFrameElement>(null);
-  const opened = useRef('');
+  const loadedUrl = useRef('');
   const hasLeft = useRef(false);
   useImperativeHandle(ref, () => ({
     goBack: () => {},
     goForward: () => {},
     reload: () => {
-      opened.current = '';
-      setElsewhere(undefined);
+      loadedUrl.current = '';
+      setRefusedSite(undefined);
       if (frame.current) frame.current.src = url;
     },
-    // A page that is cut off like this one has no origin by which it could be named.
+    // A sandboxed page has no origin, so the message can't be restricted to one.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  if (elsewhere !== undefined) {
-    const host = readWebLink(elsewhere)?.host ?? '';
+  if (refusedSite !== undefined) {
+    const host = readWebLink(refusedSite)?.host ?? '';
     return (
       <EmptyComponent
         text={st('web_page_elsewhere', { host })}
         buttonText={st('web_page_elsewhere_open')}
-        onPress={() => void openUrl(elsewhere).catch(showErrorToast)}
+        onPress={() => void openUrl(refusedSite).catch(showErrorToast)}
         style={{ paddingTop: 96, paddingHorizontal: 16 }}
       />
     );
@@ -54,20 +54,20 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
       frame={frame}
       title={url}
       page={{ src: url }}
-      // Frames like this one don't say whose page they show: after another one has come, it may be anybody's.
+      // Messages from a sandboxed frame don't reveal their origin. After another page has loaded, they could come from any site.
       onMessage={(text) => {
         if (!hasLeft.current) onMessage(text);
       }}
       onLoad={() => {
-        hasLeft.current = opened.current === url;
-        opened.current = url;
+        hasLeft.current = loadedUrl.current === url;
+        loadedUrl.current = url;
         onMove({ url: hasLeft.current ? '' : url, canGoBack: false, canGoForward: false });
       }}
     />
   );
   if (!isOwn) return page;
   return (
-    <OwnSitesOnly title={url} onRefused={setElsewhere}>
+    <OwnSitesOnly title={url} onRefused={setRefusedSite}>
       {page}
     </OwnSitesOnly>
   );

@@ -1,7 +1,6 @@
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-/** What this build of the app is. */
 export const build = {
   versionName: Constants.expoConfig?.version ?? '',
   bundleID: Constants.expoConfig?.ios?.bundleIdentifier ?? '',

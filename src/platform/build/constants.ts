@@ -5,73 +5,73 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 import { build } from './build';
 import { grayReleases } from './grayReleases';
 
-/** The developer pages are part of this build. */
+/** This build includes the developer pages. */
 const debugSettingEnabled = __DEV__ || process.env.EXPO_PUBLIC_DEBUG_SETTINGS === 'true';
 
-/** Where developers keep the environment that they have chosen. */
+/** Storage key of the environment that developers have selected. */
 export const environmentKey = 'debug_environment';
 const environment =
   (debugSettingEnabled && keyValueStore.get(environmentKey)) || process.env.EXPO_PUBLIC_ENVIRONMENT;
 
-/** A build knows its edition's servers: the real ones and, if testers may choose them, those for tests. */
+/** Whether test servers can be selected. Builds without any server settings use the origin that served the app. */
 const hasBetaServers =
   Boolean(process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) || !process.env.EXPO_PUBLIC_SERVER_ORIGIN;
 
 const deviceIdKey = 'device_id';
-/** Marks a new installation until what an earlier one has left in the phone's secure store is deleted. */
+/** Storage key that marks a new installation until secrets of a previous one are deleted. */
 export const leftSecretsKey = 'left_secrets';
 
-/** A random name for this installation. */
+/** A random id of this installation. */
 const readDeviceId = () => {
-  const known = keyValueStore.get(deviceIdKey);
-  if (known) return known;
-  const made = random32String();
-  // Only iPhones keep secrets of an app that is deleted.
+  const existingId = keyValueStore.get(deviceIdKey);
+  if (existingId) return existingId;
+  const newId = random32String();
+  // Only iPhones keep an app's secrets after its deletion.
   if (Platform.OS === 'ios') keyValueStore.set(leftSecretsKey, '1');
-  keyValueStore.set(deviceIdKey, made);
-  return made;
+  keyValueStore.set(deviceIdKey, newId);
+  return newId;
 };
 
 const weight = (value: TextStyle['fontWeight']) => value;
 const isDunra = process.env.EXPO_PUBLIC_EDITION === 'dunra';
 
-/** What the system's own bars take of an upright screen. */
-const edgesOf = ({ top, bottom }: { top: number; bottom: number }) => ({
+/** Areas that system bars cover in portrait orientation. */
+const safeAreaOf = ({ top, bottom }: { top: number; bottom: number }) => ({
   safeTop: top,
   safeBottom: bottom,
   androidSafeBottom: Platform.OS === 'android' ? bottom : 0,
-  /** Room under the last line of sheets and page footers. */
+  /** Padding below the last line of sheets and page footers. */
   bottomOffset: Math.max(bottom, 16),
 });
 
-/** The phone's own typeface, until the build carries another. Weights are told by the weight. */
-const typeface = 'System';
+/** The system font in all weights. */
+const systemFont = 'System';
 
-/** What is fixed for a build, a device or a run. */
+/** Constants of the build, the device or the current run. */
 export const Constants = {
-  /** The sister edition: own hosts, colours, texts and forbidden coins. */
+  /** The sister edition has its own hosts, colours, texts and excluded coins. */
   isDunra,
-  /** The test environment's hosts. */
+  /** Use the hosts of the test environment. */
   useBetaApi: environment === 'beta' && hasBetaServers,
   debug: __DEV__,
   debugSettingEnabled,
-  /** Web pages inside the app can be inspected; the debug page turns it. */
+  /** Web pages within the app can be inspected. Changed on the debug page. */
   devDebugWebviewEnable: debugSettingEnabled && keyValueStore.get('KEY_DEBUG_WEBVIEW') === '1',
   themeName: 'light' as 'light' | 'dark',
-  /** The phone can be light or dark itself. */
+  /** The device supports automatic dark mode. */
   supportSystemTheme: true,
 
-  /** The build number. */
+  /** Build number. */
   version: process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1',
-  /** What users know the build by. */
+  /** Version number shown to users. */
   versionName: build.versionName,
   commitId: process.env.EXPO_PUBLIC_COMMIT ?? '',
-  /** Where an Android build is offered. */
+  /** Distribution channel of an Android build. */
   channel: process.env.EXPO_PUBLIC_CHANNEL ?? '',
   bundleID: build.bundleID,
   /** An iOS build for testers. */
   isFromTF: process.env.EXPO_PUBLIC_TESTFLIGHT === 'true',
-  /** By which the servers know this app. */
+  /** Identifies the app to the servers. */
   clientId: process.env.EXPO_PUBLIC_CLIENT_ID || 'velkor_app',
 
   os: Platform.OS,
@@ -81,11 +81,11 @@ export const Constants = {
   model: device.model,
   brand: device.brand,
   deviceId: readDeviceId(),
-  /** The name under which the device-fingerprint service knows the phone. */
+  /** This device's id at the fingerprint service. */
   get fp_did() {
     return keyValueStore.get('KEY_FPP_DID') ?? '';
   },
-  /** Country and network of the phone's SIM card, where the phone tells. */
+  /** Country and network code of the SIM card. Empty if unknown. */
   mcc: '',
   mnc: '',
   region: device.region,
@@ -93,12 +93,12 @@ export const Constants = {
   get tzName() {
     return device.timeZone;
   },
-  /** The language of the app; changes when the user picks another. */
+  /** Language of the app. Updated when the user selects another. */
   locale: keyValueStore.get('local/KEY_SETTING_LANGUAGE') ?? device.locale,
 
   screenWidth: device.width,
   screenHeight: device.height,
-  ...edgesOf(device),
+  ...safeAreaOf(device),
   NavigatorBarHeight: 56,
   NavigatorTopBarHeight: 44,
   LoadingTopHeight: 120,
@@ -108,15 +108,15 @@ export const Constants = {
   bold: weight('600'),
   bold_600: weight('600'),
   bold_700: weight('700'),
-  MiSans_R: typeface,
-  MiSans_D: typeface,
-  MiSans_S: typeface,
-  MiSans_B: typeface,
-  FontFamilyNumber: typeface,
+  MiSans_R: systemFont,
+  MiSans_D: systemFont,
+  MiSans_S: systemFont,
+  MiSans_B: systemFont,
+  FontFamilyNumber: systemFont,
   useNativeDriver: Platform.OS !== 'web',
   androidTipple: { color: '#0000001A', borderless: false },
 
-  /** Settings of the build for services outside the exchange; what is not set is not offered. */
+  /** Settings for external services. Without them, the feature is hidden. */
   velkor_US_URL: process.env.EXPO_PUBLIC_US_URL ?? '',
   googleAuthClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID ?? '',
   getRecaptchaSiteKey: () => process.env.EXPO_PUBLIC_RECAPTCHA_SITE_KEY ?? '',
@@ -129,7 +129,7 @@ export const Constants = {
   noop: () => undefined,
 };
 
-/** A phone that starts the app before its window stands, or lying on its side, tells them later. */
+/** Updates the safe area, which is unknown if the app starts in the background or in landscape orientation. */
 export const setEdges = (edges: { top: number; bottom: number }) => {
-  Object.assign(Constants, edgesOf(edges));
+  Object.assign(Constants, safeAreaOf(edges));
 };

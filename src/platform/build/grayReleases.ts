@@ -1,6 +1,6 @@
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
-/** What is given to some users first. Each switch is kept under its own name and counts from the next start. */
+/** Features that are rolled out gradually. Changes take effect at the next start. */
 const names = ['app_ws_pre_init'];
 
 export const grayReleases = {

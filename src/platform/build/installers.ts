@@ -4,10 +4,10 @@ interface NativeUtils {
   cleanupOldApkFiles?: (keptChecksum: string) => Promise<void>;
 }
 
-/** Deletes installation files of earlier updates, but for the one of the checksum. Only Android has any. */
+/** Deletes installation files of previous updates, except the one with this checksum. Android only. */
 export const cleanupOldApkFiles = (checksum: string) => {
   const { cleanupOldApkFiles: cleanUp }: NativeUtils = NativeModules.NativeUtils ?? {};
-  // The checksum names a file.
-  const kept = /^[\da-f]*$/i.test(checksum) ? checksum : '';
-  if (Platform.OS === 'android') void cleanUp?.(kept).catch(() => undefined);
+  // The checksum is part of a file name, so reject anything else.
+  const validChecksum = /^[\da-f]*$/i.test(checksum) ? checksum : '';
+  if (Platform.OS === 'android') void cleanUp?.(validChecksum).catch(() => undefined);
 };

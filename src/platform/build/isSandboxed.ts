@@ -1,2 +1,2 @@
-/** Whether this build is made for the sandbox, which plays the outside services that a release needs. */
+/** Whether this build uses the sandbox, which replaces external services. */
 export const isSandboxed = (): boolean => __DEV__ || process.env.EXPO_PUBLIC_SANDBOX === 'true';

@@ -1,13 +1,13 @@
 interface Language {
-  /** Its own name. */
+  /** In the language itself. */
   title: string;
-  /** How it writes a day, for those who have chosen nothing. */
+  /** Default date format. */
   day: 'YYYY/MM/DD' | 'DD/MM/YYYY' | 'DD.MM.YYYY';
-  /** In which money its people count, unless they choose another. */
+  /** Default currency. */
   currency: string;
 }
 
-/** The languages of the app, in the order in which users find them. */
+/** Languages of the app, in display order. */
 export const languages: Readonly<Record<string, Language>> = {
   en: { title: 'English', day: 'YYYY/MM/DD', currency: 'USD' },
   'zh-CN': { title: '简体中文', day: 'YYYY/MM/DD', currency: 'CNY' },

@@ -9,10 +9,10 @@ interface NativeUtils {
   getLatestANRRootReason?: () => Promise<Freeze>;
 }
 
-const none: Freeze = { rootReason: 'NO_ROOT_REASON', timeStamp: '0' };
+const noFreeze: Freeze = { rootReason: 'NO_ROOT_REASON', timeStamp: '0' };
 
-/** Why the app last stood still. Only Android keeps a record, and only builds with the native part can read it. */
+/** Reason of the last time the app didn't respond. Android only, and only in builds with the native module. */
 export const getLatestANRRootReason = async (): Promise<Freeze> => {
   const { getLatestANRRootReason: read }: NativeUtils = NativeModules.NativeUtils ?? {};
-  return Platform.OS === 'android' && read ? await read() : none;
+  return Platform.OS === 'android' && read ? await read() : noFreeze;
 };

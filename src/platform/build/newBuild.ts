@@ -1,2 +1,2 @@
-/** Phones hold a whole build: nothing of it goes missing. */
+/** Phones contain the whole build, so no file can be missing. */
 export const onNewBuild = (_reload: () => void) => {};

@@ -1,4 +1,4 @@
-/** Each build names its files anew: the first script tells which one a page belongs to. */
+/** Builds have different file names, so the first script identifies the build of a page. */
 const buildOf = (page: Document) => page.querySelector('script[type=module][src]')?.getAttribute('src');
 
 const hasNewBuild = async () => {
@@ -7,11 +7,11 @@ const hasNewBuild = async () => {
   return Boolean(latest) && latest !== buildOf(document);
 };
 
-/** A release takes away the files that a tab opened before it still asks for: `reload` is called once one is missing. */
+/** A release deletes files that tabs with the previous build still need. Calls `reload` when one is missing. */
 export const onNewBuild = (reload: () => void) => {
-  const look = async () => {
-    // Without a connection, the file may well be there.
+  const checkBuild = async () => {
+    // Without a connection, the file may still exist.
     if (await hasNewBuild().catch(() => false)) reload();
   };
-  globalThis.addEventListener('vite:preloadError', () => void look());
+  globalThis.addEventListener('vite:preloadError', () => void checkBuild());
 };

@@ -1,2 +1,1 @@
-/** Starts the app anew. */
 export const restart = () => globalThis.location.reload();

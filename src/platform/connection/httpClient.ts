@@ -4,26 +4,26 @@ export interface HttpRequest {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   url: string;
   params?: Record<string, unknown>;
-  /** A text goes as it is, and so do bytes; anything else as JSON. */
+  /** Strings and bytes are sent unchanged, other values as JSON. */
   data?: unknown;
-  /** The reply is no text: its data are the bytes as they came. */
+  /** Return the response as bytes. */
   givesBytes?: boolean;
   headers?: Record<string, string>;
   signal?: AbortSignal;
-  /** Milliseconds after which the request is given up. */
+  /** Milliseconds. */
   timeout?: number;
-  /** Told from 0 to 1 while the reply arrives, where its length is known. */
+  /** Called with values from 0 to 1 while the response arrives, if its length is known. */
   onProgress?: (share: number) => void;
 }
 
 export interface HttpReply {
   status: number;
   headers: Record<string, string>;
-  /** Parsed where it is JSON, else the text, or the bytes that were asked for. */
+  /** Parsed JSON, a string, or bytes if requested. */
   data: unknown;
 }
 
-/** A request that went wrong: on the way, or with a reply that is no success. */
+/** A failed request, or one with an error status. */
 export class HttpError extends Error {
   override name = 'HttpError';
   constructor(
@@ -35,7 +35,7 @@ export class HttpError extends Error {
   }
 }
 
-/** A pair's "/" stays as it is: queries may hold it, and the servers sign it so. */
+/** Keeps the slash of pairs: queries may contain it, and the servers include it in signatures. */
 const encode = (name: string, value: unknown): string => {
   const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
   return `${encodeURIComponent(name)}=${encodeURIComponent(text).replaceAll('%2F', '/')}`;
@@ -60,7 +60,7 @@ const parse = (text: string): unknown => {
   }
 };
 
-/** The reply's text, telling how much of it has arrived. */
+/** Reads the response as text, and reports the progress. */
 const readText = async (reply: Response, onProgress?: (share: number) => void): Promise<string> => {
   const length = Number(reply.headers.get('content-length'));
   if (!onProgress || !reply.body || !length) return await reply.text();
@@ -84,12 +84,12 @@ const bodyOf = (data: unknown): string | Uint8Array<ArrayBuffer> | undefined => 
 const request = async ({ method = 'GET', data, headers, signal, onProgress, ...rest }: HttpRequest) => {
   const { givesBytes = false, timeout = httpClient.timeout, ...target } = rest;
   const abort = new AbortController();
-  const giveUp = () => abort.abort();
-  signal?.addEventListener('abort', giveUp);
-  let isLate = false;
+  const abortRequest = () => abort.abort();
+  signal?.addEventListener('abort', abortRequest);
+  let hasTimedOut = false;
   const timer = setTimeout(() => {
-    isLate = true;
-    giveUp();
+    hasTimedOut = true;
+    abortRequest();
   }, timeout);
   try {
     const reply = await fetch(getUri(target), { method, headers, body: bodyOf(data), signal: abort.signal });
@@ -103,13 +103,13 @@ const request = async ({ method = 'GET', data, headers, signal, onProgress, ...r
     throw new HttpError('ERR_BAD_RESPONSE', `Request failed with status code ${reply.status}`, read);
   } catch (error) {
     if (error instanceof HttpError) throw error;
-    if (isLate) throw new HttpError('ECONNABORTED', `timeout of ${timeout}ms exceeded`);
+    if (hasTimedOut) throw new HttpError('ECONNABORTED', `timeout of ${timeout}ms exceeded`);
     throw new HttpError('ERR_NETWORK', 'Network Error');
   } finally {
     clearTimeout(timer);
-    signal?.removeEventListener('abort', giveUp);
+    signal?.removeEventListener('abort', abortRequest);
   }
 };
 
-/** The one client through which every request leaves the app. */
+/** Sends all requests of the app. */
 export const httpClient = { timeout: 15_000, getUri, request };

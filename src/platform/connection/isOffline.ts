@@ -1,4 +1,4 @@
 import { fetch, NetInfoStateType } from '@react-native-community/netinfo';
 
-/** Whether the phone is known to have no network at all. */
+/** Whether the device is known to have no network connection. */
 export const isOffline = async (): Promise<boolean> => (await fetch()).type === NetInfoStateType.none;

@@ -1,3 +1,3 @@
-/** A browser that says it has a network may still reach nothing; one that says it has none is right. */
+/** `onLine` is only reliable if it is false. */
 export const isOffline = async (): Promise<boolean> =>
   'navigator' in globalThis && navigator.onLine === false;

@@ -10,6 +10,6 @@ test.each<[string, unknown]>([
     { price: 0.1234567890123, size: 12_345_678_901_234.5 },
   ],
   ['{"time":1700000000000}', { time: 1_700_000_000_000 }],
-])('%s keeps the digits of its ids', (text, value) => {
+])('%s keeps all digits of ids', (text, value) => {
   expect(parseJson(text)).toEqual(value);
 });

@@ -2,7 +2,7 @@ const longNumber = /^-?\d{16,}$/;
 const mayHaveLongNumber = /[:[,]\s*-?\d{16}/;
 const textsAndNumbers = /"(?:[^"\\]|\\.)*"|-?\d[\d.eE+-]*/g;
 
-/** The same as JSON.parse, but for long ids: they become texts, which keep all their digits. */
+/** Like `JSON.parse`, but returns integers with 16 or more digits as strings, to keep ids exact. */
 export const parseJson = (text: string): unknown =>
   JSON.parse(
     mayHaveLongNumber.test(text)

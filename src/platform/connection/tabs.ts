@@ -1,13 +1,13 @@
-// A phone's app has no other tabs: whatever is done at a time is known here.
+// Phones have no browser tabs, so these functions don't lock anything.
 
-/** Does some work when no other tab of the browser is at work under the same name. */
+/** Runs `work` while no other browser tab runs work with the same name. */
 export const withTabLock = <Result>(_name: string, work: () => Promise<Result>): Promise<Result> => work();
 
-/** Holds all other tabs off until the function that it gives is called; nothing where one of them was quicker. */
+/** Locks the name for other tabs. Returns a function that releases the lock, or undefined if another tab holds it. */
 export const acquireTabLock =
   async (_name: string): Promise<(() => Promise<unknown>) | undefined> =>
   async () =>
     undefined;
 
-/** Whether a tab holds the others off just now. */
+/** Whether any tab holds the lock. */
 export const isTabLocked = async (_name: string): Promise<boolean> => false;

@@ -1,20 +1,20 @@
-/** Browsers have locks only on pages that came over a protected line. */
+/** Locks are only available over HTTPS. */
 const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
 
-/** Milliseconds after which a tab that has fallen asleep at its work is waited for no longer. */
+/** Milliseconds to wait for another tab, which may have been suspended. */
 const waitLimit = 3000;
 
-/** Does some work when no other tab of the browser is at work under the same name. */
+/** Runs `work` while no other browser tab runs work with the same name. */
 export const withTabLock = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
   const locks = findLocks();
   if (!locks) return work();
-  let begun: Promise<Result> | undefined;
-  const begin = () => (begun ??= work());
-  await locks.request(name, { signal: AbortSignal.timeout(waitLimit) }, begin).catch(() => {});
-  return begin();
+  let running: Promise<Result> | undefined;
+  const runOnce = () => (running ??= work());
+  await locks.request(name, { signal: AbortSignal.timeout(waitLimit) }, runOnce).catch(() => {});
+  return runOnce();
 };
 
-/** Holds all other tabs off until the function that it gives is called; nothing where one of them was quicker. */
+/** Locks the name for other tabs. Returns a function that releases the lock, or undefined if another tab holds it. */
 export const acquireTabLock = (name: string): Promise<(() => Promise<unknown>) | undefined> =>
   new Promise((resolve) => {
     const locks = findLocks();
@@ -22,25 +22,25 @@ export const acquireTabLock = (name: string): Promise<(() => Promise<unknown>) |
       resolve(async () => undefined);
       return;
     }
-    const held: Promise<unknown> = locks
+    const lockRequest: Promise<unknown> = locks
       .request(name, { ifAvailable: true }, (lock) => {
         if (!lock) {
           resolve(undefined);
           return undefined;
         }
-        return new Promise<void>((letGo) => {
+        return new Promise<void>((release) => {
           resolve(() => {
-            letGo();
-            // Ends when the lock is free: whoever asks for it right afterwards gets it.
-            return held;
+            release();
+            // Resolves when the lock is free and can be requested again.
+            return lockRequest;
           });
         });
       })
-      // Pages that are being left, and some that stand in a frame, get no lock: nobody is held off then.
+      // Pages that are being closed and some embedded ones can't get a lock. Continue without it.
       .catch(() => resolve(async () => undefined));
   });
 
-/** Whether a tab holds the others off just now. */
+/** Whether any tab holds the lock. */
 export const isTabLocked = async (name: string): Promise<boolean> => {
   const locks = await findLocks()?.query();
   return locks?.held?.some((lock) => lock.name === name) ?? false;

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-/** Opens what the phone lets the user decide for this app: notices, camera, biometrics. */
+/** Opens this app's permissions in the system settings. */
 export const openAppSettings = (): void => {
   Linking.openSettings().catch(() => undefined);
 };

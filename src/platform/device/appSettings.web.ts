@@ -1,2 +1,2 @@
-/** No page can open a browser's settings, and nothing in a browser leads there. */
+/** Web pages can't open browser settings. */
 export const openAppSettings = (): void => {};

@@ -4,14 +4,14 @@ import { readLocale } from './nativeLocale';
 
 const { width, height } = Dimensions.get('window');
 const native: object & { Brand?: string; Manufacturer?: string; Model?: string } = { ...Platform.constants };
-/** Apple's phones don't tell which one they are, but users look for theirs in the list of signed-in devices. */
+/** Apple devices don't report their model, but the list of signed-in devices needs a name. */
 const appleModel = () => {
   if (Platform.OS !== 'ios') return '';
   return Platform.isPad ? 'iPad' : 'iPhone';
 };
 const locale = readLocale();
 
-/** What the phone says of itself. */
+/** Data about the device. */
 export const device = {
   width,
   height,
@@ -21,11 +21,11 @@ export const device = {
   brand: native.Brand ?? '',
   manufacturer: native.Manufacturer ?? '',
   model: native.Model ?? appleModel(),
-  /** The system's interface level on Android. */
+  /** API level on Android, else 0. */
   apiLevel: Platform.OS === 'android' ? Number(Platform.Version) : 0,
   locale,
   region: locale.match(/-([A-Z]{2})\b/)?.[1] ?? '',
-  /** Asked for when it is needed: a browser's first look into its calendars would hold up the first page. */
+  /** Evaluated on demand, as the first date format is slow to create in browsers. */
   get timeZone() {
     return new Intl.DateTimeFormat().resolvedOptions().timeZone;
   },

@@ -10,7 +10,7 @@ const styles = {
 
 export const canVibrate = true;
 
-/** Lets the phone be felt, where its owner allows it. */
+/** Vibrates, if enabled in the system settings. */
 export const vibrate = (feedback: HapticFeedback) => {
   impactAsync(styles[feedback]).catch(() => {});
 };

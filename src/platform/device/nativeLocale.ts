@@ -1,13 +1,13 @@
 import { I18nManager } from 'react-native';
 import { isRTL } from './isRTL';
 
-/** The language and region that the phone is set to: "de-CH". Numbers know it, too, and are there long before the calendar. */
+/** Language and region of the device, such as "de-CH". Uses number formats, which load faster than date formats. */
 export const readLocale = (): string => new Intl.NumberFormat().resolvedOptions().locale;
 
-/** Whether lines go on running the other way than a language is read, until the app starts anew. */
+/** Whether changing to this language requires a restart, as its text direction differs. */
 export const isTurnedByRestart = (locale: string): boolean => isRTL(locale) !== I18nManager.isRTL;
 
-/** The phone's own controls speak the app's language. The direction of lines changes with the next start. */
+/** Sets the language of native controls. The text direction changes at the next start. */
 export const setNativeLocale = (locale: string) => {
   I18nManager.allowRTL(isRTL(locale));
   I18nManager.forceRTL(isRTL(locale));

@@ -1,12 +1,12 @@
 import { isRTL } from './isRTL';
 
-/** The language and region that the user reads pages in: "de-CH". Nobody reads where there is no browser. */
+/** Language and region of the browser, such as "de-CH". Defaults to English outside of browsers. */
 export const readLocale = (): string => globalThis.navigator?.language ?? 'en';
 
-/** The direction of lines changes with the language. */
+/** The text direction changes without a restart. */
 export const isTurnedByRestart = (_locale: string): boolean => false;
 
-/** The page says which language it speaks, and which way its lines run. */
+/** Sets the page's language and text direction. */
 export const setNativeLocale = (locale: string) => {
   document.documentElement.lang = locale;
   document.documentElement.dir = isRTL(locale) ? 'rtl' : 'ltr';

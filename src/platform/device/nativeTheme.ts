@@ -1,4 +1,4 @@
 import { Appearance } from 'react-native';
 
-/** The phone's own controls are light or dark as told; without a name, as the phone is. */
+/** Sets light or dark mode of native controls. Follows the system without a name. */
 export const setNativeTheme = (name?: 'light' | 'dark') => Appearance.setColorScheme(name ?? 'unspecified');

@@ -1,4 +1,4 @@
-/** Scroll bars, fields and the room behind the page are light or dark as told; without a name, as the phone is. */
+/** Sets light or dark mode of scroll bars, fields and the page background. Follows the system without a name. */
 export const setNativeTheme = (name?: 'light' | 'dark') => {
   document.documentElement.style.colorScheme = name ?? '';
 };

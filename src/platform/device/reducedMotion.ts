@@ -1,2 +1,2 @@
-/** Whether the phone asks for less motion. */
+/** Whether the user prefers reduced motion. */
 export { useReducedMotion } from 'react-native-reanimated';

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
-/** Whether the phone reads its screen aloud. */
+/** Whether a screen reader is active. */
 export const useScreenReader = () => {
   const [isOn, setOn] = useState(false);
   useEffect(() => {
-    const listening = AccessibilityInfo.addEventListener('screenReaderChanged', setOn);
+    const listener = AccessibilityInfo.addEventListener('screenReaderChanged', setOn);
     AccessibilityInfo.isScreenReaderEnabled().then(setOn, () => {});
-    return () => listening.remove();
+    return () => listener.remove();
   }, []);
   return isOn;
 };

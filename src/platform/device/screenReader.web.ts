@@ -1,2 +1,2 @@
-/** Browsers don't tell: there, what is read has the keyboard. */
+/** Browsers don't report screen readers, which use keyboard focus there. */
 export const useScreenReader = () => false;

@@ -1,18 +1,18 @@
 import { getMobileCountryCodeAsync, getMobileNetworkCodeAsync } from 'expo-cellular';
 import { Constants } from '@/platform/build/constants';
 
-/** The code that phones give which don't tell their network. */
-const untold = '65535';
+/** Returned by devices that don't report their network. */
+const unknownCode = '65535';
 
-const tell = async (ask: () => Promise<string | null>) => {
+const codeOrEmpty = async (ask: () => Promise<string | null>) => {
   const code = await ask().catch(() => null);
-  return code && code !== untold ? code : '';
+  return code && code !== unknownCode ? code : '';
 };
 
-/** Reads the country and the network of the phone's SIM card. */
+/** Reads the country and network code of the SIM card. */
 export const readSimCard = async (): Promise<void> => {
   [Constants.mcc, Constants.mnc] = await Promise.all([
-    tell(getMobileCountryCodeAsync),
-    tell(getMobileNetworkCodeAsync),
+    codeOrEmpty(getMobileCountryCodeAsync),
+    codeOrEmpty(getMobileNetworkCodeAsync),
   ]);
 };

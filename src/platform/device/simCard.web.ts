@@ -1,2 +1,2 @@
-/** A browser knows of no SIM card. */
+/** Browsers have no access to the SIM card. */
 export const readSimCard = async (): Promise<void> => {};

@@ -1,4 +1,4 @@
-/** Whether the phone shows the app's notices. */
+/** Whether the app may show notifications. */
 export const isNotificationAllowed = async (): Promise<boolean> => {
   const { getPermissionsAsync } = await import('expo-notifications');
   const { granted } = await getPermissionsAsync();

@@ -1,2 +1,2 @@
-/** Notices go to the user's phones: a browser has nothing to allow. */
+/** Notifications are only sent to phones, so browsers need no permission. */
 export const isNotificationAllowed = async (): Promise<boolean> => true;

@@ -1,9 +1,9 @@
 import { Linking } from 'react-native';
 
-/** Addresses that would run as a script or read files here. */
+/** Addresses that could run scripts or read local files. */
 const isRefused = (url: string) => /^\s*(javascript|vbscript|data|file):/i.test(url);
 
-/** Opens an address outside the app; a script is never run. */
+/** Opens an address outside of the app. Rejects scripts and files. */
 export const openUrl = async (url: string) => {
   if (isRefused(url)) throw new Error('This link is not safe to open');
   await Linking.openURL(url);

@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** Where a card is already. */
+/** Devices to which a card was added. */
 export interface AppleWalletStatus {
   phone: boolean;
   watch: boolean;
@@ -12,29 +12,27 @@ export interface ExtensionCredential {
   token: string;
 }
 
-/** Apple's wallet draws a sheet of its own, proves that it is one, and takes the card encrypted for it alone. */
+/** Apple's wallet shows its own sheet, identifies itself by certificates, and accepts only data encrypted for them. */
 interface IosWalletService {
   addCardToWallet: (request: {
     cardholderName: string;
     primaryAccountNumberSuffix: string;
     localizedDescription: string;
   }) => Promise<{ nonce: string; nonceSignature: string; certificates: unknown }>;
-  /** Gives true once the wallet has the card. Called without a card, the wallet closes its sheet. */
+  /** Returns whether the card was added. Without a card, closes the wallet's sheet. */
   addCardToWalletEncryptionPayload: (card?: {
     encryptedPassData: unknown;
     activationData: unknown;
     ephemeralPublicKey: unknown;
   }) => Promise<boolean>;
   getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
-  /** What lets the wallet ask our servers for the user's cards while the app is closed. */
+  /** Credentials with which the wallet requests the user's cards while the app is closed. */
   getCredentials: () => Promise<ExtensionCredential[]>;
-  /**
-   * Stores these credentials, by the cards' identifiers, where only the app and its part in the wallet can read. Earlier ones go.
-   */
+  /** Replaces the stored credentials, keyed by card identifier. Only the app and its wallet extension can read them. */
   setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 
-/** Google's wallet answers in numbers, and tells how it knows a card in words. */
+/** Google's wallet returns numbers when adding a card, and strings for its status. */
 interface GoogleWalletService {
   addCard: (card: Record<string, unknown>) => Promise<number>;
   getCardStatusBySuffix: (suffix: string) => Promise<string | number>;
@@ -47,7 +45,7 @@ export type PhoneWallet =
 const apple = requireOptionalNativeModule<IosWalletService>('IosWalletService');
 const google = requireOptionalNativeModule<GoogleWalletService>('GoogleWalletService');
 
-/** Nothing in a build to which the makers of the phone have not opened their wallet. */
+/** Undefined if the build has no access to the device's wallet. */
 export const getPhoneWallet = (): PhoneWallet | undefined => {
   if (apple) return { kind: 'apple', service: apple };
   return google ? { kind: 'google', service: google } : undefined;

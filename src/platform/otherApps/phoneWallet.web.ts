@@ -1,4 +1,4 @@
 import type { PhoneWallet } from './phoneWallet';
 
-/** Browsers reach no wallet. */
+/** Browsers have no access to wallets. */
 export const getPhoneWallet = (): PhoneWallet | undefined => undefined;

@@ -18,7 +18,7 @@ const tapped = (content: object, trigger: object | null) => ({
 });
 const page = { type: 'page', page: 'CoinMarketPushPage' };
 
-test('a tap tells what the notice carries, wherever the phone puts it', async () => {
+test('returns the data of a tapped notification, wherever the system stores it', async () => {
   phone.last = tapped({ data: null }, { type: 'push', payload: { aps: {}, ...page } });
   const open = vi.fn();
   await onPushTapped(open);
@@ -31,7 +31,7 @@ test('a tap tells what the notice carries, wherever the phone puts it', async ()
   expect(open.mock.calls.slice(1)).toEqual([[page], [page], [{}]]);
 });
 
-test('the tap that has started the app opens its page once, however often Android tells it', async () => {
+test('opens the page of the notification that started the app only once', async () => {
   const first = tapped({ data: page }, null);
   const open = vi.fn();
   for (const _start of ['by the tap', 'anew']) {

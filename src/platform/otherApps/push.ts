@@ -1,14 +1,14 @@
 import type { NotificationRequest, NotificationResponse } from 'expo-notifications';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
-/** The address by which the exchange's notices reach this phone. */
+/** Address of this device for push messages. */
 export interface PushAddress {
-  /** "ios" or "android": whose service carries them. */
+  /** "ios" or "android". */
   type: string;
   token: string;
 }
 
-/** Asks once for the permission. Nothing where the user has refused. */
+/** Requests the permission, once. Undefined if the user has declined. */
 export const getPushAddress = async (): Promise<PushAddress | undefined> => {
   const { requestPermissionsAsync, getDevicePushTokenAsync } = await import('expo-notifications');
   const { granted } = await requestPermissionsAsync();
@@ -17,7 +17,7 @@ export const getPushAddress = async (): Promise<PushAddress | undefined> => {
   return { type, token: String(data) };
 };
 
-/** From now on no notice reaches this phone. */
+/** Unregisters this device from push messages. */
 export const closePushAddress = async () => {
   const { unregisterForNotificationsAsync } = await import('expo-notifications');
   await unregisterForNotificationsAsync();
@@ -27,15 +27,15 @@ export interface Push {
   id: string;
   title: string;
   text?: string;
-  /** What it asks of the app once it is tapped. */
+  /** Describes what to open on a tap. */
   data: Record<string, unknown>;
 }
 
-/** What a notice carries. On iPhones, content has only what lies under "body": the trigger has all. */
+/** Data of a notification. On iPhones, `content` includes only "body", while `trigger` has everything. */
 const dataOf = ({ content, trigger }: NotificationRequest): Push['data'] =>
   content.data ?? (trigger && 'payload' in trigger ? trigger.payload : undefined) ?? {};
 
-/** Tells of notices that come while the app is open: then the phone itself shows none. */
+/** Calls `show` for messages that arrive while the app is open, as the system doesn't show them. */
 export const onPushReceived = async (show: (push: Push) => void) => {
   const { addNotificationReceivedListener } = await import('expo-notifications');
   addNotificationReceivedListener(({ request }) =>
@@ -48,23 +48,23 @@ export const onPushReceived = async (show: (push: Push) => void) => {
   );
 };
 
-/** The notice that was tapped last. Android tells the tap that has started the app again whenever that starts anew. */
+/** Id of the last tapped notification, as Android reports the tap that started the app again after a restart. */
 const lastTappedKey = 'last_tapped_notice';
 
-/** Tells what a notice carries once the user has tapped it, also when that tap has started the app. */
+/** Calls `open` with the data of a tapped notification, including one that has started the app. */
 export const onPushTapped = async (open: (data: Record<string, unknown>) => void) => {
   const {
     addNotificationResponseReceivedListener,
     clearLastNotificationResponse,
     getLastNotificationResponse,
   } = await import('expo-notifications');
-  const tell = ({ notification: { request } }: NotificationResponse) => {
+  const handleTap = ({ notification: { request } }: NotificationResponse) => {
     clearLastNotificationResponse();
     if (keyValueStore.get(lastTappedKey) === request.identifier) return;
     keyValueStore.set(lastTappedKey, request.identifier);
     open(dataOf(request));
   };
-  const first = getLastNotificationResponse();
-  if (first) tell(first);
-  addNotificationResponseReceivedListener(tell);
+  const initialResponse = getLastNotificationResponse();
+  if (initialResponse) handleTap(initialResponse);
+  addNotificationResponseReceivedListener(handleTap);
 };

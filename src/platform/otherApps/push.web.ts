@@ -1,6 +1,6 @@
 import type { Push, PushAddress } from './push';
 
-/** Browsers get no notices while the app is closed. */
+/** Push messages are not supported in browsers. */
 export const getPushAddress = (): Promise<PushAddress | undefined> => Promise.resolve(undefined);
 
 export const closePushAddress = () => Promise.resolve();

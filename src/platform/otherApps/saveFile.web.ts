@@ -1,4 +1,4 @@
-/** Hands a file to the user, as a download. */
+/** Downloads a file. */
 export const saveFile = async (name: string, bytes: Uint8Array) => {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(new Blob([new Uint8Array(bytes)]));

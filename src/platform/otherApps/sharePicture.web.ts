@@ -6,16 +6,16 @@ const fileOf = (address: string): File => {
   return new File([bytes], 'velkor.jpg', { type: 'image/jpeg' });
 };
 
-const mayShare = (shared: ShareData) =>
+const canShareData = (shared: ShareData) =>
   typeof navigator.canShare === 'function' && navigator.canShare(shared);
 
 export const canSharePictures = () =>
-  mayShare({ files: [new File([], 'velkor.jpg', { type: 'image/jpeg' })] });
+  canShareData({ files: [new File([], 'velkor.jpg', { type: 'image/jpeg' })] });
 
-/** Browsers share with other apps where the system can, and only right after a tap; elsewhere the picture is saved. */
+/** Shares a picture if the browser supports it, which requires a recent tap. Saves it otherwise. */
 export const sharePicture = async (address: string): Promise<{ isSaved: boolean }> => {
   const shared = { files: [fileOf(address)] };
-  if (mayShare(shared)) {
+  if (canShareData(shared)) {
     try {
       await navigator.share(shared);
       return { isSaved: false };

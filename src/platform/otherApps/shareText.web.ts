@@ -1,7 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { isCallOff } from '@/platform/connection/isCallOff.web';
 
-/** Browsers share with other apps where the system can; elsewhere the text is copied. */
+/** Shares a text if the browser supports it. Copies it otherwise. */
 export const shareText = async (text: string): Promise<{ isCopied: boolean }> => {
   if (typeof navigator.share === 'function') {
     try {

@@ -1,6 +1,6 @@
 import { requestReview } from 'expo-store-review';
 
-/** Has the phone ask its user to rate the app. Phones decide by themselves whether, and how often, they do. */
+/** Asks the user to rate the app. The system decides whether the dialog appears. */
 export const askForRating = () => {
   requestReview().catch(() => {});
 };

@@ -1,2 +1,2 @@
-/** Browsers have no store. */
+/** Browsers have no app store. */
 export const askForRating = () => {};

@@ -1,7 +1,7 @@
 import { BackHandler } from 'react-native';
 
-/** Hears the phone's back button before the pages do. A listener that returns true has dealt with it. */
+/** Called before the pages handle the device's back button. Return true to prevent their action. */
 export const onBackButton = (listener: () => boolean) => {
-  const listening = BackHandler.addEventListener('hardwareBackPress', listener);
-  return () => listening.remove();
+  const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
+  return () => subscription.remove();
 };

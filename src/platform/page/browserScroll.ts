@@ -1,8 +1,8 @@
-/** Whether a view of a page holds more than it shows, and lets its user scroll there. */
+/** Whether the user can scroll a view in this direction. */
 export const canScroll = (view: Element, way: 'sideways' | 'down') => {
   const isSideways = way === 'sideways';
   const hidden = isSideways ? view.scrollWidth - view.clientWidth : view.scrollHeight - view.clientHeight;
-  // Browsers round what is hidden.
+  // Tolerates rounding errors of browsers.
   if (hidden <= 1) return false;
   const { overflowX, overflowY } = getComputedStyle(view);
   return /auto|scroll/.test(isSideways ? overflowX : overflowY);

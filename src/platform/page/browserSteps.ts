@@ -1,35 +1,35 @@
 interface Step {
   isBack: boolean;
-  /** The page of the browser's history to which it leads. */
+  /** Key of the destination in the browser's history. */
   key: string;
 }
 
-/** Returns to a page that the browser has left already. The router hears of neither step. */
+/** Returns to a page that the browser has already left, without notifying the router. */
 const returnTo = ({ key }: NavigationHistoryEntry) => {
-  const hide = (event: PopStateEvent) => {
+  const blockEvent = (event: PopStateEvent) => {
     event.stopImmediatePropagation();
-    if (navigation.currentEntry?.key === key) window.removeEventListener('popstate', hide, true);
+    if (navigation.currentEntry?.key === key) window.removeEventListener('popstate', blockEvent, true);
     else navigation.traverseTo(key).finished?.catch(() => {});
   };
-  window.addEventListener('popstate', hide, true);
+  window.addEventListener('popstate', blockEvent, true);
 };
 
 /**
- * Hears a browser's Back and Forward, not the app's own ways. A listener that returns true has dealt with the step, and
- * the page stays. Older browsers don't tell of a step in time: it is taken.
+ * Called when the user presses the browser's back or forward button. Return true to stay on the page. Not supported by older
+ * browsers.
  */
 export const onBrowserStep = (listener: (step: Step) => boolean) => {
   if (!('navigation' in globalThis)) return () => {};
   const { navigation } = globalThis;
-  const hear = (event: NavigateEvent) => {
+  const handleNavigate = (event: NavigateEvent) => {
     const { navigationType, userInitiated, destination } = event;
-    const here = navigation.currentEntry;
-    if (navigationType !== 'traverse' || !userInitiated || !here) return;
-    if (!listener({ isBack: destination.index < here.index, key: destination.key })) return;
-    // Who presses Back twice in a row, without a tap on the page, can't be stopped the second time.
+    const currentEntry = navigation.currentEntry;
+    if (navigationType !== 'traverse' || !userInitiated || !currentEntry) return;
+    if (!listener({ isBack: destination.index < currentEntry.index, key: destination.key })) return;
+    // Browsers don't let a page cancel two steps in a row without a tap in between.
     if (event.cancelable) event.preventDefault();
-    else if (destination.sameDocument) returnTo(here);
+    else if (destination.sameDocument) returnTo(currentEntry);
   };
-  navigation.addEventListener('navigate', hear);
-  return () => navigation.removeEventListener('navigate', hear);
+  navigation.addEventListener('navigate', handleNavigate);
+  return () => navigation.removeEventListener('navigate', handleNavigate);
 };

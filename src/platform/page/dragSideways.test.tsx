@@ -15,7 +15,7 @@ beforeEach(() => {
 });
 afterEach(async () => {
   document.body.replaceChildren();
-  // The click that would follow the drag is ignored until then.
+  // Clicks are ignored until the next tick after a drag.
   await new Promise((resolve) => setTimeout(resolve));
 });
 
@@ -31,10 +31,10 @@ const point = (type: string, clientX: number, clientY: number, pointerType: stri
   );
 
 test.each([
-  ['a mouse to the side moves the row, and presses nothing', 'mouse', { x: -60, y: 4 }, 60, 0],
-  ['a hand that slips has pressed', 'mouse', { x: -3, y: 1 }, 0, 1],
-  ['a mouse that goes down leaves the row where it is', 'mouse', { x: -20, y: 60 }, 0, 1],
-  ['a finger is left to the browser', 'touch', { x: -60, y: 4 }, 0, 1],
+  ['a horizontal drag with the mouse scrolls the row without a click', 'mouse', { x: -60, y: 4 }, 60, 0],
+  ['a slight movement counts as a click', 'mouse', { x: -3, y: 1 }, 0, 1],
+  ['a vertical drag does not scroll the row', 'mouse', { x: -20, y: 60 }, 0, 1],
+  ['leaves touch gestures to the browser', 'touch', { x: -60, y: 4 }, 0, 1],
 ])('%s', (_, pointerType, { x, y }, moved, presses) => {
   point('pointerdown', 80, 10, pointerType);
   point('pointermove', 80 + x, 10 + y, pointerType);
@@ -44,7 +44,7 @@ test.each([
   expect(onPress).toHaveBeenCalledTimes(presses);
 });
 
-test('only the row moves with the mouse, and not the pages around it', () => {
+test('a drag scrolls only the row, not the pages around it', () => {
   const onMouseMove = vi.fn();
   document.addEventListener('mousemove', onMouseMove);
   const moveBy = (x: number) => {
@@ -60,7 +60,7 @@ test('only the row moves with the mouse, and not the pages around it', () => {
   document.removeEventListener('mousemove', onMouseMove);
 });
 
-test('what follows the mouse itself keeps it', () => {
+test('ignores views with their own drag gestures', () => {
   pill.style.touchAction = 'pan-y';
   point('pointerdown', 80, 10, 'mouse');
   point('pointermove', 20, 10, 'mouse');

@@ -1,29 +1,26 @@
 import { isMotionReduced } from '@/platform/device/reducedMotion.web';
 import { canScroll } from './browserScroll';
 
-// Fingers can scroll every row that is cut off, but a mouse without a horizontal wheel can't. Here, it drags them.
+// Lets users scroll horizontal rows by dragging them with the mouse, as many mice have no horizontal wheel.
 
 /** Pixels that the mouse may move during a click. */
-const slip = 5;
+const clickTolerance = 5;
 
-interface Held {
+interface Drag {
   row: HTMLElement;
-  /** Where it was pressed. */
+  /** Start position of the mouse. */
   x: number;
   y: number;
-  /** Where the row stood then. */
+  /** Initial scroll position of the row. */
   left: number;
   isMoving: boolean;
 }
-let held: Held | undefined;
+let drag: Drag | undefined;
 
-/** Rows that snap to their pages, with their own `scrollSnapType`. */
-const paged = new WeakMap<HTMLElement, string>();
+/** Rows with scroll snapping, and their original `scrollSnapType`. */
+const snappingRows = new WeakMap<HTMLElement, string>();
 
-/**
- * The row that a drag from `view` moves. None in fields, in selectable texts, and in views with gestures of their own, like
- * charts.
- */
+/** Finds the row to scroll. Undefined in text fields, selectable texts and views with their own gestures, such as charts. */
 const rowAt = (view: Element | null): HTMLElement | undefined => {
   if (!view || view.matches('input, textarea')) return undefined;
   const { touchAction, userSelect } = getComputedStyle(view);
@@ -31,86 +28,86 @@ const rowAt = (view: Element | null): HTMLElement | undefined => {
   return view instanceof HTMLElement && canScroll(view, 'sideways') ? view : rowAt(view.parentElement);
 };
 
-const hold = ({ pointerType, button, target, clientX: x, clientY: y }: PointerEvent) => {
+const startDrag = ({ pointerType, button, target, clientX: x, clientY: y }: PointerEvent) => {
   const row = pointerType === 'mouse' && button === 0 && target instanceof Element && rowAt(target);
   if (!row) {
-    held = undefined;
+    drag = undefined;
     return;
   }
-  if (!paged.has(row) && !/^(none)?$/.test(getComputedStyle(row).scrollSnapType))
-    paged.set(row, row.style.scrollSnapType);
-  held = { row, x, y, left: row.scrollLeft, isMoving: false };
+  if (!snappingRows.has(row) && !/^(none)?$/.test(getComputedStyle(row).scrollSnapType))
+    snappingRows.set(row, row.style.scrollSnapType);
+  drag = { row, x, y, left: row.scrollLeft, isMoving: false };
 };
 
 const move = ({ clientX, clientY, buttons }: PointerEvent) => {
-  if (!held) return;
-  const { row, left } = held;
-  const [x, y] = [clientX - held.x, clientY - held.y];
-  if (!held.isMoving) {
-    if (Math.hypot(x, y) < slip) return;
-    // A vertical drag selects text.
+  if (!drag) return;
+  const { row, left } = drag;
+  const [x, y] = [clientX - drag.x, clientY - drag.y];
+  if (!drag.isMoving) {
+    if (Math.hypot(x, y) < clickTolerance) return;
+    // Vertical drags select text.
     if (!buttons || Math.abs(y) > Math.abs(x)) {
-      held = undefined;
+      drag = undefined;
       return;
     }
-    held.isMoving = true;
-    // Snapping would jump from page to page during the drag.
+    drag.isMoving = true;
+    // Snapping would make the row jump during the drag.
     Object.assign(row.style, { scrollSnapType: 'none', userSelect: 'none' });
     getSelection()?.removeAllRanges();
   }
   row.scrollLeft = left - x;
 };
 
-const middleOf = (view: Element) => {
+const centerOf = (view: Element) => {
   const { left, width } = view.getBoundingClientRect();
   return left + width / 2;
 };
 
-/** Scrolls a row to the next page in the direction of the drag. */
-const goToPage = (row: HTMLElement, push: number) => {
-  const middle = middleOf(row);
-  const aim = middle - Math.sign(push) * row.clientWidth * 0.3;
-  const farness = (place: number) => Math.abs(place - aim);
-  const pages = Array.from(row.firstElementChild?.children ?? [], middleOf);
-  const [next = middle] = pages.toSorted((one, other) => farness(one) - farness(other));
-  const rest = () => {
-    if (held?.row !== row) row.style.scrollSnapType = paged.get(row) ?? '';
+/** Scrolls to the next page in the direction of the drag. */
+const goToPage = (row: HTMLElement, dragDistance: number) => {
+  const middle = centerOf(row);
+  const aim = middle - Math.sign(dragDistance) * row.clientWidth * 0.3;
+  const distanceToTarget = (place: number) => Math.abs(place - aim);
+  const pages = Array.from(row.firstElementChild?.children ?? [], centerOf);
+  const [next = middle] = pages.toSorted((one, other) => distanceToTarget(one) - distanceToTarget(other));
+  const restoreSnapping = () => {
+    if (drag?.row !== row) row.style.scrollSnapType = snappingRows.get(row) ?? '';
   };
-  if (Math.abs(next - middle) < 1) rest();
-  // If it snapped earlier, it would jump.
-  else row.addEventListener('scrollend', rest, { once: true });
+  if (Math.abs(next - middle) < 1) restoreSnapping();
+  // Enabling snapping earlier would make the row jump.
+  else row.addEventListener('scrollend', restoreSnapping, { once: true });
   row.scrollBy({ left: next - middle, behavior: isMotionReduced ? 'auto' : 'smooth' });
 };
 
-/** Browsers click the view on which the button is released. */
-const ignore = (event: Event) => {
+/** Ignores the click that browsers trigger at the end of a drag. */
+const ignoreClick = (event: Event) => {
   event.stopPropagation();
   event.preventDefault();
 };
 
-const letGo = ({ clientX }: PointerEvent) => {
-  if (held?.isMoving) {
-    const { row, x } = held;
+const endDrag = ({ clientX }: PointerEvent) => {
+  if (drag?.isMoving) {
+    const { row, x } = drag;
     row.style.removeProperty('user-select');
-    // By the next frame, the last move is applied.
-    if (paged.has(row)) requestAnimationFrame(() => goToPage(row, clientX - x));
-    window.addEventListener('click', ignore, true);
-    setTimeout(() => window.removeEventListener('click', ignore, true));
+    // Wait until the last scroll position is applied.
+    if (snappingRows.has(row)) requestAnimationFrame(() => goToPage(row, clientX - x));
+    window.addEventListener('click', ignoreClick, true);
+    setTimeout(() => window.removeEventListener('click', ignoreClick, true));
   }
-  held = undefined;
+  drag = undefined;
 };
 
-/** A fast drag would also switch the tab around the row. Comes after `pointermove` of the same step. */
-const keepFromPages = (event: Event) => {
-  if (held?.isMoving) event.stopPropagation();
+/** Fast drags must not switch the tabs around the row. Called after `pointermove`. */
+const blockTabSwitch = (event: Event) => {
+  if (drag?.isMoving) event.stopPropagation();
 };
 
 if (globalThis.window) {
-  window.addEventListener('pointerdown', hold, true);
+  window.addEventListener('pointerdown', startDrag, true);
   window.addEventListener('pointermove', move, true);
-  window.addEventListener('mousemove', keepFromPages, true);
-  window.addEventListener('pointerup', letGo, true);
-  window.addEventListener('pointercancel', letGo, true);
-  // The browser would drag links and pictures.
-  window.addEventListener('dragstart', (event) => held && event.preventDefault(), true);
+  window.addEventListener('mousemove', blockTabSwitch, true);
+  window.addEventListener('pointerup', endDrag, true);
+  window.addEventListener('pointercancel', endDrag, true);
+  // Prevents browsers from dragging links and images.
+  window.addEventListener('dragstart', (event) => drag && event.preventDefault(), true);
 }

@@ -8,10 +8,10 @@ const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
   document.body.appendChild(document.createElement(tag));
 beforeEach(() => document.body.replaceChildren());
 
-test('a button that is busy until its dialog is answered gets the keyboard back', async () => {
+test('returns the focus to a button that was disabled during its dialog', async () => {
   const button = add('button');
   button.focus();
-  // Browsers take the keyboard from a busy button.
+  // Browsers remove the focus from disabled buttons.
   button.blur();
   button.disabled = true;
   const dialog = add('div');
@@ -24,7 +24,7 @@ test('a button that is busy until its dialog is answered gets the keyboard back'
   await expect.poll(() => document.activeElement).toBe(button);
 });
 
-test('a button whose press was refused has the keyboard again, unless its user has moved on', async () => {
+test('focuses a button again after it was disabled, unless the user has moved on', async () => {
   const [button, other] = [add('button'), add('button')];
   const press = (meanwhile: () => void) => {
     button.focus();
@@ -40,7 +40,7 @@ test('a button whose press was refused has the keyboard again, unless its user h
   expect(document.activeElement).toBe(other);
 });
 
-test('a row that goes takes its button along: the keyboard goes on from where it came', async () => {
+test('moves the focus to the previous control if a row with the focused button is removed', async () => {
   const [first, row] = [add('button'), add('div')];
   const cancel = row.appendChild(document.createElement('button'));
   first.focus();
@@ -49,10 +49,10 @@ test('a row that goes takes its button along: the keyboard goes on from where it
   await expect.poll(() => document.activeElement).toBe(first);
 });
 
-test('a page that was opened is named in the title, and its heading has the keyboard, however late it comes', async () => {
-  const left = add('div');
-  left.setAttribute('aria-hidden', 'true');
-  left.innerHTML = '<h1 aria-level="1">Assets</h1>';
+test('sets the title and focuses the heading of a new page, even if it renders late', async () => {
+  const removedView = add('div');
+  removedView.setAttribute('aria-hidden', 'true');
+  removedView.innerHTML = '<h1 aria-level="1">Assets</h1>';
   tellPageName('App');
   expect(document.activeElement).toBe(document.body);
   add('div').innerHTML = '<h1 aria-level="1">Deposit</h1>';
@@ -60,7 +60,7 @@ test('a page that was opened is named in the title, and its heading has the keyb
   expect(document.activeElement?.textContent).toBe('Deposit');
 });
 
-test('a page without a heading of its own is named by its search, and none keeps the name of the page before', () => {
+test('a page without a heading is named after its search field, and never keeps the previous title', () => {
   document.title = 'Deposit · App';
   tellPageName('App');
   expect(document.title).toBe('App');
@@ -69,7 +69,7 @@ test('a page without a heading of its own is named by its search, and none keeps
   expect(document.title).toBe('Find a coin · App');
 });
 
-test('a heading that is drawn anew has the keyboard again, and a page that is named by its tab gives it to that', async () => {
+test('focuses a heading that was replaced, or the selected tab if it names the page', async () => {
   const page = add('div');
   page.innerHTML = '<h1 aria-level="1">Shortcuts</h1>';
   tellPageName('App');
@@ -80,7 +80,7 @@ test('a heading that is drawn anew has the keyboard again, and a page that is na
   expect(document.activeElement?.textContent).toBe('Bots');
 });
 
-test('a page that opens behind a dialog has the keyboard once that has closed', async () => {
+test('focuses a page that opened behind a dialog once the dialog closes', async () => {
   const button = add('button');
   button.focus();
   const dialog = add('div');
@@ -95,13 +95,13 @@ test('a page that opens behind a dialog has the keyboard once that has closed', 
   await expect.poll(() => document.activeElement?.textContent).toBe('Your bot');
 });
 
-test('whoever comes back to a page stands where they left it, but no field opens by itself', () => {
+test('returns the focus to the last control of a page, but not to text fields', () => {
   const pages = ['main'];
   const turn = keepPageFocus(() => pages);
-  const visit = (left: HTMLElement) => {
-    left.focus();
+  const visit = (removedView: HTMLElement) => {
+    removedView.focus();
     pages.push('next');
-    left.blur();
+    removedView.blur();
     turn();
     expect(document.activeElement).toBe(document.body);
     pages.pop();
@@ -113,7 +113,7 @@ test('whoever comes back to a page stands where they left it, but no field opens
   expect(visit(add('input'))).toBe(document.body);
 });
 
-test('keys scroll a long text in which there is nothing to press', async () => {
+test('long texts without controls can be scrolled by keyboard', async () => {
   const [text, list] = [add('div'), add('div')];
   list.appendChild(document.createElement('button'));
   for (const view of [text, list]) {
@@ -124,7 +124,7 @@ test('keys scroll a long text in which there is nothing to press', async () => {
   expect([text.tabIndex, list.tabIndex]).toEqual([0, -1]);
 });
 
-test('Enter in a text field presses the primary button below it; in a number field it only moves the focus there', () => {
+test('Enter in a text field presses the primary button, and in a number field only focuses it', () => {
   const field = add('input');
   const button = add('button');
   const press = vi.fn();
@@ -143,7 +143,7 @@ test('Enter in a text field presses the primary button below it; in a number fie
   expect(press).toHaveBeenCalledOnce();
 });
 
-test('whoever presses the main button too early types into the field that refuses', async () => {
+test('pressing the primary button focuses the first invalid field', async () => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   const [field, button] = [add('input'), add('button')];
   button.dataset.wayOn = 'next';
@@ -154,12 +154,12 @@ test('whoever presses the main button too early types into the field that refuse
   vi.unstubAllGlobals();
 });
 
-test('Enter in a search leads to what it has found first', () => {
+test('Enter in a search field focuses the first result', () => {
   add('div').innerHTML =
     '<div><input role="searchbox" value="sol" /></div><button role="button">Cancel</button>';
-  const found = add('button');
-  found.setAttribute('role', 'button');
+  const focusedButton = add('button');
+  focusedButton.setAttribute('role', 'button');
   document.querySelector('input')?.focus();
   goOn();
-  expect(document.activeElement).toBe(found);
+  expect(document.activeElement).toBe(focusedButton);
 });

@@ -6,37 +6,37 @@ const membersOf = (group: Element) =>
     (member) => member.closest(groups) === group && !member.matches(':disabled, [aria-disabled=true]'),
   );
 
-const isHere = (member: HTMLElement) => member === document.activeElement;
-const isChosen = (member: HTMLElement) => member.matches('[aria-selected=true], [aria-checked=true]');
+const isFocused = (member: HTMLElement) => member === document.activeElement;
+const isSelected = (member: HTMLElement) => member.matches('[aria-selected=true], [aria-checked=true]');
 
-/** Tab stops once at each group: where the keyboard is, at what is chosen, or at the first. */
-const stopOnce = () => {
+/** Each group has a single tab stop: the focused item, the selected one, or the first. */
+const updateTabStops = () => {
   for (const group of document.querySelectorAll(groups)) {
     const all = membersOf(group);
-    const stop = all.find(isHere) ?? all.find(isChosen) ?? all[0];
+    const stop = all.find(isFocused) ?? all.find(isSelected) ?? all[0];
     for (const member of all) member.tabIndex = member === stop ? 0 : -1;
   }
 };
 
 const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1, ArrowRight: 1, ArrowLeft: -1 };
 
-/** Arrows only lead there. Enter and the space bar choose: many a choice closes its sheet, or asks a server. */
+/** Arrow keys move the focus without selecting, as a selection may close a sheet or send a request. */
 const move = (event: KeyboardEvent, from: HTMLElement) => {
   const group = from.closest(groups);
   const step = steps[event.key];
   if (!group || !step || event.altKey || event.ctrlKey || event.metaKey) return;
-  const isTurned = /Left|Right/.test(event.key) && getComputedStyle(from).direction === 'rtl';
+  const isReversed = /Left|Right/.test(event.key) && getComputedStyle(from).direction === 'rtl';
   const all = membersOf(group);
-  // The page would scroll.
+  // Prevents scrolling.
   event.preventDefault();
-  all.at((all.indexOf(from) + (isTurned ? -step : step)) % all.length)?.focus();
+  all.at((all.indexOf(from) + (isReversed ? -step : step)) % all.length)?.focus();
 };
 
-// Before dialogs, which keep the keyboard between their first stop and their last.
+// Runs before the listeners of dialogs, which keep the focus between their first and last tab stop.
 globalThis.window?.addEventListener(
   'keydown',
   (event) => {
-    if (event.key === 'Tab') stopOnce();
+    if (event.key === 'Tab') updateTabStops();
     else if (event.target instanceof HTMLElement && event.target.matches(members)) move(event, event.target);
   },
   true,

@@ -1,2 +1,2 @@
-/** Phones keep the focus of screen readers inside a view that calls itself modal. */
+/** Modal views keep the focus of screen readers on phones. */
 export const holdFocus = (_view: unknown) => () => {};

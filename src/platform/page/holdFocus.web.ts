@@ -1,16 +1,16 @@
 import { focusOn, lastFocused } from './lastFocused.web';
 import { focusable } from './scrollStops.web';
 
-/** Of dialogs that lie on each other, the last one holds the keyboard. */
+/** Open dialogs. The last one has the focus. */
 const open: { before: EventTarget | null }[] = [];
 
-/** Whether the keyboard is somewhere else on purpose, such as in a field that was refused. */
+/** Whether the focus was moved to another place on purpose, such as an invalid field. */
 const hasMovedOn = (view: HTMLElement) => {
   const { activeElement, body } = document;
   return activeElement !== null && activeElement !== body && !view.contains(activeElement);
 };
 
-/** Keeps the keyboard inside a dialog while it is open, and returns to where it was. */
+/** Keeps the keyboard focus within an open dialog. Returns a function that restores the previous focus. */
 export const holdFocus = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return () => {};
   const { activeElement, body } = document;
@@ -19,10 +19,10 @@ export const holdFocus = (view: unknown) => {
     [...view.querySelectorAll<HTMLElement>(focusable)].filter(
       (member) => !member.ariaDisabled && member.tabIndex >= 0,
     );
-  const turn = (event: KeyboardEvent) => {
+  const handleTab = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || open.at(-1) !== dialog) return;
-    const inside = members();
-    const [first, last] = [inside[0], inside.at(-1)];
+    const controls = members();
+    const [first, last] = [controls[0], controls.at(-1)];
     const edge = event.shiftKey ? first : last;
     if (view.contains(document.activeElement) && document.activeElement !== edge) return;
     event.preventDefault();
@@ -30,19 +30,19 @@ export const holdFocus = (view: unknown) => {
   };
   open.push(dialog);
   view.tabIndex = -1;
-  // The frame of what has the keyboard is for controls, and the dialog itself is none.
+  // Hide the focus ring, as the dialog itself is no control.
   view.style.outline = 'none';
   if (!view.contains(activeElement)) view.focus({ preventScroll: true });
-  // Before the text fields, which let no key press pass.
-  document.addEventListener('keydown', turn, true);
+  // Capture phase, as text fields stop the propagation of keys.
+  document.addEventListener('keydown', handleTab, true);
   return () => {
-    const place = open.indexOf(dialog);
-    open.splice(place, 1);
-    document.removeEventListener('keydown', turn, true);
+    const index = open.indexOf(dialog);
+    open.splice(index, 1);
+    document.removeEventListener('keydown', handleTab, true);
     const { before } = dialog;
-    const above = open[place];
-    // A dialog that has opened meanwhile keeps the keyboard, and gives it back in the end.
-    if (above) above.before = before;
+    const nextDialog = open[index];
+    // A dialog that was opened later keeps the focus, and restores it when it closes.
+    if (nextDialog) nextDialog.before = before;
     else if (before instanceof HTMLElement && !hasMovedOn(view)) focusOn(before);
   };
 };

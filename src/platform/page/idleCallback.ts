@@ -1,4 +1,4 @@
-/** Runs a function when the script thread has nothing else to do; gives the way to cancel it. */
+/** Calls the function when the browser or engine is idle. Returns a function that cancels it. */
 export const idleCallback = (run: () => void): (() => void) => {
   if (typeof requestIdleCallback !== 'function') {
     const timer = setTimeout(run, 1);
@@ -8,5 +8,5 @@ export const idleCallback = (run: () => void): (() => void) => {
   return () => cancelIdleCallback(handle);
 };
 
-/** Ends when the script thread has nothing else to do. */
+/** Resolves when the browser or engine is idle. */
 export const whenIdle = (): Promise<void> => new Promise((resolve) => void idleCallback(resolve));

@@ -1,4 +1,4 @@
-/** Phones leave pages and open the next one in one movement. */
+/** Not needed on phones, which have no browser history. */
 export const inTwoSteps = (
   _rest: () => void,
   _open: () => void,

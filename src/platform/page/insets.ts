@@ -1,4 +1,4 @@
 import { initialWindowMetrics } from 'react-native-safe-area-context';
 
-/** How far the system's own bars reach into the screen. */
+/** Height of the system bars that cover the screen. */
 export const insets = { top: 0, bottom: 0, ...initialWindowMetrics?.insets };

@@ -1,2 +1,2 @@
-/** A browser keeps its bars to itself. */
+/** Browser bars don't cover the page. */
 export const insets = { top: 0, bottom: 0 };

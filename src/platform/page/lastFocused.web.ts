@@ -4,42 +4,47 @@ import './scrollStops.web';
 
 let last: EventTarget | null = null;
 
-/** The controls that have had the keyboard, the latest one last. */
-let places: HTMLElement[] = [];
-const most = 20;
+/** Previously focused controls, latest last. */
+let previousControls: HTMLElement[] = [];
+const maxStored = 20;
 
-const remember = ({ target }: FocusEvent) => {
+const storeFocus = ({ target }: FocusEvent) => {
   last = target;
-  // A field would bring up the phone's keys.
+  // Skip text fields, as focusing them opens the keyboard on phones.
   if (target instanceof HTMLElement && !target.matches('input, textarea'))
-    places = [...places.filter((place) => place !== target && place.isConnected), target].slice(-most);
+    previousControls = [
+      ...previousControls.filter((focusTarget) => focusTarget !== target && focusTarget.isConnected),
+      target,
+    ].slice(-maxStored);
 };
 
-/** Where the keyboard is, or was last. */
+/** The control that has or last had the focus. */
 export const lastFocused = () => last;
 
-/** Leads the keyboard to a control; to one that is busy as soon as it can be used. */
+/** Focuses a control. If it is disabled, this happens once it is enabled. */
 export const focusOn = (control: HTMLElement) => {
   last = control;
   control.focus({ preventScroll: true });
 };
 
-/** A button is busy from its tap on, and a busy one loses the keyboard. */
-const giveBack = (changes: readonly { target: Node }[]) => {
+/** Restores the focus of a button that was disabled during its action. */
+const restoreFocus = (changes: readonly { target: Node }[]) => {
   const isFree = document.activeElement === document.body;
   if (isFree && last instanceof HTMLElement && !last.matches(':disabled'))
     if (changes.some(({ target }) => target === last)) focusOn(last);
 };
 
-/** A row that is cancelled, or a notice that is closed, takes its button along: the keyboard goes on from where it came. */
-const leadBack = () => {
+/** If a row or notice with the focused button was removed, focuses the previous control. */
+const focusPreviousControl = () => {
   if (document.activeElement !== document.body || !(last instanceof Node) || last.isConnected) return;
-  const place = places.findLast((each) => each.isConnected && !each.closest('[aria-hidden=true]'));
-  if (place) focusOn(place);
+  const focusTarget = previousControls.findLast(
+    (each) => each.isConnected && !each.closest('[aria-hidden=true]'),
+  );
+  if (focusTarget) focusOn(focusTarget);
 };
 
 if (globalThis.document) {
-  document.addEventListener('focusin', remember);
-  new MutationObserver(leadBack).observe(document, { subtree: true, childList: true });
-  new MutationObserver(giveBack).observe(document, { subtree: true, attributeFilter: ['disabled'] });
+  document.addEventListener('focusin', storeFocus);
+  new MutationObserver(focusPreviousControl).observe(document, { subtree: true, childList: true });
+  new MutationObserver(restoreFocus).observe(document, { subtree: true, attributeFilter: ['disabled'] });
 }

@@ -1,6 +1,6 @@
 import { AccessibilityInfo, type View } from 'react-native';
 
-/** Leads screen readers to what has taken another's place. */
+/** Moves the focus of screen readers to a view that has replaced another. */
 export const leadTo = (view: View | null) => {
   if (view) AccessibilityInfo.sendAccessibilityEvent(view, 'focus');
 };

@@ -1,10 +1,10 @@
 import { focusOn } from './lastFocused.web';
 
-/** Leads the keyboard, and with it screen readers, to what has taken another's place, or to a new page's heading. */
+/** Moves the focus of the keyboard and screen readers to a view that has replaced another, or to the heading of a new page. */
 export const leadTo = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return;
   view.tabIndex = -1;
-  // The frame of what has the keyboard is for controls, and this is none.
+  // Hide the focus ring, as the view is no control.
   view.style.outline = 'none';
   focusOn(view);
 };

@@ -1,2 +1,2 @@
-/** Phones have no way forward to a page that was left. */
+/** Phones have no forward button. */
 export const dropLeftPages = (_count?: number) => {};

@@ -1,13 +1,13 @@
 import { onBrowserStep } from './browserSteps';
 
-let dropped: ReadonlySet<string> | undefined;
+let discardedKeys: ReadonlySet<string> | undefined;
 
-/** A browser's Forward no longer leads to the pages that were opened until now, or to the last `count` of them. */
+/** Disables the browser's forward button for all pages that were opened so far, or for the last `count` of them. */
 export const dropLeftPages = (count = Infinity) => {
   if (!('navigation' in globalThis)) return;
   const { currentEntry } = globalThis.navigation;
-  const kept = (currentEntry?.index ?? 0) - count;
-  if (!dropped) onBrowserStep(({ isBack, key }) => !isBack && dropped?.has(key) === true);
-  const left = globalThis.navigation.entries().filter(({ index }) => index > kept);
-  dropped = new Set([...(dropped ?? []), ...left.map(({ key }) => key)]);
+  const lastKeptIndex = (currentEntry?.index ?? 0) - count;
+  if (!discardedKeys) onBrowserStep(({ isBack, key }) => !isBack && discardedKeys?.has(key) === true);
+  const discardedEntries = globalThis.navigation.entries().filter(({ index }) => index > lastKeptIndex);
+  discardedKeys = new Set([...(discardedKeys ?? []), ...discardedEntries.map(({ key }) => key)]);
 };

@@ -1,2 +1,2 @@
-/** Phones have no such key: their back button leaves. */
+/** Phones have a back button instead of Escape. */
 export const onEscape = (_leave: () => void) => () => {};

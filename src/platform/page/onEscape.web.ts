@@ -1,8 +1,8 @@
-/** Hears the key by which people leave what fills their window. A dialog in front has it for itself. */
+/** Called when Escape is pressed while no dialog is open. */
 export const onEscape = (leave: () => void) => {
-  const hearKey = ({ key }: KeyboardEvent) => {
+  const handleKey = ({ key }: KeyboardEvent) => {
     if (key === 'Escape' && !document.querySelector('[role=dialog], [role=menu]')) leave();
   };
-  document.addEventListener('keydown', hearKey, true);
-  return () => document.removeEventListener('keydown', hearKey, true);
+  document.addEventListener('keydown', handleKey, true);
+  return () => document.removeEventListener('keydown', handleKey, true);
 };

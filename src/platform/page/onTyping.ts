@@ -1,2 +1,2 @@
-/** On phones nobody types before a field is open. */
+/** Not needed on phones, where typing requires an open field. */
 export const onTyping = (_begin: () => void) => () => {};

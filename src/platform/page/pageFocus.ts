@@ -1,2 +1,2 @@
-/** Phones remember by themselves what had the focus on each page. */
+/** Phones restore the focus of each page themselves. */
 export const keepPageFocus = (_openPages: () => readonly string[]) => () => {};

@@ -1,2 +1,2 @@
-/** Phones tell of a new page themselves. */
+/** Screen readers on phones announce new pages themselves. */
 export const tellPageName = (_app: string, _isOpened?: boolean) => {};

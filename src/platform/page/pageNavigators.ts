@@ -11,30 +11,30 @@ import {
 } from '@react-navigation/native-stack';
 import type { EdgeInsets } from 'react-native-safe-area-context';
 
-// Pages as the phone's own apps show them. What is asked of them is no more than `pageNavigators.web` can do as well.
+// Native navigation. Options are limited to those that `pageNavigators.web` supports.
 
-/** Every page has a header of its own. */
-interface Bare {
+/** Pages have their own headers. */
+interface WithoutHeader {
   headerShown: false;
 }
 type StackBag<Params extends ParamListBase> = Omit<NativeStackTypeBag<Params>, 'ScreenOptions'> & {
-  ScreenOptions: Bare & Pick<NativeStackNavigationOptions, 'orientation'>;
+  ScreenOptions: WithoutHeader & Pick<NativeStackNavigationOptions, 'orientation'>;
 };
 type TabBag<Params extends ParamListBase> = Omit<BottomTabTypeBag<Params>, 'ScreenOptions'> & {
-  ScreenOptions: Bare & Pick<BottomTabNavigationOptions, 'tabBarPosition'>;
+  ScreenOptions: WithoutHeader & Pick<BottomTabNavigationOptions, 'tabBarPosition'>;
 };
 
-/** What a bar to choose pages by is drawn with. */
+/** Props of a tab bar. */
 export interface PageBarProps {
   state: TabNavigationState<ParamListBase>;
   navigation: { navigate: (name: string, params?: object) => void };
   insets: EdgeInsets;
 }
 
-/** Pages that lie one on another. */
+/** A stack of pages. */
 export const createPageStack = <Params extends ParamListBase>() =>
   createNativeStackNavigator<Params, undefined, StackBag<Params>>();
 
-/** Pages side by side, which stay as they are left, and a bar to choose by. */
+/** Pages with a tab bar, which keep their state while hidden. */
 export const createPageTabs = <Params extends ParamListBase>() =>
   createBottomTabNavigator<Params, undefined, TabBag<Params>>();

@@ -16,8 +16,8 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PageBarProps } from './pageNavigators';
 
-// Browsers have no way between pages that could be imitated: a page is shown or not. The libraries' own views for browsers
-// bring headers, search fields and badges that no page here has, an eighth of all that the first one would wait for.
+// A minimal implementation without transitions. The libraries' own views for browsers include unused headers, search fields and
+// badges, and would increase the first page's code by an eighth.
 
 type Options<State extends NavigationState, ScreenOptions extends object> = DefaultNavigatorOptions<
   ParamListBase,
@@ -28,10 +28,7 @@ type Options<State extends NavigationState, ScreenOptions extends object> = Defa
   unknown
 >;
 
-/**
- * Keeps its size, so that lists stay as long as they are and where they are: without one, they draw all their rows. Nobody
- * sees or reaches what is in it.
- */
+/** Hidden pages keep their size: without one, lists would render all rows and lose their scroll position. */
 const hidden = { visibility: 'hidden' } as ViewStyle;
 
 const Page = ({ isShown, children }: { isShown: boolean; children: ReactNode }) => {
@@ -67,20 +64,20 @@ interface TabsProps
 const PageTabs = ({ tabBar, ...options }: TabsProps) => {
   const { state, descriptors, navigation, render } = useNavigationBuilder(TabRouter, options);
   const insets = useSafeAreaInsets();
-  const shown = state.routes[state.index]?.key ?? '';
-  // A page comes with its first visit.
-  const [visited, setVisited] = useState([shown]);
-  if (!visited.includes(shown)) setVisited([...visited, shown]);
-  const isBarAbove = descriptors[shown]?.options.tabBarPosition === 'top';
+  const currentKey = state.routes[state.index]?.key ?? '';
+  // Pages are mounted when they are first opened.
+  const [visited, setVisited] = useState([currentKey]);
+  if (!visited.includes(currentKey)) setVisited([...visited, currentKey]);
+  const isBarAbove = descriptors[currentKey]?.options.tabBarPosition === 'top';
   return render(
-    // Also where the bar stands below, it comes first: whoever goes by keyboard would have to pass all of a long page.
+    // The tab bar comes first in the document even if it is at the bottom, so that keyboard users reach it before a long page.
     <View style={[styles.place, !isBarAbove && styles.turned]}>
       {tabBar({ state, navigation, insets })}
       <View style={styles.pages}>
         {state.routes
           .filter(({ key }) => visited.includes(key))
           .map(({ key }) => (
-            <Page key={key} isShown={key === shown}>
+            <Page key={key} isShown={key === currentKey}>
               {descriptors[key]?.render()}
             </Page>
           ))}

@@ -2,32 +2,32 @@ import { Dimensions, type ScaledSize } from 'react-native';
 import { widestApp } from './widestApp';
 
 /**
- * On a wide screen the app is as wide as a phone. Whoever asks for the width of the screen is told that of the app, libraries
- * too: this is the first to hear of each change, and what it changes there is what all others read.
+ * On wide screens, the app is as wide as a phone. Overrides the window's width for all code, including libraries. This listener
+ * must be the first, as later ones read the changed object.
  */
-let most = widestApp;
+let maxAppWidth = widestApp;
 let screen = 0;
-const fit = ({ window }: { window: ScaledSize }) => {
+const limitWidth = ({ window }: { window: ScaledSize }) => {
   screen = window.width;
-  // A phone on its side isn't wide: until it has turned back, its pages would stand in a strip in the middle.
-  if (window.height > widestApp) window.width = Math.min(screen, most);
+  // Phones in landscape keep their full width.
+  if (window.height > widestApp) window.width = Math.min(screen, maxAppWidth);
 };
-fit({ window: Dimensions.get('window') });
-Dimensions.addEventListener('change', fit);
+limitWidth({ window: Dimensions.get('window') });
+Dimensions.addEventListener('change', limitWidth);
 
-const allow = (width: number) => {
-  most = width;
+const setMaxWidth = (width: number) => {
+  maxAppWidth = width;
   Dimensions.set({
     window: { ...Dimensions.get('window'), width: screen },
     screen: Dimensions.get('screen'),
   });
 };
 
-/** Gives the app the whole screen, until it is told to end that. */
+/** Lets the app use the whole screen. Returns a function that restores the width. */
 export const fillScreen = () => {
-  allow(Infinity);
-  return () => allow(widestApp);
+  setMaxWidth(Infinity);
+  return () => setMaxWidth(widestApp);
 };
 
-/** Where the app begins, from the left of the screen. */
+/** Distance between the left edges of the screen and the app. */
 export const leftOfApp = () => (screen - Dimensions.get('window').width) / 2;

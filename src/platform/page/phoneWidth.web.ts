@@ -1,11 +1,11 @@
 /**
- * In a wide window the app is as wide as a phone: `index.html` says how wide. Whoever asks for the width of the screen is
- * told that of the app, libraries too. They ask for what is seen of the page, which is less once two fingers zoom in.
+ * In wide windows, `index.html` limits the app to the width of a phone. Returns that width to all code, including libraries,
+ * which read it from `visualViewport`. Divided by the zoom factor, like the original value.
  */
-const seen = globalThis.VisualViewport?.prototype;
-const { get } = (seen && Object.getOwnPropertyDescriptor(seen, 'width')) ?? {};
+const viewportPrototype = globalThis.VisualViewport?.prototype;
+const { get } = (viewportPrototype && Object.getOwnPropertyDescriptor(viewportPrototype, 'width')) ?? {};
 if (get)
-  Object.defineProperty(seen, 'width', {
+  Object.defineProperty(viewportPrototype, 'width', {
     configurable: true,
     get(this: VisualViewport): number {
       return Math.min(get.call(this), document.body.offsetWidth / this.scale);

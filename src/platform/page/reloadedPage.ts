@@ -1,2 +1,2 @@
-/** Nobody loads a page of a phone anew. */
+/** Pages on phones can't be reloaded. */
 export const leaveReloadedPage = (_onceThere?: () => void) => false;

@@ -1,7 +1,7 @@
 const isReload = () =>
   performance.getEntriesByType('navigation').some((entry) => 'type' in entry && entry.type === 'reload');
 
-/** The pages that were open when their user loaded the app anew. */
+/** History keys of the pages that were open before a reload. */
 const openBefore = new Set(
   'navigation' in globalThis && isReload()
     ? navigation
@@ -11,12 +11,15 @@ const openBefore = new Set(
     : [],
 );
 
-/** The app has forgotten what lay below a page that was loaded anew, but the browser knows. Says whether there is a way back. */
+/**
+ * After a reload, the app's navigation has lost the pages below, but the browser's history still has them. Goes back in the
+ * browser, and returns whether it could.
+ */
 export const leaveReloadedPage = (onceThere = () => {}) => {
   if (!openBefore.size) return false;
   const { currentEntry, canGoBack } = navigation;
   if (!currentEntry || !canGoBack || !openBefore.has(currentEntry.key)) return false;
-  // After the router, which has listened for longer, has read the address.
+  // Runs after the router's own listener.
   window.addEventListener('popstate', onceThere, { once: true });
   navigation.back();
   return true;

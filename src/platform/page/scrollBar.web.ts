@@ -1,8 +1,8 @@
 import { canScroll } from './browserScroll';
 
-/** Milliseconds that it stays after the last move. */
-const stay = 1000;
-const shortest = 32;
+/** Milliseconds before the bar disappears. */
+const hideDelay = 1000;
+const minLength = 32;
 const gap = 2;
 
 const isScrolled = (view: Element) =>
@@ -14,80 +14,80 @@ const scrolledAround = (target: EventTarget | null) => {
   return view;
 };
 
-/** How long the bar is, how far it can go, and how far the view does meanwhile. */
+/** Length of the bar, and maximum offsets of the bar and the view. */
 const measure = ({ clientHeight, scrollHeight }: Element) => {
-  const length = Math.max(shortest, clientHeight ** 2 / scrollHeight);
+  const length = Math.max(minLength, clientHeight ** 2 / scrollHeight);
   return { length, way: clientHeight - length - 2 * gap, hidden: scrollHeight - clientHeight };
 };
 
 /**
- * The bars of many desks take 15 pixels off whatever scrolls. `index.html` hides them there, and one bar lies over what the
- * mouse is on or what has just moved, as on phones. It can be dragged.
+ * Desktop scroll bars reduce the width of views by up to 15 pixels. `index.html` hides them, and this draws a single bar above
+ * the view under the pointer, which can be dragged.
  */
-const drawBar = () => {
+const createScrollBar = () => {
   const bar = document.createElement('div');
   bar.id = 'bar';
   bar.ariaHidden = 'true';
   let view: Element | null = null;
-  let hiding: ReturnType<typeof setTimeout> | undefined;
-  /** Where the pointer has taken hold of the bar, and how far the view was scrolled then. */
-  let held: { y: number; top: number } | undefined;
+  let hideTimer: ReturnType<typeof setTimeout> | undefined;
+  /** Start of a drag: position of the pointer and of the view. */
+  let drag: { y: number; top: number } | undefined;
 
   const hideSoon = () => {
-    clearTimeout(hiding);
-    hiding = setTimeout(() => bar.classList.remove('shown'), stay);
+    clearTimeout(hideTimer);
+    hideTimer = setTimeout(() => bar.classList.remove('shown'), hideDelay);
   };
   const show = (next: Element) => {
     view = next;
-    const { length, way, hidden } = measure(next);
+    const { length, way: barRange, hidden: scrollRange } = measure(next);
     const { top, left, right } = next.getBoundingClientRect();
     const width = bar.offsetWidth;
     const isTurned = getComputedStyle(next).direction === 'rtl';
     bar.style.height = `${length}px`;
-    bar.style.top = `${top + gap + (way * next.scrollTop) / hidden}px`;
+    bar.style.top = `${top + gap + (barRange * next.scrollTop) / scrollRange}px`;
     bar.style.left = `${isTurned ? left : right - width}px`;
     bar.classList.add('shown');
-    if (!held) hideSoon();
+    if (!drag) hideSoon();
   };
 
-  const follow = ({ target }: Event) => {
-    if (held || target === bar) return;
+  const updateView = ({ target }: Event) => {
+    if (drag || target === bar) return;
     const next = scrolledAround(target);
     if (next) show(next);
-    // A sheet that has come meanwhile lies above what the bar belongs to.
+    // A sheet may have opened above the view.
     else bar.classList.remove('shown');
   };
-  document.addEventListener('pointerover', follow, { passive: true });
+  document.addEventListener('pointerover', updateView, { passive: true });
   document.addEventListener(
     'scroll',
     ({ target }) => {
-      if (!(target instanceof Element) || !(held ? target === view : isScrolled(target))) return;
-      // Once the list itself has looked where it stands: it would have the browser lay out the bar first.
+      if (!(target instanceof Element) || !(drag ? target === view : isScrolled(target))) return;
+      // Wait until the list has read its layout, which would otherwise be calculated twice.
       requestAnimationFrame(() => show(target));
     },
     { capture: true, passive: true },
   );
 
-  bar.addEventListener('pointerenter', () => clearTimeout(hiding));
+  bar.addEventListener('pointerenter', () => clearTimeout(hideTimer));
   bar.addEventListener('pointerleave', hideSoon);
   bar.addEventListener('pointerdown', (event) => {
-    // The keyboard stays where it is.
+    // Keeps the keyboard focus.
     event.preventDefault();
     bar.setPointerCapture(event.pointerId);
-    held = { y: event.clientY, top: view?.scrollTop ?? 0 };
+    drag = { y: event.clientY, top: view?.scrollTop ?? 0 };
   });
   bar.addEventListener('pointermove', ({ clientY }) => {
-    if (!held || !view) return;
-    const { way, hidden } = measure(view);
-    view.scrollTop = held.top + ((clientY - held.y) * hidden) / way;
+    if (!drag || !view) return;
+    const { way: barRange, hidden: scrollRange } = measure(view);
+    view.scrollTop = drag.top + ((clientY - drag.y) * scrollRange) / barRange;
   });
   bar.addEventListener('lostpointercapture', () => {
-    held = undefined;
+    drag = undefined;
     hideSoon();
   });
   document.body.append(bar);
 };
 
-// Where there is no mouse, or where bars can't be hidden, they take no room by themselves.
+// Without a mouse, or where scroll bars can't be hidden, they don't take up space.
 const isNeeded = () => matchMedia('(hover: hover)').matches && CSS.supports('selector(::-webkit-scrollbar)');
-if (isNeeded()) drawBar();
+if (isNeeded()) createScrollBar();

@@ -13,16 +13,16 @@ beforeEach(() => {
   document.elementFromPoint = () => page;
 });
 
-test('the wheel scrolls the page from beside the app, and is left to the browser inside', () => {
-  const turnOver = (view: Element) =>
+test('the wheel scrolls the page from outside of the app, and is left to the browser inside', () => {
+  const scrollWheel = (view: Element) =>
     view.dispatchEvent(Object.assign(new Event('wheel', { bubbles: true }), { deltaY: 120, deltaMode: 0 }));
-  turnOver(document.body);
+  scrollWheel(document.body);
   expect(scrollBy).not.toHaveBeenCalled();
-  turnOver(document.documentElement);
+  scrollWheel(document.documentElement);
   expect(scrollBy).toHaveBeenCalledExactlyOnceWith({ top: 120 });
 });
 
-test('Page Down scrolls the page before it was clicked, but keeps out of a field', () => {
+test('Page Down scrolls the page before it is focused, but not while a field is', () => {
   const press = (view: Element) =>
     view.dispatchEvent(new KeyboardEvent('keydown', { key: 'PageDown', bubbles: true, cancelable: true }));
   press(document.body);

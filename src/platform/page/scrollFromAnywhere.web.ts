@@ -2,11 +2,11 @@ import { isMotionReduced } from '@/platform/device/reducedMotion.web';
 import { canScroll } from './browserScroll';
 import { focusable } from './scrollStops.web';
 
-// In a wide window, the app is a column in the middle, and its pages are scrolled instead of the document. Browsers would ignore
-// the wheel beside that column, and keys that scroll until the user has clicked into a page.
+// In wide windows, the app is a centred column with its own scrolling pages. Browsers would ignore the wheel outside of that
+// column, and scroll keys until a page is clicked.
 
-/** Pixels of a line, for mice that count in lines. */
-const line = 40;
+/** Pixels per line, for mice that report lines. */
+const lineHeight = 40;
 
 const isScrollable = (view: Element) => view.clientHeight > 0 && canScroll(view, 'down');
 
@@ -16,21 +16,21 @@ const scrollableAround = (start: Element | null) => {
   return view;
 };
 
-/** The front page or sheet, looked for in the middle of the app. */
+/** The visible page or sheet, found at the centre of the app. */
 const scrolledPage = () => {
   const { left, width, top, height } = document.body.getBoundingClientRect();
   return scrollableAround(document.elementFromPoint(left + width / 2, top + height / 2));
 };
 
-const followWheel = ({ target, deltaY, deltaMode, ctrlKey }: WheelEvent) => {
-  // With Ctrl, the wheel zooms.
+const handleWheel = ({ target, deltaY, deltaMode, ctrlKey }: WheelEvent) => {
+  // Ctrl and wheel zoom.
   if (target !== document.documentElement || ctrlKey) return;
   const page = scrolledPage();
-  const unit = [1, line, page?.clientHeight ?? 0][deltaMode] ?? 1;
+  const unit = [1, lineHeight, page?.clientHeight ?? 0][deltaMode] ?? 1;
   page?.scrollBy({ top: deltaY * unit });
 };
 
-/** How far a key scrolls, in pixels. Undefined for all other keys. */
+/** Pixels to scroll for a key. Undefined for others. */
 const distanceOf = ({ key, shiftKey }: KeyboardEvent, { clientHeight, scrollHeight }: Element) => {
   const step = clientHeight * 0.9;
   const distances: Partial<Record<string, number>> = {
@@ -39,16 +39,16 @@ const distanceOf = ({ key, shiftKey }: KeyboardEvent, { clientHeight, scrollHeig
     ' ': shiftKey ? -step : step,
     End: scrollHeight,
     Home: -scrollHeight,
-    ArrowDown: line,
-    ArrowUp: -line,
+    ArrowDown: lineHeight,
+    ArrowUp: -lineHeight,
   };
   return distances[key];
 };
 
-const followKey = (event: KeyboardEvent) => {
+const handleKey = (event: KeyboardEvent) => {
   if (event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey) return;
   const { activeElement } = document;
-  // What has the focus handles its own keys.
+  // The focused element handles its own keys.
   if (activeElement?.matches(focusable) || scrollableAround(activeElement)) return;
   const page = scrolledPage();
   const top = page ? distanceOf(event, page) : undefined;
@@ -57,5 +57,5 @@ const followKey = (event: KeyboardEvent) => {
   page?.scrollBy({ top, behavior: isMotionReduced ? 'auto' : 'smooth' });
 };
 
-globalThis.window?.addEventListener('wheel', followWheel, { passive: true });
-globalThis.window?.addEventListener('keydown', followKey);
+globalThis.window?.addEventListener('wheel', handleWheel, { passive: true });
+globalThis.window?.addEventListener('keydown', handleKey);

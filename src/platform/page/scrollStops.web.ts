@@ -1,9 +1,9 @@
 import { canScroll } from './browserScroll';
 
-/** What the keyboard stops at. */
+/** Selector of elements that the Tab key can focus. */
 export const focusable = 'a[href], button, input, textarea, select, [tabindex]:not([tabindex="-1"])';
 
-// Keys scroll what has the keyboard. A text without a button in it would stay as it is: not every browser stops there.
+// Scroll keys require focus, and not all browsers focus scrollable views without controls. Makes these focusable.
 globalThis.window?.addEventListener(
   'keydown',
   ({ key }) => {

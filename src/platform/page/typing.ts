@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 
-/** Whether something is being typed just now. */
+/** Whether the keyboard is open. */
 export const isTyping = () => Keyboard.isVisible();
 
-/** For what fills a field while that is being typed into: a press leaves the keyboard where it is. */
+/** Props for buttons that fill the focused field: pressing them keeps the keyboard open. */
 export const keepsTyping = {};

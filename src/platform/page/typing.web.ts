@@ -1,4 +1,4 @@
-/** A browser tells nothing of a keyboard on the glass, and a real one is never hidden: a field has the focus. */
+/** Browsers don't report the on-screen keyboard, so checks for a focused text field. */
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
 export const keepsTyping = { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() };

@@ -1,5 +1,5 @@
-/** What marks the one thing to do next. Phones have no Enter key that would look for it. */
+/** Props that mark the primary button. Only needed in browsers. */
 export const wayOn = {};
 
-/** Does what comes next after a field that its user is done with. */
+/** Continues after a completed field. Only needed in browsers. */
 export const goOn = () => {};

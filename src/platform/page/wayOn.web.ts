@@ -1,33 +1,31 @@
-/** Marks the primary button of a page or sheet. */
+/** Props that mark the primary button of a page or sheet. */
 export const wayOn = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
 
 const topOf = (view: Element) => view.getBoundingClientRect().top;
 
-/** The first result of a search. The row of the search field has buttons, too. */
-const firstAnswer = (search: HTMLInputElement) => {
+/** The first search result. Skips buttons next to the search field. */
+const findFirstResult = (search: HTMLInputElement) => {
   const bar = search.parentElement?.parentElement;
-  const found = [...document.querySelectorAll<HTMLElement>('[role=button]')].filter(
+  const results = [...document.querySelectorAll<HTMLElement>('[role=button]')].filter(
     (button) =>
       !bar?.contains(button) &&
       dialogOf(button) === dialogOf(search) &&
       !button.closest('[aria-hidden=true]') &&
       (search.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
-  // Lists recycle their rows, so their order in the document isn't the one on screen.
-  return found.toSorted((one, other) => topOf(one) - topOf(other))[0];
+  // Lists recycle their rows, so the order in the document differs from the visible one.
+  return results.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
-/**
- * Presses the primary button below the focused field, on its page or in its sheet. After a number, it only moves the focus there.
- */
+/** Presses the primary button after the focused field, on the same page or sheet. After number fields, only focuses it. */
 export const goOn = () => {
   const field = document.activeElement;
   if (!field) return;
-  // Results are shown while the user types.
+  // Results are updated while typing.
   if (field instanceof HTMLInputElement && field.matches('[role=searchbox]')) {
-    if (field.value) firstAnswer(field)?.focus();
+    if (field.value) findFirstResult(field)?.focus();
     return;
   }
   const next = [...document.querySelectorAll<HTMLElement>('[data-way-on]')].find(
@@ -36,7 +34,7 @@ export const goOn = () => {
       !button.closest('[aria-hidden=true]') &&
       (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
   );
-  // Most buttons below an amount or a price move money, and Enter after a number doesn't confirm that.
+  // Buttons after an amount or a price mostly move funds, so Enter alone must not press them.
   const isNumber = field.matches(
     '[inputmode=decimal], [inputmode=numeric]:not([autocomplete=one-time-code])',
   );
@@ -44,26 +42,26 @@ export const goOn = () => {
   else next?.click();
 };
 
-/** A press that a field refuses leads there: whoever has a keyboard types at once. */
-const leadToRefusal = (button: Element, looks = 10) => {
+/** Focuses the first invalid field after the primary button was pressed. */
+const focusInvalidField = (button: Element, attempts = 10) => {
   const { activeElement } = document;
-  // A busy button has lost the keyboard until it is free again.
-  if (!looks || (activeElement !== button && activeElement !== document.body)) return;
-  const refused = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find(
+  // A disabled button has lost the focus until it is enabled again.
+  if (!attempts || (activeElement !== button && activeElement !== document.body)) return;
+  const invalidField = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find(
     (field) => dialogOf(field) === dialogOf(button) && !field.closest('[aria-hidden=true]'),
   );
-  if (activeElement === button && refused) refused.focus();
-  else setTimeout(() => leadToRefusal(button, looks - 1), 50);
+  if (activeElement === button && invalidField) invalidField.focus();
+  else setTimeout(() => focusInvalidField(button, attempts - 1), 50);
 };
-const followPress = ({ target }: Event) => {
+const handleClick = ({ target }: Event) => {
   const button = target instanceof Element && target.closest('[data-way-on]');
-  // The refusal comes with the next drawing.
-  if (button && matchMedia('(hover: hover)').matches) setTimeout(() => leadToRefusal(button), 50);
+  // Errors appear with the next render. Only for devices with a mouse, as focusing a field opens the keyboard on phones.
+  if (button && matchMedia('(hover: hover)').matches) setTimeout(() => focusInvalidField(button), 50);
 };
-// Buttons keep their presses to themselves.
-globalThis.document?.addEventListener('click', followPress, true);
+// Capture phase, as buttons stop the propagation.
+globalThis.document?.addEventListener('click', handleClick, true);
 
-// A key that is held down is one press: its repeats would answer the question that has just come.
+// Ignores repeats of a held Enter key, which could confirm a dialog that has just opened.
 globalThis.window?.addEventListener(
   'keydown',
   (event) => {

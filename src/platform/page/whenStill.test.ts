@@ -4,25 +4,25 @@ import { whenStill } from './whenStill';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Rows that come one after the other, each gone again after a while. */
-const scroll = (rows: number, gap: number, stay: number) => {
-  const seen: number[] = [];
+/** Simulates scrolling rows, each of which is removed after a while. */
+const scroll = (rows: number, gap: number, visibleTime: number) => {
+  const completed: number[] = [];
   for (let row = 0; row < rows; row += 1) {
-    const callOff = whenStill(() => seen.push(row));
-    setTimeout(callOff, stay);
+    const cancel = whenStill(() => completed.push(row));
+    setTimeout(cancel, visibleTime);
     vi.advanceTimersByTime(gap);
   }
-  return seen;
+  return completed;
 };
 
-test('a fast list asks for nothing until it stands still, and then for all at once', () => {
-  const seen = scroll(100, 20, 300);
-  expect(seen).toEqual([]);
+test('runs tasks only when a fast list stops, and then together', () => {
+  const completed = scroll(100, 20, 300);
+  expect(completed).toEqual([]);
   vi.advanceTimersByTime(80);
-  expect(seen.at(-1)).toBe(99);
-  expect(seen.length).toBeLessThan(20);
+  expect(completed.at(-1)).toBe(99);
+  expect(completed.length).toBeLessThan(20);
 });
 
-test('what stays under a finger that never rests is asked for all the same', () => {
+test('runs tasks of rows that stay visible during continuous scrolling', () => {
   expect(scroll(100, 20, 1500).length).toBeGreaterThan(40);
 });

@@ -1,40 +1,43 @@
-/** How long a list has to rest before it stands still, or moves slowly enough to be read. */
-const stillness = 80;
-/** While somebody scrolls without a stop, what has stayed on the screen for so long is run all the same. */
+/** Milliseconds without new rows until a list counts as still. */
+const idleTime = 80;
+/** Milliseconds after which tasks run even during continuous scrolling. */
 const maxWait = 500;
 
-const step = 20;
-/** A clock in milliseconds that stands still while the phone draws: on slow phones, too, a list that flies past isn't still. */
+const interval = 20;
+/**
+ * Milliseconds, measured by timers, which pause while the app renders. On slow phones, a fast list would otherwise count as
+ * still.
+ */
 let now = 0;
 let lastAsked = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** What is to be run, and since when it waits. */
-const waiting = new Map<() => void, number>();
+/** Pending tasks and the times when they were added. */
+const pendingTasks = new Map<() => void, number>();
 
-const goOn = () => {
-  timer ??= setTimeout(pass, step);
+const schedule = () => {
+  timer ??= setTimeout(tick, interval);
 };
 
-const pass = () => {
+const tick = () => {
   timer = undefined;
-  now += step;
-  const waits = Array.from(waiting.values(), (asked) => now - asked);
-  // What has waited for half of that runs along with the others: few questions cost less than many.
+  now += interval;
+  const waits = Array.from(pendingTasks.values(), (addedAt) => now - addedAt);
+  // Also run tasks that have waited half as long, as fewer batches are more efficient.
   const longEnough = Math.max(0, ...waits) >= maxWait ? maxWait / 2 : Infinity;
-  const isStill = now - lastAsked >= stillness;
-  const due = [...waiting].filter(([, asked]) => isStill || now - asked >= longEnough);
-  for (const [task] of due) waiting.delete(task);
-  if (waiting.size) goOn();
+  const isStill = now - lastAsked >= idleTime;
+  const due = [...pendingTasks].filter(([, addedAt]) => isStill || now - addedAt >= longEnough);
+  for (const [task] of due) pendingTasks.delete(task);
+  if (pendingTasks.size) schedule();
   for (const [task] of due) task();
 };
 
 /**
- * Runs what rows want for themselves once no further row has come for a moment, all in one go. A list hands its rows from
- * one thing to the next while it scrolls: what is gone again has not been looked at. Gives the way to call it off.
+ * Runs tasks of list rows in one batch when no new rows have appeared for a moment. Rows that disappear while scrolling should
+ * cancel theirs with the returned function.
  */
 export const whenStill = (task: () => void): (() => void) => {
   lastAsked = now;
-  waiting.set(task, now);
-  goOn();
-  return () => waiting.delete(task);
+  pendingTasks.set(task, now);
+  schedule();
+  return () => pendingTasks.delete(task);
 };

@@ -2,6 +2,6 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { widestApp } from './widestApp';
 
-test('the app is as wide in browsers as on tablets', () => {
+test('browsers and tablets use the same maximum width', () => {
   expect(readFileSync('index.html', 'utf8')).toContain(`max-width: ${widestApp}px;`);
 });

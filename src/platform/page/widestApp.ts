@@ -1,2 +1,2 @@
-/** The app is as wide as a phone, wherever it runs. `index.html` says the same to browsers before the app is there. */
+/** Maximum width of the app in pixels. `index.html` has the same value. */
 export const widestApp = 480;

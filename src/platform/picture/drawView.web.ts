@@ -3,19 +3,22 @@ import { domToJpeg } from 'modern-screenshot';
 interface Size {
   width: number;
   height: number;
-  /** Of its file. */
+  /** File name. */
   name?: string;
 }
 
-/** Browsers tell how a text with a limited number of lines is laid out, but don't take that back: it would be cut without "…". */
+/**
+ * Browsers report another `display` value for texts with a line limit than they accept. Restores it, as the text would otherwise
+ * be cut off without "…".
+ */
 const limitLines = (copy: Node) => {
   if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box';
 };
 
-/** A view as a picture, which its address holds. `size` is the view's own, also where it is shown smaller. */
+/** Renders a view as a JPEG, and returns it as data URL. `size` is the view's actual size, even if it is displayed smaller. */
 export const drawView = async (view: unknown, { name, ...size }: Size): Promise<string> => {
   if (!(view instanceof HTMLElement)) throw new TypeError('Only what stands on the page can be drawn');
   const address = await domToJpeg(view, { ...size, scale: 3, quality: 1, onCloneEachNode: limitLines });
-  // Its address names it, as that of a file does.
+  // Adds the file name to the data URL, from which `savePicture` reads it.
   return name === undefined ? address : address.replace(';', `;name=${name};`);
 };

@@ -3,12 +3,12 @@ import { Image } from 'expo-image';
 export interface PictureProps {
   uri: string;
   side: number;
-  /** Behind the picture, and while it is on its way. */
+  /** Background, also visible while the picture loads. */
   color: string;
   onError: () => void;
 }
 
-/** A round picture beside its name, which says all: screen readers pass it over. */
+/** A round picture. Hidden from screen readers, as its name is next to it. */
 export const Picture = ({ uri, side, color, onError }: PictureProps) => (
   <Image
     source={uri}

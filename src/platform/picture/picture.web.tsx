@@ -2,23 +2,23 @@ import { useEffect, useState } from 'react';
 import { whenStill } from '@/platform/page/whenStill';
 import type { PictureProps } from './picture';
 
-/** The addresses of pictures that were shown before: browsers have these at hand. */
+/** Pictures that were loaded before and are cached by the browser. */
 const fetched = new Set<string>();
 
 /**
- * The address to draw; nothing while the list moves too quickly to be read. To fetch pictures that have gone from the screen
- * before they arrive costs a browser more than all else in their rows.
+ * Delays the address while a list scrolls fast. Loading pictures that disappear immediately would take more time than rendering
+ * all rows.
  */
 const useStillAddress = (uri: string): string | undefined => {
-  const [still, setStill] = useState(uri);
-  const isMoving = still !== uri && !fetched.has(uri);
+  const [settledUri, setStill] = useState(uri);
+  const isMoving = settledUri !== uri && !fetched.has(uri);
   useEffect(() => (isMoving ? whenStill(() => setStill(uri)) : undefined), [isMoving, uri]);
   return isMoving ? undefined : uri;
 };
 
 /**
- * Lists draw hundreds of them while they scroll: one plain element each. Another picture gets another element, or the
- * last one would stay until it has arrived.
+ * A plain element, as lists render hundreds of pictures while scrolling. The key creates a new element for each picture, which
+ * would otherwise show the previous one until loaded.
  */
 export const Picture = ({ uri, side, color, onError }: PictureProps) => (
   <img

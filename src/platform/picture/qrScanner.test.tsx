@@ -12,7 +12,7 @@ vi.mock('expo-camera', () => ({
   useCameraPermissions: () => [phone.permission, phone.request, phone.read],
 }));
 
-test('whom the phone asks no more about the camera is led to its settings, and what they allow there counts', () => {
+test("opens the settings if the camera permission can't be requested again, and reads it afterwards", () => {
   const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
   const { result, rerender } = renderHook(useCameraAccess);
   expect(phone.request).toHaveBeenCalledOnce();

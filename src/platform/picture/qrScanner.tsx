@@ -4,33 +4,33 @@ import { AppState, StyleSheet } from 'react-native';
 import { openAppSettings } from '@/platform/device/appSettings';
 
 export interface QrCameraProps {
-  /** Reads nothing while something else is in front. */
+  /** Stops reading while another page or dialog is open. */
   isPaused: boolean;
   onRead: (text: string) => void;
 }
 
 /**
- * Whether the camera may be used; nothing until that is known. The user is asked once by itself, then by `ask`. Whom the
- * phone asks no more is led to its settings.
+ * Camera permission, undefined while loading. Requests it once automatically, then by `requestAccess`. If it can't be requested
+ * again, `requestAccess` opens the settings.
  */
-export const useCameraAccess = (): [isAllowed: boolean | undefined, ask: () => void] => {
+export const useCameraAccess = (): [isAllowed: boolean | undefined, requestAccess: () => void] => {
   const [permission, request, read] = useCameraPermissions();
   const isNew = permission !== null && !permission.granted && permission.canAskAgain;
-  const ask = () => (permission?.canAskAgain === false ? openAppSettings() : void request());
-  const askFirst = useEffectEvent(ask);
+  const requestAccess = () => (permission?.canAskAgain === false ? openAppSettings() : void request());
+  const askFirst = useEffectEvent(requestAccess);
   useEffect(() => {
     if (isNew) askFirst();
   }, [isNew]);
   useEffect(() => {
-    const listening = AppState.addEventListener('change', (state) => {
+    const subscription = AppState.addEventListener('change', (state) => {
       if (state === 'active') void read();
     });
-    return () => listening.remove();
+    return () => subscription.remove();
   }, [read]);
-  return [permission?.granted, ask];
+  return [permission?.granted, requestAccess];
 };
 
-/** What the camera sees, and the codes in it. */
+/** Camera view that reads QR codes. */
 export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => (
   <CameraView
     style={StyleSheet.absoluteFill}
@@ -40,6 +40,6 @@ export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => (
   />
 );
 
-/** The text of the code in a picture; nothing when there is none. */
+/** Reads a QR code from a picture. Undefined if there is none. */
 export const readQrPicture = async (path: string): Promise<string | undefined> =>
   (await scanFromURLAsync(path, ['qr']))[0]?.data;

@@ -2,15 +2,15 @@ import jsQR from 'jsqr';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { QrCameraProps } from './qrScanner';
 
-/** Milliseconds between two looks at the camera's picture. */
-const pace = 150;
-/** Larger pictures only take longer. */
-const longestSide = 1024;
+/** Milliseconds between two scans. */
+const scanInterval = 150;
+/** Larger pictures are scaled down, as they take longer to read. */
+const maxSide = 1024;
 
 const openCamera = () => navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } });
 const close = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop());
 
-/** Whether the user lets the page see; never where there is no camera. */
+/** Whether the user permits the camera. False if there is none. */
 const askForCamera = async (): Promise<boolean> => {
   try {
     close(await openCamera());
@@ -27,7 +27,7 @@ export const useCameraAccess = (): [isAllowed: boolean | undefined, ask: () => v
 };
 
 const readCode = (picture: CanvasImageSource, width: number, height: number): string | undefined => {
-  const scale = Math.min(1, longestSide / Math.max(width, height));
+  const scale = Math.min(1, maxSide / Math.max(width, height));
   const size = { width: Math.round(width * scale), height: Math.round(height * scale) };
   if (!size.width || !size.height) return undefined;
   const context = Object.assign(document.createElement('canvas'), size).getContext('2d');
@@ -43,10 +43,10 @@ export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
   useEffect(() => {
     if (isPaused) return undefined;
     let stream: MediaStream | undefined;
-    let isOver = false;
+    let isCancelled = false;
     const start = async () => {
       const opened = await openCamera();
-      if (isOver) {
+      if (isCancelled) {
         close(opened);
         return;
       }
@@ -54,14 +54,14 @@ export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
       if (video.current) video.current.srcObject = opened;
     };
     start().catch(() => undefined);
-    const looking = setInterval(() => {
-      const shown = video.current;
-      const text = shown && readCode(shown, shown.videoWidth, shown.videoHeight);
+    const scanTimer = setInterval(() => {
+      const videoElement = video.current;
+      const text = videoElement && readCode(videoElement, videoElement.videoWidth, videoElement.videoHeight);
       if (text) tell(text);
-    }, pace);
+    }, scanInterval);
     return () => {
-      isOver = true;
-      clearInterval(looking);
+      isCancelled = true;
+      clearInterval(scanTimer);
       if (stream) close(stream);
     };
   }, [isPaused]);

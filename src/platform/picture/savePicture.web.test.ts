@@ -4,7 +4,7 @@ import { savePicture } from './savePicture.web';
 test.each([
   ['data:image/jpeg;name=s61x_1798441950501;base64,AAAA', 's61x_1798441950501.jpg'],
   ['data:image/jpeg;base64,AAAA', 'velkor.jpg'],
-])('%s is saved as %s', async (address, name) => {
+])('saves %s as %s', async (address, name) => {
   const names: string[] = [];
   vi.stubGlobal('document', {
     createElement: () => ({

@@ -1,4 +1,4 @@
-/** Hands a picture to the user, as a download. */
+/** Downloads a picture. */
 export const savePicture = async (address: string): Promise<boolean> => {
   const link = document.createElement('a');
   link.href = address;

@@ -1,4 +1,4 @@
-/** What stands before an Ed25519 key to say what it is. */
+/** Prefix of an Ed25519 public key in the SPKI format. */
 const header = '302a300506032b6570032100';
 
 const load = async (seed: string) => {
@@ -6,7 +6,7 @@ const load = async (seed: string) => {
   return { ed25519: pki.ed25519, util, seed: util.binary.raw.decode(util.decode64(seed)) };
 };
 
-/** The public key that belongs to 32 secret bytes, written in Base64 like the secret. */
+/** Derives the public key from a 32-byte secret. Both are Base64. */
 export const publicKeyOf = async (secret: string): Promise<string> => {
   const { ed25519, util, seed } = await load(secret);
   const { publicKey } = ed25519.generateKeyPair({ seed });

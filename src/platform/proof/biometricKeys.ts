@@ -12,9 +12,9 @@ import { publicKeyOf, signWith } from './biometricKeyPair';
 
 export interface SensorCheck {
   available: boolean;
-  /** "FaceID", "TouchID" or the system's other kinds. */
+  /** "FaceID", "TouchID" or another type. */
   biometryType?: string;
-  /** Why it is not available. */
+  /** Why the sensor isn't available. */
   error?: string;
 }
 
@@ -25,27 +25,27 @@ interface SignatureRequest {
   useDeviceCredentialsOnly: boolean;
 }
 
-/** The key pair of this phone, which signs only after the user has shown a face, a finger or the passcode. */
+/** The device's key pair. Signing requires the user's face, fingerprint or passcode. */
 export interface BiometricKeys {
-  /** True in builds for developers, where a browser plays a phone. */
+  /** Simulated in a browser, for development builds only. */
   isLent?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
-  /** Android has the user confirm that, too. */
+  /** On Android, the user must confirm this. */
   createKeys: (options: {
     promptMessage?: string;
     useDeviceCredentialsOnly: boolean;
   }) => Promise<{ publicKey: string }>;
   createSignature: (request: SignatureRequest) => Promise<{ success: boolean; signature?: string }>;
   deleteKeys: () => Promise<{ keysDeleted: boolean }>;
-  /** The public key, as the app has stored it; empty when there is none. */
+  /** The stored public key. Empty if there is none. */
   getBiometricKey: () => Promise<string>;
   saveBiometricKey: (publicKey: string) => Promise<void>;
 }
 
 const secretName = 'biometric_key';
-/** Whether there is a secret can't be asked without a prompt, so a mark tells it. */
-const markName = 'biometric_key_exists';
+/** Reading the secret opens a prompt, so its existence is stored separately. */
+const existsKey = 'biometric_key_exists';
 const publicName = 'biometric_public_key';
 
 const kindOf = (types: Sensor.AuthenticationType[]) => {
@@ -53,16 +53,16 @@ const kindOf = (types: Sensor.AuthenticationType[]) => {
   return types.includes(Sensor.AuthenticationType.FACIAL_RECOGNITION) ? 'FaceID' : 'TouchID';
 };
 
-/** Android 9 and 10 can't ask for a strong face or finger or else the passcode: there a weak one has to do. */
+/** Android 9 and 10 can't combine strong biometrics with a passcode, so weak biometrics are accepted there. */
 const knowsStrongOrPasscode = Platform.OS !== 'android' || Number(Platform.Version) > 29;
 
-const guard = (isForPasscode: boolean, authenticationPrompt?: string) => ({
+const protectionFor = (isForPasscode: boolean, authenticationPrompt?: string) => ({
   requireAuthentication: !isForPasscode,
   authenticationPrompt,
   keychainAccessible: WHEN_PASSCODE_SET_THIS_DEVICE_ONLY,
 });
 
-/** The secret, which the system hands out only to its user; nothing when the user would not. */
+/** Reads the secret after the user has confirmed. Undefined if the user cancels. */
 const unlockSecret = async ({
   promptMessage,
   cancelButtonText,
@@ -78,7 +78,7 @@ const unlockSecret = async ({
     if (!answer.success) throw new Error(answer.error);
   }
   try {
-    const secret = await getItemAsync(secretName, guard(useDeviceCredentialsOnly, promptMessage));
+    const secret = await getItemAsync(secretName, protectionFor(useDeviceCredentialsOnly, promptMessage));
     if (secret === null) throw new Error('Key permanently invalidated');
     return secret;
   } catch (error) {
@@ -96,28 +96,28 @@ export const biometricKeys: BiometricKeys = {
     if (allowDeviceCredentials && level !== Sensor.SecurityLevel.NONE)
       return { available: true, biometryType };
     if (!(await Sensor.hasHardwareAsync())) {
-      // An iPhone hides its sensor from an app that its user has refused, and still names the kind.
+      // iPhones hide the sensor if the user has denied access, but still report its type.
       if (Platform.OS === 'ios' && kinds.length > 0)
         return refuse('User has denied the use of biometry for this app');
       return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
     }
     if (level === Sensor.SecurityLevel.BIOMETRIC_STRONG) return { available: true, biometryType };
     const isEnrolled = await Sensor.isEnrolledAsync();
-    // After too many wrong tries only the passcode opens an iPhone.
+    // After too many failed attempts, iPhones require the passcode.
     if (Platform.OS === 'ios' && isEnrolled) return refuse('Biometry is locked out');
-    // Android unlocks no key for a face that a simple camera has recognised: that takes a finger.
+    // Android doesn't unlock keys by simple face recognition, only by fingerprint.
     if (isEnrolled && !kinds.includes(Sensor.AuthenticationType.FINGERPRINT))
       return refuse('BIOMETRIC_ERROR_NO_HARDWARE');
     return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');
   },
-  biometricKeysExist: async () => ({ keysExist: keyValueStore.get(markName) !== undefined }),
+  biometricKeysExist: async () => ({ keysExist: keyValueStore.get(existsKey) !== undefined }),
   createKeys: async ({ promptMessage, useDeviceCredentialsOnly }) => {
     const secret = btoa(String.fromCharCode(...getRandomBytes(32)));
     const publicKey = await publicKeyOf(secret);
-    // An iPhone keeps the one of an app that was deleted, and would ask for its user to change it.
+    // iPhones keep the secret after the app's deletion, and would ask the user before overwriting it.
     await deleteItemAsync(secretName);
-    await setItemAsync(secretName, secret, guard(useDeviceCredentialsOnly, promptMessage));
-    keyValueStore.set(markName, '1');
+    await setItemAsync(secretName, secret, protectionFor(useDeviceCredentialsOnly, promptMessage));
+    keyValueStore.set(existsKey, '1');
     return { publicKey };
   },
   createSignature: async (request) => {
@@ -127,7 +127,7 @@ export const biometricKeys: BiometricKeys = {
   },
   deleteKeys: async () => {
     await deleteItemAsync(secretName);
-    keyValueStore.remove(markName);
+    keyValueStore.remove(existsKey);
     keyValueStore.remove(publicName);
     return { keysDeleted: true };
   },

@@ -3,24 +3,24 @@ import { publicKeyOf, signWith } from './biometricKeyPair';
 import type { BiometricKeys } from './biometricKeys';
 
 const error = 'Browsers have no biometric keys';
-const refuse = () => Promise.reject(new Error(error));
+const reject = () => Promise.reject(new Error(error));
 
-/** A browser has no key that only its user's face or finger unlocks. */
+/** Browsers have no keys protected by biometrics. */
 const noKeys: BiometricKeys = {
   isSensorAvailable: async () => ({ available: false, error }),
   biometricKeysExist: async () => ({ keysExist: false }),
-  createKeys: refuse,
-  createSignature: refuse,
+  createKeys: reject,
+  createSignature: reject,
   deleteKeys: async () => ({ keysDeleted: false }),
   getBiometricKey: async () => '',
-  saveBiometricKey: refuse,
+  saveBiometricKey: reject,
 };
 
 const secretName = 'lent_key_secret';
 const publicName = 'lent_key_public';
 
-/** Plays a phone whose user always agrees. Its secret lies open, so no release has it. */
-const lentKeys: BiometricKeys = {
+/** Simulates a device whose user always confirms. The secret is stored unencrypted, so releases must not include this. */
+const simulatedKeys: BiometricKeys = {
   isLent: true,
   isSensorAvailable: async () => ({ available: true, biometryType: 'FaceID' }),
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(secretName) !== undefined }),
@@ -42,8 +42,8 @@ const lentKeys: BiometricKeys = {
   saveBiometricKey: async (publicKey) => keyValueStore.set(publicName, publicKey),
 };
 
-/** Builds for developers and for journeys play a phone once this mark is set in the browser's store. */
-const isLent =
+/** Development and test builds simulate a device if this key is set in the browser's storage. */
+const isSimulated =
   (__DEV__ || process.env.EXPO_PUBLIC_LENT_KEY === 'true') && keyValueStore.get('lent_key') === '1';
 
-export const biometricKeys = isLent ? lentKeys : noKeys;
+export const biometricKeys = isSimulated ? simulatedKeys : noKeys;

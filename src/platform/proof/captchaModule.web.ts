@@ -1,2 +1,2 @@
-/** Browsers have none of these services yet. */
+/** Browsers have no native captcha services. */
 export const getCaptchaModule = () => undefined;

@@ -6,13 +6,13 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 interface Props {
   siteKey: string;
   lang: string;
-  /** Shown until the widget is there. */
+  /** Shown until the widget is loaded. */
   loading: ReactElement;
   /** A token, or "cancel", "error" or "expired". */
   onMessage: (data: string) => void;
 }
 
-/** Text of ours inside a script can't end the script. */
+/** Escapes "<", so that the value can't end the script. */
 const inScript = (value: unknown) => JSON.stringify(value).replaceAll('<', String.raw`\u003c`);
 
 const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype html>
@@ -38,7 +38,7 @@ const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype htm
   document.body.append(loader);
 </script>`;
 
-/** Where the widget's script is: a setting of the build. */
+/** Address of the widget's script, from the build settings. */
 const script = process.env.EXPO_PUBLIC_HCAPTCHA_SCRIPT;
 
 const Widget = ({ siteKey, lang, loading, onMessage }: Props) => (
@@ -53,7 +53,7 @@ const Widget = ({ siteKey, lang, loading, onMessage }: Props) => (
   />
 );
 
-/** The widget of the captcha service; nothing in a build that does not know the service. */
+/** Widget of the captcha service. Undefined if the build has no address for it. */
 export const CaptchaWidget = script ? Widget : undefined;
 
 const styles = StyleSheet.create({ widget: { flex: 1, backgroundColor: 'transparent' } });

@@ -1,2 +1,2 @@
-/** Browsers would let the widget's script read our own pages. */
+/** Not available in browsers, where the widget's script could read the app's pages. */
 export const CaptchaWidget = undefined;

@@ -1,4 +1,4 @@
-/** Phones have no source of random numbers that is good enough for secrets until one is lent to them. */
+/** Polyfills the secure random source that the phones' engine lacks. */
 export const ensureRandomSource = async () => {
   if (typeof globalThis.crypto?.getRandomValues === 'function') return;
   const { getRandomValues } = await import('expo-crypto');

@@ -2,15 +2,15 @@ import { requireOptionalNativeModule } from 'expo';
 
 export interface IdentityCheckOptions {
   accessToken: string;
-  /** The language of the service's pages. */
+  /** Language of the service's pages. */
   locale: string;
   isDebug: boolean;
 }
 
 interface NativeIdentityCheck {
-  /** Opens the pages of the outside service that looks at papers and faces, and ends with what it says. */
+  /** Opens the service's pages to verify documents and face. Resolves to its result. */
   launch: (options: IdentityCheckOptions) => Promise<unknown>;
-  /** Answers `onTokenExpired`; an empty token ends the check. */
+  /** Response to `onTokenExpired`. An empty token ends the check. */
   setAccessToken: (accessToken: string) => void;
   addListener: (event: 'onTokenExpired', listener: () => void) => { remove: () => void };
 }
@@ -32,5 +32,5 @@ const installed: IdentityModule | undefined =
         return await native.launch(options).finally(() => expiry.remove());
       };
 
-/** Nothing in a build without the service. */
+/** Undefined if the build doesn't include the service. */
 export const getIdentityModule = (): IdentityModule | undefined => installed;

@@ -1,4 +1,4 @@
 import type { IdentityModule } from './identityModule';
 
-/** The service has no module for browsers. */
+/** Not available in browsers. */
 export const getIdentityModule = (): IdentityModule | undefined => undefined;

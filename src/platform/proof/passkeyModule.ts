@@ -16,25 +16,25 @@ export interface PasskeyAuthenticationResult extends Credential {
   response: { clientDataJSON: string; authenticatorData: string; signature: string; userHandle?: string };
 }
 
-/** Passkeys of the phone's own password manager. They take the options of WebAuthn. */
+/** Passkeys of the device's password manager. Options are those of WebAuthn. */
 export interface PasskeyModule {
   isSupported: () => boolean;
   register: (options: Record<string, unknown>) => Promise<PasskeyRegistrationResult>;
   authenticate: (options: Record<string, unknown>) => Promise<PasskeyAuthenticationResult>;
 }
 
-const refuse = () => Promise.reject({ error: 'NotSupported', message: 'This build has no passkeys' });
+const reject = () => Promise.reject({ error: 'NotSupported', message: 'This build has no passkeys' });
 
 export const Passkey: PasskeyModule = requireOptionalNativeModule<PasskeyModule>('Passkey') ?? {
   isSupported: () => false,
-  register: refuse,
-  authenticate: refuse,
+  register: reject,
+  authenticate: reject,
 };
 
 const services = requireOptionalNativeModule<{ isGooglePlayServicesAvailable: () => Promise<boolean> }>(
   'NativeUtils',
 );
 
-/** On Android, passkeys are kept by Google Play services. */
+/** Android stores passkeys with Google Play services. */
 export const isGooglePlayServicesAvailable = async (): Promise<boolean> =>
   (await services?.isGooglePlayServicesAvailable()) ?? false;

@@ -3,38 +3,39 @@ import type { PasskeyModule } from './passkeyModule';
 const cancelled = { error: 'UserCancelled', message: 'The user has not confirmed with a passkey' };
 
 /**
- * Failures as phones name them. Browsers don't tell who would not from who has no passkey: they have told the user themselves.
+ * Converts errors to those of phones. Browsers use the same error for a cancellation and a missing passkey, and show the reason
+ * themselves.
  */
-const failureOf = (error: unknown) => {
+const toPasskeyError = (error: unknown) => {
   if (!(error instanceof DOMException)) return error;
   const { name, message } = error;
   return name === 'NotAllowedError' ? cancelled : { error: name, message };
 };
 
-const answerOf = async (asking: Promise<Credential | null>) => {
-  const credential = await asking.catch((error: unknown) => {
-    throw failureOf(error);
+const parseCredential = async (request: Promise<Credential | null>) => {
+  const credential = await request.catch((error: unknown) => {
+    throw toPasskeyError(error);
   });
   if (!(credential instanceof PublicKeyCredential)) throw cancelled;
   const { id, rawId, response } = credential.toJSON();
   return { id, rawId, response };
 };
 
-/** Passkeys of the browser, which checks the options itself. */
+/** Passkeys of the browser, which validates the options. */
 export const Passkey: PasskeyModule = {
   isSupported: () =>
     typeof PublicKeyCredential !== 'undefined' && 'parseRequestOptionsFromJSON' in PublicKeyCredential,
   register: async (options) => {
     const json = options as unknown as PublicKeyCredentialCreationOptionsJSON;
     const publicKey = PublicKeyCredential.parseCreationOptionsFromJSON(json);
-    const { response, ...passkey } = await answerOf(navigator.credentials.create({ publicKey }));
+    const { response, ...passkey } = await parseCredential(navigator.credentials.create({ publicKey }));
     if (!('attestationObject' in response)) throw cancelled;
     return { ...passkey, response };
   },
   authenticate: async (options) => {
     const json = options as unknown as PublicKeyCredentialRequestOptionsJSON;
     const publicKey = PublicKeyCredential.parseRequestOptionsFromJSON(json);
-    const { response, ...passkey } = await answerOf(navigator.credentials.get({ publicKey }));
+    const { response, ...passkey } = await parseCredential(navigator.credentials.get({ publicKey }));
     if (!('signature' in response)) throw cancelled;
     return { ...passkey, response };
   },

@@ -9,25 +9,25 @@ vi.mock('expo-screen-capture', () => ({
 
 beforeEach(() => void vi.clearAllMocks());
 
-test('a screen that was hidden when the app was left is shown to the phone only once the app is back', async () => {
-  const shown = vi.spyOn(document, 'visibilityState', 'get');
-  const turn = (state: DocumentVisibilityState) => {
-    shown.mockReturnValue(state);
+test('a hidden screen is shown again only after the app has returned to the foreground', async () => {
+  const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
+  const setVisibility = (state: DocumentVisibilityState) => {
+    visibilityState.mockReturnValue(state);
     document.dispatchEvent(new Event('visibilitychange'));
   };
   const show = hideScreen();
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledOnce());
-  turn('hidden');
+  setVisibility('hidden');
   show();
   await new Promise((resolve) => setTimeout(resolve));
   expect(allowScreenCaptureAsync).not.toHaveBeenCalled();
-  turn('visible');
+  setVisibility('visible');
   await vi.waitFor(() => expect(allowScreenCaptureAsync).toHaveBeenCalledOnce());
 });
 
-test('a window that is not ready is asked again, and each secret holds the screen for itself', async () => {
+test("retries if the window isn't ready, and hides the screen separately for each caller", async () => {
   vi.mocked(preventScreenCaptureAsync).mockRejectedValueOnce(new Error('No window'));
-  const ends = [hideScreen(), hideScreen()];
+  const showFunctions = [hideScreen(), hideScreen()];
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledTimes(3));
   const [[failed], [first], [second]] = vi.mocked(preventScreenCaptureAsync).mock.calls as [
     [string],
@@ -36,6 +36,6 @@ test('a window that is not ready is asked again, and each secret holds the scree
   ];
   expect(first).toBe(failed);
   expect(second).not.toBe(first);
-  for (const end of ends) end();
+  for (const end of showFunctions) end();
   await vi.waitFor(() => expect(vi.mocked(allowScreenCaptureAsync).mock.calls).toEqual([[first], [second]]));
 });

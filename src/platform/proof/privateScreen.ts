@@ -3,49 +3,49 @@ import { AppState } from 'react-native';
 
 let count = 0;
 let last: Promise<unknown> = Promise.resolve();
-/** One after the other, whatever becomes of each. */
-const then = (change: () => Promise<void>) => {
+/** Runs changes one after the other, and ignores errors. */
+const enqueue = (change: () => Promise<void>) => {
   last = last.then(change).catch(() => undefined);
 };
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
-/** Milliseconds after which a window that wasn't ready is asked again. */
+const delay = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+/** Milliseconds between attempts if the window isn't ready. */
 const retries = [100, 500, 2000];
 
-/** Until the phone has done it, or what was to be hidden is gone. */
-const hide = async (holder: string, isWanted: () => boolean) => {
+/** Retries until the screen is hidden or no longer needs to be. */
+const hide = async (key: string, isNeeded: () => boolean) => {
   for (const pause of [0, ...retries]) {
-    if (pause) await wait(pause);
-    if (!isWanted()) return;
+    if (pause) await delay(pause);
+    if (!isNeeded()) return;
     try {
-      return await preventScreenCaptureAsync(holder);
+      return await preventScreenCaptureAsync(key);
     } catch {
-      // The next try may find the window.
+      // The window may be ready at the next attempt.
     }
   }
 };
 
 /**
- * Keeps the screen out of screenshots, and out of the pictures by which the phone lists its open apps, until what this
- * returns is called. Android draws nothing new once the app is left: it takes the picture of what was there before.
+ * Excludes the screen from screenshots and the list of recent apps until the returned function is called. In the background,
+ * waits for the app's return, as Android would otherwise capture the old content.
  */
 export const hideScreen = () => {
   count += 1;
-  const holder = `secret ${count}`;
-  let isWanted = true;
-  then(() => hide(holder, () => isWanted));
+  const key = `secret ${count}`;
+  let isNeeded = true;
+  enqueue(() => hide(key, () => isNeeded));
   const show = () => {
-    isWanted = false;
-    then(() => allowScreenCaptureAsync(holder));
+    isNeeded = false;
+    enqueue(() => allowScreenCaptureAsync(key));
   };
   return () => {
     if (AppState.currentState === 'active') {
       show();
       return;
     }
-    const listening = AppState.addEventListener('change', (state) => {
+    const subscription = AppState.addEventListener('change', (state) => {
       if (state !== 'active') return;
-      listening.remove();
+      subscription.remove();
       show();
     });
   };

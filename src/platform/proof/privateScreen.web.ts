@@ -1,2 +1,2 @@
-/** Browsers have no such means. */
+/** Browsers can't hide the screen. */
 export const hideScreen = () => () => {};

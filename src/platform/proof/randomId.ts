@@ -1,2 +1,2 @@
-/** A text that nobody can guess. */
+/** A cryptographically secure random id. */
 export { randomUUID as randomId } from 'expo-crypto';

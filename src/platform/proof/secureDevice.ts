@@ -1,21 +1,18 @@
 import { device } from '@/platform/device/device';
 
-/**
- * Signs that a phone is not as its maker left it. They are told to the servers and change nothing in the app. No build
- * has a way to find them yet, so none is ever seen.
- */
+/** Signs of a manipulated device, which are only reported to the servers. Detection isn't implemented yet, so all are false. */
 export const secureDevice = {
   isJailBroken: () => false,
   canMockLocation: () => false,
-  /** All signs in one. */
+  /** Any of these signs. */
   trustFall: () => false,
-  /** Android: a computer can control the phone. */
+  /** Android: a computer can control the device. */
   isAdbEnabled: () => false,
-  /** iOS: why the phone counts as jail-broken. */
+  /** iOS: why the device counts as jailbroken. */
   jailBrokenMessage: () => '',
   isDebuggedMode: async () => false,
   isDevelopmentSettingsMode: async () => false,
-  /** By what else servers tell one phone from another. */
+  /** Further data that distinguishes devices. */
   getFingerPrint: async (): Promise<Record<string, unknown>> => ({
     manufacturer: device.manufacturer,
     screen: `${Math.round(device.width)}x${Math.round(device.height)}`,

@@ -6,10 +6,10 @@ const open = (getStorage: () => Storage | undefined): Storage | undefined => {
   }
 };
 
-/** Texts by key in one of a browser's stores. Reads and writes are done at once. */
+/** Synchronous key-value store in one of the browser's storages. */
 export const createBrowserStore = (getStorage: () => Storage | undefined) => {
   const storage = open(getStorage);
-  /** What the browser refuses to store, because it is full or forbids it: kept until the page is closed. */
+  /** Texts that the browser can't store, for example because it is full. Kept until the page is closed. */
   const unstored = new Map<string, string>();
 
   const store = (key: string, text: string): boolean => {

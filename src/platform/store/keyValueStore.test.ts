@@ -27,7 +27,7 @@ const start = async () => {
   return (await import('./keyValueStore.ts')).keyValueStore;
 };
 
-test('what an iPhone has stored stays on it, and begins anew on one that was set up from its backup', async () => {
+test("an iPhone keeps its data, and one restored from another's backup starts without it", async () => {
   const first = await start();
   first.set('device_id', 'A');
   expect((await start()).get('device_id')).toBe('A');

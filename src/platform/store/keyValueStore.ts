@@ -5,28 +5,28 @@ import { random32String } from '@/platform/proof/random';
 
 const store = createMMKV();
 
-/** Stands in the store and in the phone's keychain: no backup takes the latter to another phone. */
-const phoneKey = 'phone_mark';
+/** Key of an id in both the store and the keychain, which isn't restored to other devices. */
+const deviceMarkKey = 'phone_mark';
 
 /**
- * An iPhone that was set up from the backup of another begins anew, as Android phones do: it would take itself for that
- * one, and ask for a face or a finger to open a key that it never had.
+ * Clears the store on an iPhone that was restored from another one's backup. It would otherwise use that device's id and
+ * biometric key. Android doesn't include the store in backups.
  */
-const stayOnOnePhone = () => {
-  const mark = store.getString(phoneKey);
-  if (mark && mark === getItem(phoneKey)) return;
-  const ownMark = random32String();
-  setItem(phoneKey, ownMark, { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY });
-  if (mark) store.clearAll();
-  store.set(phoneKey, ownMark);
+const clearIfRestoredElsewhere = () => {
+  const storedId = store.getString(deviceMarkKey);
+  if (storedId && storedId === getItem(deviceMarkKey)) return;
+  const newId = random32String();
+  setItem(deviceMarkKey, newId, { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY });
+  if (storedId) store.clearAll();
+  store.set(deviceMarkKey, newId);
 };
 try {
-  if (Platform.OS === 'ios') stayOnOnePhone();
+  if (Platform.OS === 'ios') clearIfRestoredElsewhere();
 } catch {
-  // The keychain is closed until the phone was unlocked once: the next start asks again.
+  // The keychain is locked until the first unlock after a restart. Checked again at the next start.
 }
 
-/** Texts by key that outlive the app. Reads and writes are done at once. */
+/** Synchronous persistent key-value store. */
 export const keyValueStore = {
   get: (key: string): string | undefined => store.getString(key),
   set: (key: string, text: string) => store.set(key, text),

@@ -1,4 +1,4 @@
 import { createBrowserStore } from './browserStore';
 
-/** Texts by key that outlive the app. Reads and writes are done at once. */
+/** Synchronous persistent key-value store. */
 export const keyValueStore = createBrowserStore(() => globalThis.localStorage);

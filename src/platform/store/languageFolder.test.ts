@@ -27,7 +27,7 @@ vi.mock('expo-file-system', () => {
   return { Directory, File, Paths: {} };
 });
 
-test('a language can be read as soon as it is written, and written anew', async () => {
+test('reads a language after writing and after overwriting it', async () => {
   for (const text of ['first', 'second']) {
     await languageFolder.write('sv', text);
     expect(await languageFolder.read('sv')).toBe(text);

@@ -3,13 +3,13 @@ import { Directory, File, Paths } from 'expo-file-system';
 const folder = new Directory(Paths.document, 'languages');
 const fileOf = (locale: string) => new File(folder, `${locale}.json`);
 
-/** The texts of languages that the user has added, a file each. */
+/** Texts of languages that the user has added, one file each. */
 export const languageFolder = {
   read: async (locale: string): Promise<string | undefined> => {
     const file = fileOf(locale);
     return file.exists ? await file.text() : undefined;
   },
-  /** Written aside first: a phone without room for it keeps the texts that it has. */
+  /** Writes to a temporary file first, so that existing texts are kept if storage is full. */
   write: async (locale: string, text: string) => {
     if (!folder.exists) folder.create();
     const file = new File(folder, `${locale}.json.part`);

@@ -2,7 +2,7 @@ import { keyValueStore } from './keyValueStore';
 
 const prefix = 'languages/';
 
-/** The texts of languages that the user has added. */
+/** Texts of languages that the user has added. */
 export const languageFolder = {
   read: async (locale: string): Promise<string | undefined> => keyValueStore.get(prefix + locale),
   write: async (locale: string, text: string) => keyValueStore.set(prefix + locale, text),

@@ -1,4 +1,4 @@
 import { keyValueStore } from './keyValueStore';
 
-/** Texts that belong to this run of the app, and outlive a reload of it. */
+/** Key-value store for the current run. Survives a reload. */
 export const runStore: Pick<typeof keyValueStore, 'get' | 'set' | 'remove'> = keyValueStore;

@@ -1,4 +1,4 @@
 import { createBrowserStore } from './browserStore';
 
-/** Texts that belong to this tab alone, and outlive a reload of it. */
+/** Key-value store of this browser tab. Survives a reload. */
 export const runStore = createBrowserStore(() => globalThis.sessionStorage);

@@ -5,9 +5,8 @@ interface Networking extends TurboModule {
 }
 
 /**
- * Forgets who is signed in on web pages within the app. On Android all of these share their cookies, and those of a page
- * that is to be forgotten stay until the next such page opens. On iPhones this reaches the app's own requests only: there,
- * no web page keeps any.
+ * Signs the user out of all web pages within the app. On Android, these share their cookies. On iPhones, this only affects the
+ * app's own requests, as web pages there store no cookies.
  */
 export const clearWebCookies = () =>
   TurboModuleRegistry.get<Networking>('Networking')?.clearCookies(() => {});

@@ -1,2 +1,2 @@
-/** Cookies of other sites are the browser's own. */
+/** Browsers manage the cookies of other sites. */
 export const clearWebCookies = () => {};

@@ -28,14 +28,14 @@ import { BindOtpPage } from './BindOtpPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
 
-/** The key that the server hands out in the step that wants the first code made with it. */
+/** The secret key, which the server sends with the step that requires the first code. */
 const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
   const { secret, username } = paramData;
   if (typeof secret !== 'string' || !secret) return undefined;
   return { secret, username: typeof username === 'string' && username ? username : account };
 };
 
-/** Binds an authenticator: first the codes that prove who the user is, then the new authenticator's own. */
+/** Binds an authenticator. First the user enters verification codes, then the first code of the new authenticator. */
 export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -53,13 +53,13 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const phone = findAccount(accounts, AccountType.phoneNumber);
   const account = email || phone;
   const key = step && keyOf(step.request, account);
-  // The next try brings another key: what the user has added to their app by then would be worth nothing.
+  // Leaving makes the key invalid that the user may have added to an authenticator app.
   useConfirmLeave(key !== undefined && !isOn, {
     title: st('authenticator_leave'),
     content: st('authenticator_leave_text'),
     stay: st('authenticator_leave_not'),
   });
-  // The user may have left before the answer.
+  // The user may have left the page before the response arrived.
   useEffect(() => {
     if (isOn && navigation.isFocused()) goBack();
   }, [isOn, navigation]);
@@ -67,12 +67,12 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const start = () => {
     setBusy(true);
     setError(undefined);
-    const end = (text?: string) => {
+    const finish = (text?: string) => {
       setBusy(false);
       closeStep();
       setError(text);
     };
-    const lent = withCodePage(
+    const dependencies = withCodePage(
       {
         ...sessionLoans(),
         onSuccess: () => {
@@ -80,16 +80,16 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
           setOn(true);
         },
-        onError: (failure) => end(failureText(failure)),
-        onCancel: () => end(),
+        onError: (failure) => finish(failureText(failure)),
+        onCancel: () => finish(),
       },
       { action: VerifyCodeAction.bind_otp, email, phone },
     );
     const session = new BindOtpSession({
-      ...lent,
+      ...dependencies,
       requestVerifyData: (request) => {
         if (keyOf(request, account)) openStep(request);
-        else lent.requestVerifyData?.(request);
+        else dependencies.requestVerifyData?.(request);
       },
     });
     run(session);

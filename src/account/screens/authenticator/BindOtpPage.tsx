@@ -32,7 +32,7 @@ import { GuideStep } from './GuideStep';
 import { SetupPicture } from './SetupPicture';
 import { useInstalledApp } from './useInstalledApp';
 
-/** Reports the phone's time beside the exchange's: an authenticator on a phone with a wrong clock makes wrong codes. */
+/** Reports how far the device's time differs from the server's, as a wrong clock makes codes invalid. */
 export const useReportTimeDiff = () =>
   useEffectOnce(() => {
     const request = requestWithRetry(fetchServerTime, {
@@ -51,15 +51,15 @@ export const useReportTimeDiff = () =>
 
 interface Props {
   authenticatorKey: AuthenticatorKey;
-  /** How many codes were refused, and why the last one. */
+  /** Number of rejected codes, and the reason of the last rejection. */
   refusals: number;
   refusal?: string;
   onCode: (code: string) => void;
 }
 
 /**
- * Adds the account to an authenticator app, and takes the app's first code. The key comes as a property, not with the
- * route: it would stand in a browser's address.
+ * Shows the key to add to an authenticator app, and asks for its first code. The key is a property and not a route parameter,
+ * which would appear in the browser's address.
  */
 export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Props) => {
   const { username, secret } = authenticatorKey;
@@ -74,14 +74,14 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
     keyboardDismiss();
     void setStringAsync(authenticatorKey[what]);
     setCopied((before) => ({ ...before, [what]: true }));
-    const isImported = Constants.isAndroid && isInstalled;
-    const ownText =
+    const canImport = Constants.isAndroid && isInstalled;
+    const manualText =
       what === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');
     AlertOb({
-      title: isImported ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
-      content: isImported ? st('account_bind_otp_auto_import_content') : ownText,
+      title: canImport ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
+      content: canImport ? st('account_bind_otp_auto_import_content') : manualText,
       cancelText: st('discard_title'),
-      okText: isImported ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
+      okText: canImport ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
     }).subscribe((isYes) => {
       if (isYes) navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
     });

@@ -13,21 +13,21 @@ interface Props {
   onChoose: (coin: string) => void;
 }
 
-/** More than fit on the screen: whoever looks for another one types. */
+/** Limits the list. Users find other coins by typing. */
 const maxShown = 30;
 
-/** One of the coins that are traded here, by the symbol that the account service compares. */
+/** Selects a coin by its symbol, which the account service compares. */
 export const CoinSheet = ({ coin, onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { symbols } = useSymbolAll().spotSymbolData;
   const [text, setText] = useState('');
-  const wanted = text.trim().toUpperCase();
-  // Without the list of coins, the user's word must do.
-  const known = symbols.length ? new Set(symbols.map(({ base }) => base)) : wanted ? [wanted] : [];
-  const coins = [...known]
-    .filter((base) => base.includes(wanted))
-    .toSorted((a, b) => a.indexOf(wanted) - b.indexOf(wanted) || a.localeCompare(b))
+  const query = text.trim().toUpperCase();
+  // Accept any input while the list of coins is missing.
+  const symbolsOfCoins = symbols.length ? new Set(symbols.map(({ base }) => base)) : query ? [query] : [];
+  const coins = [...symbolsOfCoins]
+    .filter((base) => base.includes(query))
+    .toSorted((a, b) => a.indexOf(query) - b.indexOf(query) || a.localeCompare(b))
     .slice(0, maxShown);
   return (
     <SheetContentWrap

@@ -14,7 +14,7 @@ interface Props {
   onCopy: () => void;
 }
 
-/** A text that is needed elsewhere. */
+/** A value with a copy button. */
 export const CopyRow = ({ label, value, copyName, isCopied, onCopy }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -6,12 +6,12 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
 interface Props {
-  /** Why the code before was refused. */
+  /** Why the last code was rejected. */
   refusal?: string;
   onCode: (code: string) => void;
 }
 
-/** The first code of a new authenticator. */
+/** Asks for the first code of a new authenticator. */
 export const FirstCode = ({ refusal, onCode }: Props) => {
   const st = useStr();
   const [code, setCode] = useState('');

@@ -11,7 +11,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const pages = { Home: () => 'Home', GAInstallPage, GoogleAuth: () => 'Binding' };
 
-test('whoever has an authenticator elsewhere says so once', async () => {
+test('users with an authenticator on another device can continue without installing one', async () => {
   vi.spyOn(Constants, 'os', 'get').mockReturnValue('android');
   vi.spyOn(apps, 'useInstalledApp').mockReturnValue(false);
   const user = await openPageForTests(pages, 'GAInstallPage');
@@ -20,7 +20,7 @@ test('whoever has an authenticator elsewhere says so once', async () => {
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('whoever comes back from the store with one goes on', async () => {
+test('continues automatically once an authenticator app is installed', async () => {
   vi.spyOn(apps, 'useInstalledApp').mockReturnValue(true);
   await openPageForTests(pages, 'GAInstallPage');
   expect(await screen.findByText('Binding')).toBeTruthy();

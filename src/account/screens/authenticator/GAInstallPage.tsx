@@ -16,15 +16,12 @@ import { useInstalledApp } from './useInstalledApp';
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
 
-/**
- * Sends users without an authenticator app to the store, and those who have one on to binding it: also when they come back with
- * it.
- */
+/** Asks users without an authenticator app to install one. Continues to the binding page as soon as one is found. */
 export default function GAInstallPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // Asked again when the user comes back from the store.
+  // Checks again when the user returns from the store.
   const isInstalled = useInstalledApp(useAppActive() ? TOTP_SCHEME : '');
 
   const isFocused = usePageFocused();
@@ -50,7 +47,7 @@ export default function GAInstallPage() {
           <VButton
             type={VButtonType.primary}
             text={st('authenticator_have_app')}
-            // Goes on without looking for the app: it may be on another device.
+            // Skips the check, as the authenticator may be on another device.
             onPress={bind}
             style={style.button}
           />

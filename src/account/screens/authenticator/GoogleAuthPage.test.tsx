@@ -30,15 +30,16 @@ beforeAll(async () => {
 });
 afterAll(() => void dispatch(AccountAction.signOut));
 
-const code = async () => {
+const readMailedCode = async () => {
   const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`);
   const [mail]: { code: string }[] = await reply.json();
   return mail?.code ?? 'no mail';
 };
 const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });
-const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+const clickButton = async (name: string | RegExp) =>
+  userEvent.click(await screen.findByRole('button', { name }));
 
-test('an authenticator is bound with its first code, and taken off again with the password and an answer', async () => {
+test('binds an authenticator with its first code, and resets it with the password and a security question', async () => {
   const user = userEvent.setup();
   render(
     <NavigationContainer ref={navigationContainerRef}>
@@ -51,36 +52,36 @@ test('an authenticator is bound with its first code, and taken off again with th
   );
   render(<OverlayHost />);
   act(() => navigate('GoogleAuth'));
-  await press('Set up');
+  await clickButton('Set up');
   await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), `${await code()}{Enter}`);
+  await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
 
   const secret = (await screen.findByText(/^[A-Z2-7]{32}$/)).textContent;
   act(() => goBack());
-  await press('Go on setting up');
+  await clickButton('Go on setting up');
   await user.type(await field('Authenticator code'), '000000{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/wrong/);
-  const first = authenticatorCode(secret, sandbox.clock.now());
-  await user.type(await field('Authenticator code'), `${first}{Enter}`);
+  const firstCode = authenticatorCode(secret, sandbox.clock.now());
+  await user.type(await field('Authenticator code'), `${firstCode}{Enter}`);
   await waitFor(() => expect(accountInfo.read().otpState).toBe('BOUND'));
 
   act(() => navigate('GoogleAuth'));
-  await press(/^Reset it here/);
+  await clickButton(/^Reset it here/);
   expect((await field('E-mail address or phone number')).value).toBe(account);
   await user.type(screen.getByLabelText('Password'), `wrong{Enter}`);
   expect((await screen.findByRole('alert')).textContent).toMatch(/password is wrong/);
   await user.clear(screen.getByLabelText('Password'));
   await user.type(screen.getByLabelText('Password'), `${password}{Enter}`);
   await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), `${await code()}{Enter}`);
+  await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
   const nickname = '"None" if you have not chosen one';
   await user.type(await field(nickname), 'Somebody else');
-  await press('Send answers');
+  await clickButton('Send answers');
   expect((await screen.findByRole('alert')).textContent).toMatch(/don't fit/);
   expect((await field(nickname)).value).toBe('Somebody else');
   await user.clear(await field(nickname));
   await user.type(await field(nickname), 'Demo');
-  await press('Send answers');
+  await clickButton('Send answers');
   expect(await screen.findByText('Your authenticator is off')).toBeTruthy();
   await waitFor(() => expect(accountInfo.read().otpState).toBe('UNBOUND'));
 });

@@ -6,7 +6,7 @@ import { GoogleAuthReset } from './GoogleAuthReset';
 import { QuestionResetPage } from './QuestionResetPage';
 import type { GoogleAuthParams } from './routes';
 
-/** The user's authenticator: binds one, or leads back in without it. */
+/** Binds an authenticator, or resets a lost one. */
 export default function GoogleAuthPage() {
   const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
   const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();

@@ -10,7 +10,7 @@ import { FramedLink } from '@/component/row/FramedLink';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex, showResetTip } from './showResetTip';
 
-/** The ways back for a user who has lost the authenticator. */
+/** Ways to reset a lost authenticator. */
 export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** One of the numbered steps of a guide. */
+/** A numbered step of a guide. */
 export const GuideStep = ({ number, title, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -26,14 +26,14 @@ import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
 
-/** A step that no code can answer. */
+/** Steps that ask security questions instead of codes. */
 const isQuestionStep = ({ verifyTypes }: StepRequest) => {
   const kinds: string[] = verifyTypes;
   return kinds.includes('questions');
 };
 
-/** Takes a lost authenticator off the account: with the password, codes, and questions where the server has some. */
-export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
+/** Resets a lost authenticator with the password, verification codes and, if the server requires it, security questions. */
+export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -41,31 +41,31 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
   const failureText = useFailureText(VerifyCodeAction.reset_otp);
   const { userId, accounts, previousAccounts } = useAccountInfo();
   const [account, setAccount] = useState(
-    accounts?.[0]?.account || given || previousAccounts?.[0]?.account || '',
+    accounts?.[0]?.account || initialAccount || previousAccounts?.[0]?.account || '',
   );
   const [accountError, setAccountError] = useState<string>();
   const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
   const { step: questions, openStep, closeStep } = useOpenStep(failureText);
   const [isDone, setDone] = useState(false);
-  /** Where a session waits for another password. */
+  /** Continues the current session with another password after a wrong one. */
   const retry = useRef<(password: string) => void>(undefined);
 
-  const tell = (failure: unknown) => {
+  const showFailure = (failure: unknown) => {
     const text = failureText(failure);
     if (readFailure(failure).code === unknownAccount) setAccountError(text);
     else if (text !== undefined) password.refuse(text);
   };
-  const end = (failure?: unknown) => {
+  const finish = (failure?: unknown) => {
     retry.current = undefined;
     setBusy(false);
     closeStep();
-    if (failure !== undefined) tell(failure);
+    if (failure !== undefined) showFailure(failure);
   };
 
-  const start = (typed: string, typedPassword: string) => {
-    const isEmailAccount = typed.includes('@');
-    const lent = withCodePage(
+  const start = (accountName: string, typedPassword: string) => {
+    const isEmailAccount = accountName.includes('@');
+    const dependencies = withCodePage(
       {
         ...sessionLoans(),
         requestPassword: (answer, refusal) => {
@@ -75,37 +75,37 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
           }
           retry.current = answer;
           setBusy(false);
-          tell(refusal);
+          showFailure(refusal);
         },
         onSuccess: () => {
           if (userId) AccountManager.shared.refreshOtpState();
           setDone(true);
         },
-        onError: end,
-        onCancel: () => end(),
+        onError: finish,
+        onCancel: () => finish(),
       },
       {
         action: VerifyCodeAction.reset_otp,
-        email: isEmailAccount ? typed : undefined,
-        phone: isEmailAccount ? undefined : typed,
+        email: isEmailAccount ? accountName : undefined,
+        phone: isEmailAccount ? undefined : accountName,
       },
     );
     const session = new ResetOtpSession({
-      ...lent,
+      ...dependencies,
       requestVerifyData: (request) => {
         if (isQuestionStep(request)) openStep(request);
-        else lent.requestVerifyData?.(request);
+        else dependencies.requestVerifyData?.(request);
       },
     });
     run(session);
-    session.start(typed);
+    session.start(accountName);
   };
 
   const submit = () => {
     if (isBusy) return;
     keyboardDismiss();
-    const typed = account.trim();
-    const isAccount = typed.includes('@') ? isEmail(typed) : isPhoneNumber(typed);
+    const accountName = account.trim();
+    const isAccount = accountName.includes('@') ? isEmail(accountName) : isPhoneNumber(accountName);
     const typedPassword = password.read();
     setAccountError(isAccount ? undefined : st('reset_account_wrong'));
     if (!isAccount || !typedPassword) return;
@@ -113,11 +113,11 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
     const answer = retry.current;
     retry.current = undefined;
     if (answer) answer(typedPassword);
-    else start(typed, typedPassword);
+    else start(accountName, typedPassword);
   };
 
-  // The form for signing in waits below, with all that was typed; so does the page that binds a new authenticator.
-  const goOn = () =>
+  // Returns to the sign-in form, which still has its input, or to the page that binds a new authenticator.
+  const continueFlow = () =>
     userId
       ? goBack()
       : navigationContainerRef.dispatch(StackActions.popTo('SignInV1', undefined, { merge: true }));
@@ -133,7 +133,7 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
         <VButton
           type={VButtonType.primary}
           text={userId ? st('authenticator_bind_new') : st('word_sign_in')}
-          onPress={goOn}
+          onPress={continueFlow}
         />
       </VerifyLayout>
     );
@@ -154,7 +154,7 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
         returnKeyType="next"
         value={account}
         onChange={(text) => {
-          // A session that waits for another password is about the account before.
+          // The current session belongs to the previous account.
           retry.current = undefined;
           setAccount(text);
           setAccountError(undefined);

@@ -36,12 +36,12 @@ export const useContactTypeList = (): ContactChoice[] => {
 interface Props {
   /** The account whose authenticator is reset. */
   account: string;
-  /** Why the answers before were refused. */
+  /** Why the last answers were rejected. */
   refusal?: string;
   verify: (answer: StepAnswer) => void;
 }
 
-const noAnswers: ResetAnswers = {
+const emptyAnswers: ResetAnswers = {
   nickname: '',
   coin: '',
   applicantId: '',
@@ -64,7 +64,7 @@ interface ChoiceQuestionProps<Id extends string> {
   choices: { id: Id; title: string }[];
   chosen?: Id;
   onChoose: (id: Id) => void;
-  /** What else is asked after the choice. */
+  /** Fields that depend on the choice. */
   children: ReactNode;
 }
 
@@ -84,18 +84,19 @@ const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
   );
 };
 
-/** Questions that only the account's owner can answer. */
+/** Security questions about the account. */
 export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const contactTypes = useContactTypeList();
   const [periods] = useState(() => registrationPeriods(now()));
   const [periodText, setPeriodText] = useState<string>();
-  const [answers, setAnswers] = useState(noAnswers);
-  /** The try that has its answers: another one means that they were refused. */
+  const [answers, setAnswers] = useState(emptyAnswers);
+  /** The `verify` function that received the current answers. A new one means that they were rejected. */
   const [answered, setAnswered] = useState<Props['verify']>();
   const isLoading = answered === verify;
-  const give = (given: Partial<ResetAnswers>) => setAnswers((before) => ({ ...before, ...given }));
+  const updateAnswers = (changes: Partial<ResetAnswers>) =>
+    setAnswers((before) => ({ ...before, ...changes }));
   const { period, product, contactType } = answers;
   const hasAnswer = Boolean(
     period ||
@@ -132,7 +133,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
                   optionsNumber={periods.length}
                   selected={start === period?.start}
                   onPress={(_start, _end, label) => {
-                    give({ period: { start, end } });
+                    updateAnswers({ period: { start, end } });
                     setPeriodText(label);
                     appSheet.dismissAll();
                   }}
@@ -151,7 +152,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
         <CoinSheet
           coin={answers.coin}
           onChoose={(coin) => {
-            give({ coin });
+            updateAnswers({ coin });
             appSheet.dismissAll();
           }}
         />
@@ -186,14 +187,14 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
         <FormField
           label={st('reset_nickname_hint')}
           value={answers.nickname}
-          onChange={(nickname) => give({ nickname })}
+          onChange={(nickname) => updateAnswers({ nickname })}
         />
       </Question>
       <ChoiceQuestion
         text={st('reset_question_product')}
         choices={products}
         chosen={product}
-        onChoose={(id) => give({ product: id })}
+        onChoose={(id) => updateAnswers({ product: id })}
       >
         {product !== undefined && product !== 'none' && (
           <ChoiceField label={st('reset_coin')} value={answers.coin || undefined} onPress={chooseCoin} />
@@ -203,27 +204,27 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
         <FormField
           label={st('reset_applicant_hint')}
           value={answers.applicantId}
-          onChange={(applicantId) => give({ applicantId })}
+          onChange={(applicantId) => updateAnswers({ applicantId })}
         />
       </Question>
       <ChoiceQuestion
         text={st('reset_question_contact')}
         choices={contactTypes}
         chosen={contactType}
-        onChoose={(id) => give({ contactType: id })}
+        onChoose={(id) => updateAnswers({ contactType: id })}
       >
         {contactType === ContactType.Others && (
           <FormField
             label={st('reset_contact_other')}
             value={answers.otherContactType}
-            onChange={(otherContactType) => give({ otherContactType })}
+            onChange={(otherContactType) => updateAnswers({ otherContactType })}
           />
         )}
         {contactType !== undefined && (
           <FormField
             label={st('reset_contact_account')}
             value={answers.contactAccount}
-            onChange={(contactAccount) => give({ contactAccount })}
+            onChange={(contactAccount) => updateAnswers({ contactAccount })}
           />
         )}
       </ChoiceQuestion>

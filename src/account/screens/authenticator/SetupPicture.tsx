@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** What to tap and type in an authenticator app. Drawn, so that it follows the language, the theme and the text's size. */
+/** Illustrates the setup in an authenticator app. Drawn with views, so that it adapts to language, theme and text size. */
 export const SetupPicture = () => {
   const st = useStr();
   const style = useStyle(styles);

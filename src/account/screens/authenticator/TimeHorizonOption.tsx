@@ -7,10 +7,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type DateTexts, useDateFormatter } from '@/network/date/DateFormatter';
 
 interface TimeHorizon {
-  /** In Unix seconds. */
+  /** Unix seconds. */
   startTimestamp: number;
   endTimestamp: number;
-  /** The option's place in its list, and the list's length. */
+  /** Position in the list. The first and last period are open-ended. */
   index: number;
   optionsNumber: number;
 }
@@ -29,7 +29,7 @@ const labelOf = (horizon: TimeHorizon, st: Translate, { year_month }: DateTexts)
   return `${start} ~ ${end}`;
 };
 
-/** A stretch of time in a list, whose first and last stretch are open. */
+/** A period in a list, such as "2025-01 ~ 2025-06". */
 export const TimeHorizonOption = ({ selected, onPress, ...horizon }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -22,7 +22,7 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
     { contactType: 'Others', otherContactType: 'Pigeon', contactAccount: 'me', period: { start: 1, end: 2 } },
     { registrationtime: '1_2', contactType: 'Pigeon', contactAccount: 'me' },
   ],
-])('%j is sent as %j', (answers, expected) => {
+])('sends %j as %j', (answers, expected) => {
   const records: { question: string; answer: string }[] = JSON.parse(
     createQuestions('a@b.c', { ...none, ...answers }),
   );
@@ -31,13 +31,13 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   );
 });
 
-test('the periods are told apart by their months', () => {
+test('the periods have distinct month ranges', () => {
   const periods = registrationPeriods(new Date(2026, 7, 3).getTime());
   const monthOf = (time: number) => new Date(time * 1000).toLocaleDateString('sv').slice(0, 7);
   const ends = periods.map(({ end }) => monthOf(end));
   const starts = periods.map(({ start }) => monthOf(start));
   expect(periods).toHaveLength(12);
-  // Before 2021-07, 2021-07 ~ 2021-12, 2022-01 ~ 2022-06, …, 2026-01 ~ 2026-06, after 2026-06.
+  // Expected: before 2021-07, 2021-07 ~ 2021-12, 2022-01 ~ 2022-06, …, 2026-01 ~ 2026-06, after 2026-06.
   expect(ends.slice(0, 3)).toEqual(['2021-07', '2021-12', '2022-06']);
   expect(starts.slice(1, 3)).toEqual(['2021-07', '2022-01']);
   expect([starts.at(-2), ends.at(-2), starts.at(-1)]).toEqual(['2026-01', '2026-06', '2026-06']);

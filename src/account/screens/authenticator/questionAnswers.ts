@@ -1,20 +1,20 @@
 import { named } from '@/network/named';
 
-/** Where else a user can be reached. */
+/** Other ways to contact the user. */
 export const ContactType = named('Telegram', 'Twitter', 'Line', 'FaceBook', 'KakaoTalk', 'Others');
 export type ContactType = keyof typeof ContactType;
 
-/** A stretch of time, in Unix seconds. */
+/** Unix seconds. */
 export interface Period {
   start: number;
   end: number;
 }
 
-/** What a user tells of the account, to show that it is theirs. */
+/** Answers that show that the account belongs to the user. */
 export interface ResetAnswers {
   period?: Period;
   nickname: string;
-  /** What the user has traded; "none" for nothing. */
+  /** Type of product that the user has traded, or "none". */
   product?: string;
   coin: string;
   applicantId: string;
@@ -30,11 +30,11 @@ const symbolOf = ({ product, coin }: ResetAnswers) => {
   return product && coin && `${product}:${coin}`;
 };
 
-/** The answers as the account service compares them. A question that was left out is not among them. */
+/** Converts the answers to the format of the account service. Omits unanswered questions. */
 export const createQuestions = (account: string, answers: ResetAnswers): string => {
   const { period, nickname, applicantId, contactType, otherContactType, contactAccount } = answers;
   const contact = contactType === ContactType.Others && otherContactType ? otherContactType : contactType;
-  const given: [question: string, answer: string | undefined][] = [
+  const questionsWithAnswers: [question: string, answer: string | undefined][] = [
     ['registrationtime', period && `${period.start}_${period.end}`],
     ['nickname', nickname || undefined],
     ['symbol', symbolOf(answers) || undefined],
@@ -42,7 +42,7 @@ export const createQuestions = (account: string, answers: ResetAnswers): string 
     ['contactType', contact],
     ['contactAccount', (contactType && contactAccount) || undefined],
   ];
-  const records = given.flatMap(([question, answer]) => {
+  const records = questionsWithAnswers.flatMap(([question, answer]) => {
     if (answer === undefined) return [];
     return [{ question, answer: question === 'nickname' && noNickname.has(answer) ? '' : answer }];
   });
@@ -51,12 +51,12 @@ export const createQuestions = (account: string, answers: ResetAnswers): string 
 
 const years = 5;
 
-/** In the user's own time, in which the periods are shown. Half years are counted from the year 0. */
+/** Half years are counted from the year 0, in the device's time zone. */
 const startOf = (half: number) => new Date(Math.floor(half / 2), (half % 2) * 6).getTime() / 1000;
 
 /**
- * Half years until now, between all the time before them and what is left of the current one. Their names tell only
- * months, so each ends within its last one: "2025/07 ~ 2025/12", and then "After 2025/12".
+ * Half-yearly periods of the last five years, plus one open-ended period before and after. Labels show only months, so each
+ * period ends within its last month: "2025/07 ~ 2025/12", then "After 2025/12".
  */
 export const registrationPeriods = (now: number): Period[] => {
   const date = new Date(now);

@@ -1,7 +1,7 @@
 export interface GoogleAuthParams {
-  /** Straight to taking a lost authenticator off. */
+  /** Opens the reset of a lost authenticator directly. */
   way?: 'reset';
-  /** What a guest has typed already to sign in. */
+  /** The account that a guest has entered in the sign-in form. */
   account?: string;
 }
 

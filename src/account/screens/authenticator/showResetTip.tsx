@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
-/** The two explanations of a reset. */
+/** Explanations of the authenticator reset. */
 export enum ResetTipIndex {
   resetTip,
   resetQuestion,
@@ -16,7 +16,6 @@ const tips = {
   },
 } as const;
 
-/** Explains how a reset goes. */
 export const showResetTip = (index: ResetTipIndex) => {
   const { title, text } = tips[index];
   appSheet.push({

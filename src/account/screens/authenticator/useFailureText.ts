@@ -4,7 +4,7 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Puts a failure into words. A locked account is told in a sheet, and has no text. */
+/** Returns the text of an error. For locked accounts, opens a sheet and returns undefined. */
 export const useFailureText = (action: VerifyCodeAction) => {
   const st = useStr();
   const dates = useDateFormatter();

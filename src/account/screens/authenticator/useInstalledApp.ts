@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Constants } from '@/platform/build/constants';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
 
-/** Whether an app on this phone opens such links. A browser does not tell. */
+/** Whether an installed app opens the URL. Always false in browsers, which can't check it. */
 export const useInstalledApp = (url: string): boolean => {
   const [isInstalled, setInstalled] = useState(false);
   useEffect(() => {

@@ -4,12 +4,12 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 
 interface OpenStep {
   request: StepRequest;
-  /** How many answers were refused, and why the last one. */
+  /** Number of rejected answers, and the reason of the last rejection. */
   refusals: number;
   refusal?: string;
 }
 
-/** A step that a page asks for itself, in place of the page for codes. */
+/** Holds a verification step that the page shows itself, instead of the code page. */
 export const useOpenStep = (failureText: (failure: unknown) => string | undefined) => {
   const [step, setStep] = useState<OpenStep>();
   return {

@@ -13,7 +13,7 @@ import { useKeyBinding } from './useKeyBinding';
 
 interface Props {
   type: BiometricType;
-  /** Of the switch. */
+  /** Label of the switch. */
   label: string;
   isOn: boolean;
   isBusy: boolean;
@@ -22,7 +22,7 @@ interface Props {
   text: string;
 }
 
-/** The switch by which this phone confirms for the account, and what that means. */
+/** A switch that lets the user confirm with this device, and an explanation. */
 export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -73,7 +73,7 @@ const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },
 }));
 
-/** Lets the user sign in and confirm with a face or a finger. */
+/** Turns sign-in and confirmation by face or fingerprint on and off. */
 export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
   const st = useStr();
   const { feature, supportType, isOn, isBusy, change } = useKeyBinding(onBound);
@@ -90,7 +90,7 @@ export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
   );
 };
 
-/** The same with the phone's passcode, on phones whose sensors can't guard a key. */
+/** Turns confirmation by passcode on and off, for devices whose sensors aren't secure enough. */
 export const PasscodeBindingView = ({ onBound }: { onBound: () => void }) => {
   const st = useStr();
   const { isOn, isBusy, change } = useKeyBinding(onBound);

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { keyTypeOf } from './deviceKey';
 import { FailedCheck } from './FailedCheck';
 
-/** The phone has not recognised the user's face or finger. */
+/** Shown after face or fingerprint recognition has failed. */
 export default function BiometricsAuthFailPage() {
   const { biometricsAuthFunc, cancelFunc, isBindBiometricsAuth } = useParams('BiometricsAuthFail') ?? {};
   const st = useStr();

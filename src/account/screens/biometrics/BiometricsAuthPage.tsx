@@ -10,22 +10,22 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/page/PageHeader';
 import { BiometricsBindingView, PasscodeBindingView } from './BindingView';
 
-/** Turns on and off that this phone confirms for the account. Phones that can't guard a key show nothing. */
+/** Turns confirmation with this device on and off. Empty on devices that can't protect a key. */
 export default function BiometricsAuthPage() {
   const { fromPage, onDismiss } = useParams('BiometricsAuth') ?? {};
   const st = useStr();
   const style = useStyle(styles);
-  const isTold = useRef(false);
-  const tell = (hasBound: boolean) => {
-    if (!isTold.current && typeof onDismiss === 'function') onDismiss(hasBound);
-    isTold.current = true;
+  const isReported = useRef(false);
+  const reportResult = (hasBound: boolean) => {
+    if (!isReported.current && typeof onDismiss === 'function') onDismiss(hasBound);
+    isReported.current = true;
   };
-  useEffectOnce(() => () => tell(false));
+  useEffectOnce(() => () => reportResult(false));
   const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
-  const end = () => {
-    // The page that waits for it knows before it is in front again: it would ask once more.
-    tell(true);
+  const finish = () => {
+    // Notify the waiting page before it becomes visible again, as it would otherwise ask a second time.
+    reportResult(true);
     if (fromPage) goBack();
   };
   return (
@@ -33,7 +33,7 @@ export default function BiometricsAuthPage() {
       <PageHeader title={st('biometrics_title')} />
       {(isBySensor || isByPasscode) && (
         <SignedInOnly>
-          {isBySensor ? <BiometricsBindingView onBound={end} /> : <PasscodeBindingView onBound={end} />}
+          {isBySensor ? <BiometricsBindingView onBound={finish} /> : <PasscodeBindingView onBound={finish} />}
         </SignedInOnly>
       )}
     </View>

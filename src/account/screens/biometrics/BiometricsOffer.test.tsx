@@ -34,13 +34,13 @@ const start = () =>
       <StackCenterSheet />
     </>,
   );
-/** The phone has told all that the offer depends on, and what was shown before decides. */
-const weighed = (key: string) => waitFor(() => expect(LocalStorage.get).toHaveBeenCalledWith(key));
+/** Waits until the offer has read the stored flag, its last condition. */
+const waitForFlag = (key: string) => waitFor(() => expect(LocalStorage.get).toHaveBeenCalledWith(key));
 
-test('who knows the account page is offered a key of their own, once', async () => {
+test('offers biometric sign-in once, to users who have seen the guide of the account page', async () => {
   vi.spyOn(LocalStorage, 'get');
   const first = start();
-  await weighed(guide);
+  await waitForFlag(guide);
   expect(screen.queryByRole('dialog')).toBeNull();
   first.unmount();
 
@@ -52,6 +52,6 @@ test('who knows the account page is offered a key of their own, once', async () 
 
   vi.mocked(LocalStorage.get).mockClear();
   start();
-  await weighed(LocalStorageKey.KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
+  await waitForFlag(LocalStorageKey.KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
   expect(screen.queryByRole('dialog')).toBeNull();
 });

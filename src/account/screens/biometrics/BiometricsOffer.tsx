@@ -20,22 +20,22 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 interface Props {
   onDone: () => void;
   navigate: typeof navigate;
-  /** "FaceID" or "TouchID", where the phone tells. */
+  /** "FaceID" or "TouchID", if known. */
   sensor?: string;
 }
 
-/** Offers to sign in and confirm with the user's face or finger from now on. */
+/** Offers to sign in and confirm by face or fingerprint. */
 const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const sheet = useAppCenterSheet();
-  const leave = () => {
+  const close = () => {
     sheet.dismiss();
     onDone();
   };
   const turnOn = () => {
-    leave();
+    close();
     open('BiometricsAuth');
   };
   return (
@@ -54,37 +54,37 @@ const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => 
         {st('biometrics_about_text', { feature: BiometryUtils.getTypeName(st, sensor) })}
       </Text>
       <VButton type={VButtonType.primary} text={st('biometrics_auth_goto_setting')} onPress={turnOn} />
-      <VButton text={st('word_later')} onPress={leave} />
+      <VButton text={st('word_later')} onPress={close} />
     </View>
   );
 };
 
 const { KEY_ACCOUNT_PAGE_GUIDE_SHOWED, KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED } = LocalStorageKey;
 
-const isMarked = (key: string) => currentValueOf(LocalStorage.get(key)) === 'true';
+const isFlagSet = (key: string) => currentValueOf(LocalStorage.get(key)) === 'true';
 
-/** Draws nothing: once on each phone, users who know their account page are offered their face or finger as a key. */
+/** Renders nothing. Opens the offer once per device, for users who have seen the guide of the account page. */
 export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const sheet = useAppCenterSheet();
   const userId = useAccountInfoUserId();
   const isBound = useBiometricBound(true);
   const { isSupport, supportType } = useSupportedBiometry();
   const isExpired = AccountManager.shared.isRefreshExpired();
-  const canBeDue = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
+  const isEligible = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
   const isDue = isSupport && isBound === false;
-  const isKnown = !canBeDue || isSupport === false || (isSupport && isBound !== undefined);
+  const isLoaded = !isEligible || isSupport === false || (isSupport && isBound !== undefined);
   useEffect(() => {
-    if (!isKnown) return;
-    const isNews =
-      isMarked(KEY_ACCOUNT_PAGE_GUIDE_SHOWED) && !isMarked(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
-    if (!canBeDue || !isDue || !isNews) {
+    if (!isLoaded) return;
+    const isFirstOffer =
+      isFlagSet(KEY_ACCOUNT_PAGE_GUIDE_SHOWED) && !isFlagSet(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
+    if (!isEligible || !isDue || !isFirstOffer) {
       onDone();
       return;
     }
     const offer = <BiometricsAuthEnableView navigate={navigate} sensor={supportType} onDone={onDone} />;
     sheet.present(offer, false);
     LocalStorage.set(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED, 'true');
-  }, [sheet, canBeDue, isDue, isKnown, supportType, onDone]);
+  }, [sheet, isEligible, isDue, isLoaded, supportType, onDone]);
   return null;
 }
 

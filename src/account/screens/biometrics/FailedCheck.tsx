@@ -17,22 +17,22 @@ import { onBackButton } from '@/platform/page/backButton';
 interface Props {
   type: BiometricType;
   message: string;
-  /** The check belongs to binding the key: there is no page with codes to go back to. */
+  /** The check is part of binding the key, so there is no code page to return to. */
   isBinding: boolean;
-  /** Asks the phone again. */
+  /** Repeats the check. */
   retry: () => void;
-  /** Ends the verification; without it, the user goes back to confirming in another way. */
+  /** Cancels the verification. Without it, the user returns to the other verification methods. */
   cancel?: () => void;
 }
 
-/** The phone has not recognised its user, who can try again or leave it. */
+/** Shown after a biometric or passcode check has failed. The user can repeat or leave it. */
 export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useNavigation();
-  // A swipe would leave the verification waiting.
+  // Leaving by a swipe wouldn't call `cancel`.
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
 
   const leave = () => {
@@ -46,7 +46,7 @@ export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) 
     }),
   );
   const tryAgain = () => {
-    // The check goes on from the page below, which closes itself in the end.
+    // The page below continues the check and closes itself afterwards.
     if (!isBinding) goBack();
     retry();
   };

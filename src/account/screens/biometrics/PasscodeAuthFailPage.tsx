@@ -5,7 +5,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { FailedCheck } from './FailedCheck';
 
-/** The phone's passcode was not entered, or was wrong. */
+/** Shown if the passcode was wrong or not entered. */
 export default function PasscodeAuthFailPage() {
   const { passcodeAuthFunc, cancelFunc, targetAction } = useParams('PasscodeAuthFail') ?? {};
   const st = useStr();

@@ -46,14 +46,14 @@ test.each([
   ['Xiaomi', 29, ['Use Fingerprint']],
   ['Other', 31, ["Use this device's passcode"]],
   ['Xiaomi', 27, []],
-])('a phone of %s with API level %i offers %o', async (name, level, labels) => {
+])('a device of %s with API level %i offers %o', async (name, level, labels) => {
   Object.assign(Constants, { ...phone, brand: name, os_api: level });
   await open('BiometricsAuth');
   const switches = screen.queryAllByRole('switch').map((one) => one.getAttribute('aria-label'));
   expect(switches).toEqual(labels);
 });
 
-test('who leaves without turning it on has not bound the phone', async () => {
+test('reports that the device is not bound if the user leaves without turning it on', async () => {
   Object.assign(Constants, phone);
   const onDismiss = vi.fn();
   await open('BiometricsAuth', { onDismiss });
@@ -61,19 +61,19 @@ test('who leaves without turning it on has not bound the phone', async () => {
   await waitFor(() => expect(onDismiss).toHaveBeenCalledExactlyOnceWith(false));
 });
 
-test('the page that waits for this phone to confirm is told before it is in front again', async () => {
+test('notifies the waiting page before it becomes visible again', async () => {
   Object.assign(Constants, phone);
   vi.spyOn(keySessions, 'bindDeviceKey').mockReturnValue(of({}) as never);
-  const told: unknown[] = [];
+  const calls: unknown[] = [];
   const onDismiss = (hasBound: boolean) =>
-    told.push([hasBound, navigationContainerRef.getCurrentRoute()?.name]);
+    calls.push([hasBound, navigationContainerRef.getCurrentRoute()?.name]);
   const user = await open('BiometricsAuth', { fromPage: 'main', onDismiss });
   await user.click(screen.getByRole('switch'));
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
-  expect(told).toEqual([[true, 'BiometricsAuth']]);
+  expect(calls).toEqual([[true, 'BiometricsAuth']]);
 });
 
-test('a key is made once; one whose public half is lost is made anew', async () => {
+test('creates the device key once, and again if its public half is lost', async () => {
   const keys = BiometryUtils.getBiometrics();
   const first = await ensureDeviceKey();
   expect(first).toBeTruthy();
@@ -100,7 +100,7 @@ test.each([
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe(next));
 });
 
-test('the failure page ends the verification where that is possible, and else leads back to the codes', async () => {
+test('the error page cancels the verification if possible, and otherwise returns to the code page', async () => {
   const cancelFunc = vi.fn();
   const user = await open('BiometricsAuthFailPage', { biometricsAuthFunc: vi.fn(), cancelFunc });
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
@@ -114,7 +114,7 @@ test('the failure page ends the verification where that is possible, and else le
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
 });
 
-test('the warning of the sister edition offers the authenticator only', async () => {
+test('the sister edition offers only the authenticator as second factor', async () => {
   const bindData = {
     scene: BindAccountTutorialScene.enumBindBiometrics,
     bindData: [{ name: 'Phone number', key: 'phone' as const }],
@@ -126,21 +126,21 @@ test('the warning of the sister edition offers the authenticator only', async ()
   expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual(['Authenticator app']);
 });
 
-test("a finger that was set up in the phone's settings counts as soon as the app is back", async () => {
+test('recognises a fingerprint that was added in the system settings when the app returns', async () => {
   const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics(sensor));
   Object.assign(Constants, phone);
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
-  const shown = vi.spyOn(document, 'visibilityState', 'get');
-  const turn = (state: DocumentVisibilityState) =>
+  const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
+  const setVisibility = (state: DocumentVisibilityState) =>
     act(async () => {
-      shown.mockReturnValue(state);
+      visibilityState.mockReturnValue(state);
       document.dispatchEvent(new Event('visibilitychange'));
     });
-  await turn('hidden');
+  await setVisibility('hidden');
   Object.assign(sensor, { available: true, error: undefined });
-  await turn('visible');
+  await setVisibility('visible');
   await user.click(screen.getByRole('switch'));
   expect(await screen.findByText(/^One step before/)).toBeTruthy();
 });

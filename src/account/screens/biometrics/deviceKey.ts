@@ -3,18 +3,18 @@ import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/build/constants';
 
-/** What guards this phone's key, as the servers call it. */
+/** The servers' name for the protection of this device's key. */
 export const keyTypeOf = (sensor?: string): BiometricType => {
   if (BiometryUtils.isDeviceInPasscodeList()) return BiometricType.Passcode;
   return Constants.isIos && sensor !== 'TouchID' ? BiometricType.FaceId : BiometricType.TouchId;
 };
 
-/** The public key of this phone. One that nobody can name any more is made anew. */
+/** Returns the public key of this device. Creates a key pair if there is none, or if its public half is lost. */
 export const ensureDeviceKey = async (): Promise<string> => {
   const keys = BiometryUtils.getBiometrics();
   const { keysExist } = await keys.biometricKeysExist();
-  const known = keysExist && (await keys.getBiometricKey());
-  if (known) return known;
+  const existingKey = keysExist && (await keys.getBiometricKey());
+  if (existingKey) return existingKey;
   if (keysExist) await keys.deleteKeys();
   const { publicKey } = await keys.createKeys({
     promptMessage: $st('biometrics_auth_prompt'),

@@ -8,18 +8,18 @@ import {
 import { Constants } from '@/platform/build/constants';
 import { keyTypeOf } from './deviceKey';
 
-/** Lets this phone's key stand for the account. At the end the key shows that it works. */
+/** Binds this device's key to the account. The last step verifies a signature. */
 export const bindDeviceKey = (publicKey: string, sensor?: string) =>
   requestVerification(BindBiometricsAuthSession, (session, { ext }) =>
     session.start({ ext, biometric_type: keyTypeOf(sensor), data: publicKey }),
   );
 
-/** Takes this phone's key off the account, and off the phone. */
+/** Removes this device's key from the account and from the device. */
 export const unbindDeviceKey = () =>
   requestVerification(BiometricsUnbindSession, (session, { ext }) =>
     session.start(Constants.deviceId, undefined, ext),
   ).pipe(
-    // The servers have forgotten the key: if the phone fails to delete its half, that half opens nothing.
+    // The servers have removed the key, so a remaining copy on the device is harmless.
     switchMap(() =>
       BiometryUtils.getBiometrics()
         .deleteKeys()

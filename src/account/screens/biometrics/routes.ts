@@ -2,9 +2,9 @@ declare module '@/base/route/params' {
   interface RouteParams {
     BiometricsAuth:
       | {
-          /** The page that needs the phone's confirmation; the user goes back to it once it is there. */
+          /** The page to return to after binding. */
           fromPage?: string;
-          /** Told once, as soon as this phone confirms for the account, or when the user leaves without. */
+          /** Called once, when the device is bound or the user leaves. */
           onDismiss?: (hasBound: boolean) => void;
         }
       | undefined;

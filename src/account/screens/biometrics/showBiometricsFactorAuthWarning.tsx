@@ -12,7 +12,7 @@ type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
 
 interface Warning {
   str: Translate;
-  /** The second factors that the user can add. */
+  /** Second factors that the user can add. */
   bindData: Offer;
   navigation?: SignNavigation;
   onContinue?: () => void;
@@ -20,22 +20,22 @@ interface Warning {
   isTrade?: boolean;
 }
 
-/** The sister edition knows the authenticator only. */
+/** The sister edition supports only the authenticator. */
 const offerOf = (offer: Offer, str: Translate): Offer =>
   Constants.isDunra
     ? { ...offer, bindData: [{ name: str('bind_otp_radio_title'), key: SafeVerifyType.otp }] }
     : offer;
 
-/** Tells that the account needs a second factor before this phone can stand for it, and leads to adding one. */
+/** Explains that biometrics require a second factor, and opens the page to add one. */
 export const showBiometricsFactorAuthWarning = (
-  { str, bindData, onContinue, onAbort, ...place }: Warning,
+  { str, bindData, onContinue, onAbort, ...options }: Warning,
   sensor?: string,
 ) => {
   const feature = BiometryUtils.getTypeName(str, sensor) || str('biometrics_fingerprint');
   tell(inSheet(), ({ answer }) => (
     <SheetScrollView contentContainerStyle={{ padding: 24, paddingTop: 8 }}>
       <FactorAuthView
-        {...place}
+        {...options}
         str={str}
         bindData={offerOf(bindData, str)}
         onContinue={answer(() => onContinue?.())}

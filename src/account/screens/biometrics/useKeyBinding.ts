@@ -18,13 +18,13 @@ import { ensureDeviceKey } from './deviceKey';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
-/** Whether this phone's key stands for the account, and the way to change that. */
+/** Whether this device's key is bound to the account, with a function to change it. */
 export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
   const navigation = useNavigation();
   const { isBusy, prove } = useProof();
   const [changes, setChanges] = useState(0);
-  // The user may come back from the phone's settings, or from adding a second factor.
+  // Refresh when the user returns from the system settings or from adding a second factor.
   const trigger = `${usePageActive()}${changes}`;
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
@@ -33,8 +33,8 @@ export const useKeyBinding = (onBound: () => void) => {
   const offer = useBioBindData(useAccountInfo());
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
-  const follow = (proven: Observable<unknown>, onDone?: () => void) =>
-    prove(proven, {
+  const runChange = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
+    prove(verifiedRequest, {
       next: () => {
         setChanges((count) => count + 1);
         onDone?.();
@@ -48,13 +48,13 @@ export const useKeyBinding = (onBound: () => void) => {
         return EMPTY;
       }),
     );
-    follow(key.pipe(switchMap((publicKey) => bindDeviceKey(publicKey, supportType))), () => {
+    runChange(key.pipe(switchMap((publicKey) => bindDeviceKey(publicKey, supportType))), () => {
       toast(st('biometrics_bound', { feature }));
       onBound();
     });
   };
 
-  /** The phone itself must know its user first. */
+  /** Face, fingerprint or passcode must first be set up on the device. */
   const leadToSettings = () => {
     if (isLocked) toast(st('biometrics_locked', { feature }));
     else if (!isByPasscode && !canEnable) toast(st('biometrics_not_supported'));
@@ -79,7 +79,7 @@ export const useKeyBinding = (onBound: () => void) => {
     change: (isOn: boolean) => {
       if (isBusy) return;
       if (isOn) turnOn();
-      else follow(unbindDeviceKey());
+      else runChange(unbindDeviceKey());
     },
   };
 };

@@ -14,7 +14,6 @@ interface Props {
   onPress: () => void;
 }
 
-/** A device on which the account is signed in. */
 export const DeviceCardView = ({ device, onPress }: Props) => {
   useLocale();
   const style = useStyle(styles);

@@ -12,13 +12,13 @@ import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {
   device: SignedDevice;
-  /** It is the one that the app runs on. */
+  /** Whether the app runs on this device. */
   isCurrent: boolean;
   onSignOut: () => void;
   onClose: () => void;
 }
 
-/** All that is known of a device, and the way to sign it out. */
+/** Details of a device, with a button to sign it out. */
 export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -13,7 +13,7 @@ import { useSignedDevices } from './useSignedDevices';
 
 interface SectionProps {
   title: string;
-  /** What can be done with the whole list. */
+  /** An action for the whole list. */
   action?: { text: string; onPress: () => void };
   children: ReactNode;
 }
@@ -40,7 +40,7 @@ const Devices = () => {
   const { loading, deviceList, error, refresh } = useSignedDevices(!isRevoking);
   const { current_device, logged_device } = deviceList;
 
-  // The device that asks is always signed in: without any, the list could not be read.
+  // The current device is always in the list, so an empty list hasn't loaded.
   if (!current_device.length && !logged_device.length)
     return (
       <PageLoadingOrError
@@ -70,7 +70,7 @@ const Devices = () => {
   );
 };
 
-/** Where the account is signed in. */
+/** Devices on which the account is signed in. */
 export default function SignedDevicesPage() {
   const st = useStr();
   return (

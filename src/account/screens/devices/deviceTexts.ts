@@ -7,9 +7,15 @@ const systems = new Map([
   ['web', 'Web'],
 ]);
 
-/** What a user recognises a device by. The server may leave any of it out. */
-export const describeDevice = ({ device_name, platform: told, location, ip, login_time }: SignedDevice) => {
-  const platform = told && (systems.get(told.toLowerCase()) ?? told);
+/** Name and details by which users recognise a device. All fields are optional. */
+export const describeDevice = ({
+  device_name,
+  platform: rawPlatform,
+  location,
+  ip,
+  login_time,
+}: SignedDevice) => {
+  const platform = rawPlatform && (systems.get(rawPlatform.toLowerCase()) ?? rawPlatform);
   const time = Number.isNaN(login_time) ? undefined : login_time;
   return { name: device_name ?? platform ?? $st('device_unknown'), platform, location, ip, time };
 };

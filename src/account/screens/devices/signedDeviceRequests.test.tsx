@@ -16,7 +16,7 @@ const device = readSignedDevice({
   hash: 'h',
 });
 
-test('a device is named by its sign-in, and by nothing when all are signed out', () => {
+test('identifies one device by its token, and all devices by `revoke_all`', () => {
   setDependenciesForTests('http://127.0.0.1');
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
   const revoke = vi.spyOn(AccountManager.shared, 'revokeSignedDevice').mockReturnValue(of({}));
@@ -29,7 +29,7 @@ test('a device is named by its sign-in, and by nothing when all are signed out',
   vi.unstubAllEnvs();
 });
 
-test('a list that could not be read can be asked for again', async () => {
+test('reloads the list after an error', async () => {
   const deviceList = { current_device: [device], logged_device: [] };
   vi.spyOn(AccountManager.shared, 'getSignedDevices')
     .mockReturnValueOnce(throwError(() => new Error('offline')))
@@ -52,6 +52,6 @@ test.each([
   [{ code: -101501, message: 'no' }, 'The device could not be signed out. Please try again.'],
   [{ code: -101500 }, 'Your devices could not be loaded.'],
   [{ code: 7, message: 'full' }, 'full'],
-])('%j is told as "%s"', (error, text) => {
+])('shows %j as "%s"', (error, text) => {
   expect(parseDeviceManagerError(error, $st)).toBe(text);
 });

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 
-/** Signs one device out, or every one. */
+/** Signs out one device, or all. */
 export const revokeSignedDevice = (isAll: boolean, device?: SignedDevice) =>
   AccountManager.shared.revokeSignedDevice(
     isAll
@@ -26,11 +26,11 @@ const texts = new Map([
   [-101500, 'logged_device_get_list_error'],
 ] as const);
 
-/** What a user is told of a failed request about devices. */
+/** Describes a failed device request for users. */
 export const parseDeviceManagerError = (error: unknown, translate: Translate): string => {
   if (!error) return 'Unknown error';
   if (typeof error === 'string') return error;
   const { code } = isRecord(error) ? error : {};
-  for (const [known, text] of texts) if (code === known) return translate(text);
+  for (const [knownCode, text] of texts) if (code === knownCode) return translate(text);
   return parseErrorTips(translate, error);
 };

@@ -12,13 +12,13 @@ import { DeviceSheet } from './DeviceSheet';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { signedDevices } from './useSignedDevices';
 
-/** The server has ended this phone's sign-in already: the phone forgets the account as well. */
-const leave = () => {
+/** The server has already ended the sign-in of this device. */
+const signOutHere = () => {
   AccountManager.shared.signOut().subscribe();
   navigate('main');
 };
 
-/** The sheets that sign devices out. `isRevoking` is over once the list can be read anew. */
+/** Opens the sheets that sign out devices. `isRevoking` is true until the list can be reloaded. */
 export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);
@@ -27,19 +27,19 @@ export const useDeviceSignOut = () => {
     appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
-    const end = () => {
+    const finish = () => {
       ProgressHud.dismiss();
       setRevoking(false);
     };
     revokeSignedDevice(!device, device).subscribe({
       next: () => {
         void queries.refresh(signedDevices.key);
-        end();
-        if (isOwn) leave();
+        finish();
+        if (isOwn) signOutHere();
         else toast(st('device_signed_out'));
       },
       error: (error: unknown) => {
-        end();
+        finish();
         toast(parseDeviceManagerError(error, st));
       },
     });

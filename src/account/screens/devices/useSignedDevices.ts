@@ -11,7 +11,7 @@ const none: DeviceList = { current_device: [], logged_device: [] };
 
 export const signedDevices = { key: ['signedDevices'], ask: querySignedList, freshFor: 0 };
 
-/** Where the account is signed in, read whenever the flag turns on. A failure leaves what is known. */
+/** Devices on which the account is signed in. Reloaded whenever `isActive` becomes true; the list is kept after an error. */
 export const useSignedDevices = (isActive = true) => {
   const { data = none, isLoading, error, refetch } = useQuery({ ...signedDevices, enabled: isActive });
   return { loading: isLoading, deviceList: data, error, refresh: () => void refetch() };

@@ -13,29 +13,29 @@ import { report } from '@/network/report/analytics';
 
 interface Props {
   str: Translate;
-  /** The factors that the user can add, and what for. */
+  /** Factors that the user can add, and their purpose. */
   bindData: { scene: BindAccountTutorialScene; bindData: { name: string; key: SafeVerifyType }[] };
   navigation?: SignNavigation;
-  /** The user goes to add one. */
+  /** Called when the user opens the page to add one. */
   onContinue?: () => void;
   onAbort?: () => void;
-  /** Asked on the way to a trade. */
+  /** Opened from a trading page. */
   isTrade?: boolean;
-  /** Asked before the phone's biometrics are bound. */
+  /** Opened before binding biometrics. */
   isBiometrics?: boolean;
   titleText: string;
   contentText: string;
 }
 
-/** Lets a user whose account has one factor only choose a second one, and leads to adding it. */
+/** Lets users with a single factor choose a second one, and opens the page to add it. */
 export const FactorAuthView = (props: Props) => {
   const { str, bindData, onContinue, onAbort, isTrade, isBiometrics, titleText, contentText } = props;
   const style = useStyle(styles);
   const factors = bindData.bindData;
-  const [chosen, setChosen] = useState(factors[0]?.key);
-  const tell = (action: string) => {
-    const place = isTrade ? 'trade' : isBiometrics ? 'biometrics' : 'account';
-    report('second_factor_guide', { action, place, factor: chosen });
+  const [selectedKey, setSelectedKey] = useState(factors[0]?.key);
+  const reportAction = (action: string) => {
+    const context = isTrade ? 'trade' : isBiometrics ? 'biometrics' : 'account';
+    report('second_factor_guide', { action, place: context, factor: selectedKey });
   };
   return (
     <View style={style.view}>
@@ -45,15 +45,15 @@ export const FactorAuthView = (props: Props) => {
       <Text style={style.text}>{contentText}</Text>
       <Radio
         items={factors}
-        defaultKey={chosen ?? ''}
-        onChange={(key) => setChosen(factors.find((factor) => factor.key === key)?.key)}
+        defaultKey={selectedKey ?? ''}
+        onChange={(key) => setSelectedKey(factors.find((factor) => factor.key === key)?.key)}
         textStyle={style.factor}
       />
       <View style={style.buttons}>
         <VButton
           text={str('trade_cancel')}
           onPress={() => {
-            tell('cancel');
+            reportAction('cancel');
             onAbort?.();
           }}
           style={style.button}
@@ -61,11 +61,11 @@ export const FactorAuthView = (props: Props) => {
         <VButton
           type={VButtonType.primary}
           text={str('factor_auth_add')}
-          disabled={!chosen}
+          disabled={!selectedKey}
           onPress={() => {
-            tell('continue');
+            reportAction('continue');
             onContinue?.();
-            if (chosen) openFactorBinding(chosen);
+            if (selectedKey) openFactorBinding(selectedKey);
           }}
           style={style.button}
         />

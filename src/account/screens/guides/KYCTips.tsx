@@ -7,8 +7,8 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { showKYCLevelGuide } from './showKYCLevelGuide';
 
 /**
- * Draws nothing: it shows whoever was signed in when the app started what the identity check is good for. A sign-in shows the
- * same itself.
+ * Renders nothing. Shows the identity verification guide at start if the user is already signed in. After a new sign-in, the
+ * sign-in page shows it.
  */
 export default function KYCTips({ onDone }: { onDone: () => void }) {
   const str = useStr();
@@ -19,13 +19,13 @@ export default function KYCTips({ onDone }: { onDone: () => void }) {
   const show = useEffectEvent(() => {
     if (isShown.current) return;
     isShown.current = true;
-    // Who starts on another page is in the middle of something.
+    // Don't interrupt users who start on another page, for example by a link.
     if (navigationContainerRef.getRootState()?.index !== 0) onDone();
     else showKYCLevelGuide({ str, navigation, accountInfo, locale }, onDone);
   });
-  const isKnown = Boolean(accountInfo.isInitialized);
+  const isInitialized = Boolean(accountInfo.isInitialized);
   useEffect(() => {
-    if (isKnown) show();
-  }, [isKnown]);
+    if (isInitialized) show();
+  }, [isInitialized]);
   return null;
 }

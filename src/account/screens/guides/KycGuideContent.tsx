@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** What the identity check opens. */
+/** Lists what identity verification gives access to. */
 export const KycGuideContent = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -35,9 +35,9 @@ const levelOne = [['KYC_LEVEL_ONE_APPLY', { sourceFrom: 'signUp', kyc2From: 'hom
 
 test.each<[string, Partial<KycData>, unknown[], number]>([
   ['without a level opens level 1', {}, levelOne, 0],
-  ['who must pass level 2 at once opens it', { OnlyKyc2: true }, [], 1],
-  ['with a level stays', { kycLevel: 1 }, [], 0],
-  ['who is exempt stays', { userLevel: 99 }, [], 0],
+  ['who must pass level 2 opens level 2', { OnlyKyc2: true }, [], 1],
+  ['with a level stays on the page', { kycLevel: 1 }, [], 0],
+  ['who is exempt stays on the page', { userLevel: 99 }, [], 0],
 ])('a new user %s', (_, data, opened, levelTwo) => {
   getKycData.mockReturnValue(of({ ...newUser, ...data }));
   showKYCLevelPage(prompt, 'signUp', 'home_force_page');
@@ -45,13 +45,13 @@ test.each<[string, Partial<KycData>, unknown[], number]>([
   expect(startKYCLevelTwo).toHaveBeenCalledTimes(levelTwo);
 });
 
-test('a failed look at the levels leaves the user where they are', () => {
+test("stays on the page if the verification level can't be loaded", () => {
   getKycData.mockReturnValue(throwError(() => new Error('offline')));
   showKYCLevelPage(prompt, 'signUp', 'home_force_page');
   expect(navigate).not.toHaveBeenCalled();
 });
 
-test('the guide shows after a sign-in, then once a day, three times in all', () => {
+test('shows the guide after a sign-in and then once a day, three times in total', () => {
   const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
   const show = (day: number, hour = 12) => {
     vi.setSystemTime(new Date(2026, 0, day, hour));
@@ -73,14 +73,14 @@ test('the guide shows after a sign-in, then once a day, three times in all', () 
   ]);
 });
 
-test('the authenticator warning leads to binding one', async () => {
+test('the authenticator warning opens the page to bind one', async () => {
   render(<OverlayHost />);
   showConstraintFactorAuthWarning('Not yet', 'It takes an authenticator');
   fireEvent.click(await screen.findByRole('button', { name: 'Set up now' }));
   expect(navigate).toHaveBeenCalledWith('GoogleAuth');
 });
 
-test('the chosen second factor opens its own page', () => {
+test('opens the page of the selected second factor', () => {
   const onContinue = vi.fn();
   const bindData = {
     scene: BindAccountTutorialScene.enumBindBiometrics,

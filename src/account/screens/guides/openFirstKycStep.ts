@@ -7,7 +7,7 @@ import type { SignNavigation } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 
-/** What the prompts for the identity check are shown with. */
+/** Context of prompts for identity verification. */
 export interface KycPrompt {
   str: Translate;
   navigation: SignNavigation | undefined;
@@ -15,11 +15,11 @@ export interface KycPrompt {
   locale: string;
 }
 
-/** A user whom the exchange does not know yet, and wants to. */
+/** Whether the user is neither verified nor exempt. */
 export const needsFirstKycStep = ({ kycLevel, userLevel }: KycData): boolean =>
   Number(kycLevel) === KycLevel.lv0 && Number(userLevel) !== KycUserLevel.lv99;
 
-/** Level 1, or level 2 where the exchange asks for nothing less. */
+/** Opens level 1, or level 2 if the exchange requires it. */
 export const openFirstKycStep = (
   kycData: KycData,
   { str, navigation, accountInfo, locale }: KycPrompt,
@@ -31,7 +31,7 @@ export const openFirstKycStep = (
   else navigate('KYC_LEVEL_ONE_APPLY', { sourceFrom, kyc2From });
 };
 
-/** Leads a new user on to the identity check. Where it can't be told whether they need it, they stay where they are. */
+/** Opens identity verification for new users who need it. Does nothing if the level can't be loaded. */
 export const showKYCLevelPage = (prompt: KycPrompt, sourceFrom: string, kyc2From: string) => {
   getKycData().subscribe({
     next: (kycData) => {

@@ -15,7 +15,7 @@ const Missing = ({ headline, detail }: { headline: string; detail: string }) => 
   );
 };
 
-/** Tells that something takes an authenticator, and leads to binding one. */
+/** Explains that an action requires an authenticator, and opens the page to bind one. */
 export const showConstraintFactorAuthWarning = (headline: string, detail: string) =>
   AlertOb({
     title: $st('factor_auth_title'),

@@ -7,30 +7,30 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { KycGuideContent } from './KycGuideContent';
 import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
 
-/** What a phone remembers of the guide from a sign-in to the next sign-out. */
+/** Stored from the sign-in until the sign-out. */
 interface GuideRecord {
-  /** A day after the sign-in, or after the guide was last shown. */
+  /** One day after the sign-in, or after the guide was last shown. */
   ddlTimestamp?: number;
-  /** How often it has been shown since the sign-in. */
+  /** How often the guide was shown since the sign-in. */
   accCount?: number;
 }
 
 const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
-const mostTimes = 3;
+const maxTimes = 3;
 
-/** Right after a sign-in, and then on further days, until the user has seen it often enough. */
+/** Shown right after the sign-in, then once a day up to the maximum. */
 const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   ddlTimestamp !== undefined &&
-  accCount < mostTimes &&
+  accCount < maxTimes &&
   (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
-/** Makes the guide due for a user who has just signed in. */
+/** Shows the guide again, from the user's next start. */
 export const renewKYCLevelGuide = () =>
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + day, accCount: 0 });
 
 /**
- * Shows users who have not proved who they are what it is good for, without pressing them. `onDone`: they have closed it, or
- * there was nothing to show.
+ * Shows unverified users what identity verification gives access to. Calls `onDone` when the guide is closed, or if it isn't
+ * shown.
  */
 export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => {}) => {
   const now = Date.now();

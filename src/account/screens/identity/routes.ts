@@ -3,19 +3,19 @@ import type { StepPageParams } from '@/account/verification/pages/stepPages';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** All of it may be missing: the page can be opened by its address. */
+    /** All parameters are optional, as the page can be opened by its address. */
     KYC_LEVEL_ONE_APPLY:
       | {
-          /** The level that the user needs for what they were about to do. */
+          /** The level that the user's action requires. */
           shouldLevel?: number;
-          /** "signUp" for a new user, who may do this later. */
+          /** "signUp" for new users, who may postpone verification. */
           sourceFrom?: string;
-          /** Where level 2 was asked for, for the reports. */
+          /** The page that requested level 2, for analytics. */
           kyc2From?: string;
         }
       | undefined;
     KycFaceVerifyPage: StepPageParams;
-    /** Takes an address off the account whose codes the user can't receive any more. */
+    /** Removes an address that can't receive verification codes any more. */
     KycUnbindPage: { accountType?: AccountType } | undefined;
   }
 }

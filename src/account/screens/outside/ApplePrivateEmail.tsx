@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
+/** Shows which option to select in Apple's dialog. Drawn with views, to adapt to language and theme. */
 const ShareEmailPicture = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,13 +26,15 @@ const ShareEmailPicture = () => {
   );
 };
 
-const mark = '\u2063';
+const placeholder = '\u2063';
 
-/** Tells new users how to keep the exchange's e-mails coming when they sign up with Apple. */
+/** Explains how new users keep receiving emails of the exchange when they sign up with Apple. */
 export const ApplePrivateEmail = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const [before, after] = st('apple.signup.private.email.content1', { content: mark }).split(mark);
+  const [before, after] = st('apple.signup.private.email.content1', { content: placeholder }).split(
+    placeholder,
+  );
   return (
     <View style={style.notice}>
       <Text style={style.text}>
@@ -45,7 +47,7 @@ export const ApplePrivateEmail = () => {
   );
 };
 
-/** Before Apple asks its user which address to give: whether they want to go on. */
+/** Shows the explanation before Apple's dialog. Resolves to whether the user continues. */
 export const askAboutAppleEmail = ({ st }: SignTools): Promise<boolean> =>
   lastValueFrom(
     AlertOb({

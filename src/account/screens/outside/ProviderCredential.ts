@@ -1,2 +1,2 @@
-/** What a provider hands out to prove that the user has signed in there, in the provider's own fields. */
+/** The sign-in result of an external provider, with the provider's own fields. */
 export type ProviderCredential = Record<string, unknown>;

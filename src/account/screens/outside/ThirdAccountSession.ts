@@ -4,7 +4,7 @@ import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAc
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { ProviderCredential } from './ProviderCredential';
 
-/** What the account service does with an outside account: sign in, open an account, or link it to one that exists. */
+/** Operations with an external account: sign in, create a new account, or link an existing one. */
 export type ThirdCall = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
 
 export interface OutsideAccount {
@@ -12,7 +12,7 @@ export interface OutsideAccount {
   proof: ProviderCredential;
 }
 
-/** Lets a user in who has signed in elsewhere. */
+/** Signs the user in with an external account. */
 export class ThirdAccountSession extends AccountSession {
   constructor(
     params: SessionParams,

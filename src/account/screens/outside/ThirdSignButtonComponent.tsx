@@ -15,7 +15,6 @@ import { LoadingRing } from '@/component/loading/LoadingRing';
 import { report } from '@/network/report/analytics';
 import { useThirdSign } from './signWithOutsideAccount';
 
-/** The mark by which people find the way in through Google. */
 const GoogleMark = ({ size }: { size: number }) => (
   <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" strokeWidth={4}>
     <Path d="M18.4 6.6A9 9 0 0 0 4.2 7.5" stroke="#EA4335" />
@@ -42,12 +41,12 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<TextStyle>;
   iconStyle?: StyleProp<ViewStyle>;
-  /** Called first on every press. */
+  /** Called first on each press, even while a sign-in is running. */
   onActionPress?: () => void;
 }
 
-/** The way in through an outside account. */
-export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, ...looks }: Props) => {
+/** Button to sign in or sign up with an external provider. */
+export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, ...styleProps }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { pureColorReverse } = useTheme();
@@ -68,12 +67,12 @@ export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, .
       isLastUsed={!isSignUp && lastWay() === type}
       isBusy={isBusy}
       onPress={start}
-      style={looks.style}
+      style={styleProps.style}
     >
-      <View style={looks.iconStyle}>
+      <View style={styleProps.iconStyle}>
         {Icon ? <Icon size={20} color={pureColorReverse} /> : <GoogleMark size={20} />}
       </View>
-      <Text style={[style.title, looks.titleStyle]}>{st(titles[type][isSignUp ? 1 : 0])}</Text>
+      <Text style={[style.title, styleProps.titleStyle]}>{st(titles[type][isSignUp ? 1 : 0])}</Text>
       {isBusy && <LoadingRing size={20} color={pureColorReverse} />}
     </EntranceButton>
   );

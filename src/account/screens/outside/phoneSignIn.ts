@@ -4,9 +4,9 @@ import type { ProviderCredential } from './ProviderCredential';
 type Provider = 'apple' | 'facebook' | 'line';
 
 interface PhoneSignIn {
-  /** Gives nothing when the user would not sign in. */
+  /** Null if the user cancels. */
   signIn: (provider: Provider, clientId: string) => Promise<ProviderCredential | null>;
 }
 
-/** The sign-in facilities of the phone itself, where the build has them. */
+/** Native sign-in with external providers, if the build includes it. */
 export const phoneSignIn = requireOptionalNativeModule<PhoneSignIn>('OutsideSignIn');

@@ -1,2 +1,2 @@
-/** Browsers have no sign-in facility for other providers. */
+/** Browsers have no native sign-in. */
 export const phoneSignIn = null;

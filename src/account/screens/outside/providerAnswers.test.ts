@@ -14,7 +14,7 @@ afterEach(() => {
 
 const landing = 'https://go.velkor.test/sl/download?page=google';
 
-test('the address of the Google sign-in names the app, what it wants to know, and the attempt', () => {
+test("the address of Google's sign-in page contains the client id, the scopes and the state", () => {
   Constants.googleAuthClientId = 'client';
   vi.stubEnv('EXPO_PUBLIC_SHORT_LINK_HOST', 'https://go.velkor.test');
   vi.stubEnv('EXPO_PUBLIC_GOOGLE_AUTH_URL', 'https://google.test/o/oauth2/v2/auth');
@@ -28,7 +28,7 @@ test('the address of the Google sign-in names the app, what it wants to know, an
   );
 });
 
-test('a redirect counts only with the state of this attempt, on the page where it has to land', () => {
+test('accepts a redirect only with the current state and on the expected page', () => {
   const read = (address: string, state = 'mine') => readAuthorisationCode(address, landing, state);
   expect(read(`${landing}&state=mine&code=4%2Fx`)).toBe('4/x');
   expect(read(`${landing}&state=mine&error=access_denied`)).toBeUndefined();
@@ -45,7 +45,7 @@ const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('
 const result = (value: string) => `https://go.velkor.test/sl/download?page=telegram#tgAuthResult=${value}`;
 
 test.each([{ id: 1 }, { id: 12 }, { id: 123 }, { name: 'Ünïcödé ÿÿ>>??' }])(
-  'the result %o is read out of the address',
+  'reads the result %o from the address',
   (person) => expect(haveTgAuthResult(result(encode(person)))).toEqual(person),
 );
 
@@ -57,9 +57,9 @@ test.each([
   result(Buffer.from('no JSON').toString('base64url')),
   `${result(encode({ id: 1 }))}&more=1`,
   'https://go.velkor.test/sl/download?page=telegram',
-])('"%s" holds no result', (address) => expect(haveTgAuthResult(address)).toBe(false));
+])('returns false for "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));
 
-test('a result on any other page is not believed', () => {
+test('ignores a Telegram result on any other page', () => {
   const returnsTo = 'https://go.velkor.test/sl/download?page=telegram';
   const query = `#tgAuthResult=${encode({ id: 1 })}`;
   expect(readTelegramResult(returnsTo + query, returnsTo)).toEqual({ id: 1 });
@@ -75,4 +75,4 @@ test.each([
   ['https://velkor.test/en/activities/config/spring_2026?from=app', 'spring_2026'],
   ['https://velkor.test/activities/config/', undefined],
   ['https://velkor.test/activities', undefined],
-])('%s shows the activity %s', (address, key) => expect(getActivityKeyFromUrl(address)).toBe(key));
+])('%s belongs to the activity %s', (address, key) => expect(getActivityKeyFromUrl(address)).toBe(key));

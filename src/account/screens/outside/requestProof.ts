@@ -7,12 +7,12 @@ import { requestTelegramProof } from './telegram/requestTelegramProof';
 import { telegramAddress } from './telegram/telegramAddress';
 
 interface Provider {
-  /** The build has the settings for it. */
+  /** Whether the build has the required settings. */
   isOffered: () => boolean;
   request: () => Promise<ProviderCredential | undefined>;
 }
 
-const byPhone = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
+const nativeProvider = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
   isOffered: () => Boolean(clientId && phoneSignIn),
   request: async () => (await phoneSignIn?.signIn(type, clientId)) ?? undefined,
 });
@@ -28,14 +28,14 @@ const providers: Record<ThirdAccountType, Provider> = {
       ),
     request: requestGoogleProof,
   },
-  apple: byPhone('apple', process.env.EXPO_PUBLIC_APPLE_CLIENT_ID),
-  facebook: byPhone('facebook', process.env.EXPO_PUBLIC_FACEBOOK_APP_ID),
-  line: byPhone('line', process.env.EXPO_PUBLIC_LINE_CHANNEL_ID),
+  apple: nativeProvider('apple', process.env.EXPO_PUBLIC_APPLE_CLIENT_ID),
+  facebook: nativeProvider('facebook', process.env.EXPO_PUBLIC_FACEBOOK_APP_ID),
+  line: nativeProvider('line', process.env.EXPO_PUBLIC_LINE_CHANNEL_ID),
   telegram: { isOffered: () => telegramAddress() !== undefined, request: requestTelegramProof },
 };
 
 export const isOffered = (type: ThirdAccountType): boolean => providers[type].isOffered();
 
-/** Has the user sign in at a provider; gives nothing when they would not. */
+/** Signs the user in at the provider. Undefined if the user cancels. */
 export const requestProof = (type: ThirdAccountType): Promise<ProviderCredential | undefined> =>
   providers[type].request();

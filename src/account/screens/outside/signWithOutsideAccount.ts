@@ -11,8 +11,8 @@ import { requestProof } from './requestProof';
 import { type OutsideAccount, ThirdAccountSession } from './ThirdAccountSession';
 import { tellThirdFailure } from './thirdFailure';
 
-/** Asks the account service to let the user in, and tells whether it has: the user can give up on the way. */
-const askService = (account: OutsideAccount, isSignUp: boolean) =>
+/** Sends the credential to the account service. Resolves to false if the user cancels. */
+const runSession = (account: OutsideAccount, isSignUp: boolean) =>
   new Promise<boolean>((resolve, reject) => {
     const session = new ThirdAccountSession(
       withCodePage(
@@ -29,7 +29,7 @@ const askService = (account: OutsideAccount, isSignUp: boolean) =>
     session.start(account);
   });
 
-/** One attempt, from the provider's page to the end. Whatever goes wrong is told here. */
+/** Signs in or up, from the provider's page to the result. Shows errors itself. */
 export const signWithOutsideAccount = async (
   type: ThirdAccountType,
   isSignUp: boolean,
@@ -42,7 +42,7 @@ export const signWithOutsideAccount = async (
     const proof = await requestProof(type);
     if (!proof) return;
     account = { type, proof };
-    if (await askService(account, isSignUp)) await enterAccount(type, tools, { isSignUp, onSuccess });
+    if (await runSession(account, isSignUp)) await enterAccount(type, tools, { isSignUp, onSuccess });
   } catch (failure) {
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)
@@ -51,7 +51,7 @@ export const signWithOutsideAccount = async (
   }
 };
 
-/** Signs in, or up, with an outside account. The promise settles when the attempt has ended, however it went. */
+/** Signs in or up with an external account. The promise always resolves, also after errors. */
 export const useThirdSign = (isSignUp: boolean) => {
   const tools = useSignTools();
   return (type: ThirdAccountType, onSuccess?: (account: AccountInfo) => void) =>

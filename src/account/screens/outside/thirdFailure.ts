@@ -3,7 +3,7 @@ import { tellSignInFailure } from '@/account/screens/sign/signInFailure';
 import type { SignTools } from '@/account/screens/sign/useSignTools';
 import { toast } from '@/component/toast/toast';
 
-/** The refusals that only outside accounts know. */
+/** Errors that only external accounts cause. */
 const texts = {
   [-101316]: 'third_email_unbind_close_toast',
   [-101319]: 'third_sign_apple_only_phone_toast',
@@ -13,12 +13,12 @@ const alreadyExists = -101304;
 
 const isKnown = (code: number): code is keyof typeof texts => Object.hasOwn(texts, code);
 
-/** Tells why an outside account has not let the user in. */
+/** Shows why signing in or up with an external account failed. */
 export const tellThirdFailure = (
   failure: unknown,
   isSignUp: boolean,
   tools: SignTools,
-  /** Tells a refusal beside the field that it is about, and whether there is one. */
+  /** Shows the error next to its field, and returns whether it did. */
   tellOnForm = (_code: number, _text: string) => false,
 ) => {
   const { st } = tools;

@@ -48,7 +48,7 @@ beforeEach(async () => {
   );
 });
 
-/** What Google says of somebody, got as the app gets it. */
+/** Signs in at the sandbox's Google page, and returns the credential. */
 const googleProof = async (account: string) => {
   const redirect_uri = `${sandbox.origin}/shortLinkHost/sl/download?page=google`;
   const consent = new URLSearchParams({ redirect_uri, account, choice: 'continue', state: 's' });
@@ -60,54 +60,54 @@ const googleProof = async (account: string) => {
   return isRecord(reply) ? reply : {};
 };
 
-const press = async (user: ReturnType<typeof userEvent.setup>, name: string) =>
+const pressButton = async (user: ReturnType<typeof userEvent.setup>, name: string) =>
   user.click(await screen.findByRole('button', { name: new RegExp(`^${name}`) }));
 
-test('who can have no code sent any more is back on the form for linking, with the password', async () => {
+test('returns to the linking form with its password if no code can be sent', async () => {
   vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof('demo@velkor.test'));
   const send = vi
     .spyOn(AccountService, 'sendVerifyCode')
     .mockReturnValue(throwError(() => ({ code: -100000, message: 'session not existed' })));
   const user = await open('PreSignInPage');
-  await press(user, 'Continue with Google');
+  await pressButton(user, 'Continue with Google');
   const password = await screen.findByLabelText<HTMLInputElement>('Password', { selector: 'input' });
   await user.type(password, 'Velkor2026');
-  await press(user, 'Link and sign in');
-  await press(user, 'Got it');
+  await pressButton(user, 'Link and sign in');
+  await pressButton(user, 'Got it');
   await waitFor(() => expect(topPage()).toBe('AssociatedThirdPage'));
   expect(password.value).toBe('Velkor2026');
   send.mockRestore();
 });
 
-test('an outside account is linked with the password and a code, and signs in from then on', async () => {
+test('links an external account with password and code, which can then sign in directly', async () => {
   const account = 'demo@velkor.test';
   vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof(account));
-  const goOn = vi.fn();
-  const user = await open('PreSignInPage', { signSuccessCallback: goOn });
-  await press(user, 'Continue with Google');
+  const signSuccessCallback = vi.fn();
+  const user = await open('PreSignInPage', { signSuccessCallback: signSuccessCallback });
+  await pressButton(user, 'Continue with Google');
   expect(await screen.findByText('de****@velkor.test')).toBeTruthy();
 
-  await press(user, 'Link and sign in');
+  await pressButton(user, 'Link and sign in');
   expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
   const password = screen.getByLabelText('Password', { selector: 'input' });
   await user.type(password, 'wrong');
-  await press(user, 'Link and sign in');
+  await pressButton(user, 'Link and sign in');
   await waitFor(() =>
     expect(screen.getByRole('alert').textContent).toMatch(/password is wrong\. 4 attempts/),
   );
   await user.clear(password);
   await user.type(password, 'Velkor2026');
-  await press(user, 'Link and sign in');
+  await pressButton(user, 'Link and sign in');
 
   const field = await screen.findByRole('textbox', { name: 'E-mail code' });
   const code = await sentCode(sandbox.origin, account);
   await user.type(field, code === '000000' ? '111111' : '000000');
-  await press(user, 'Confirm');
+  await pressButton(user, 'Confirm');
   expect((await screen.findByRole('alert')).textContent).toMatch(/The code is wrong/);
   await user.type(screen.getByRole('textbox', { name: 'E-mail code' }), code);
-  await press(user, 'Confirm');
+  await pressButton(user, 'Confirm');
 
-  await waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(topPage()).toBe('main');
   expect(accountInfo.read()).toMatchObject({ userId: '10000001', isSavedPrevious: true, phoneAreaCode: '' });
   expect(accountInfo.read().countryInfo).toBeUndefined();
@@ -115,7 +115,7 @@ test('an outside account is linked with the password and a code, and signs in fr
 
   await firstValueFrom(AccountManager.shared.signOut());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignInPage')));
-  await press(user, 'Continue with Google');
+  await pressButton(user, 'Continue with Google');
   await waitFor(() => expect(accountInfo.read().userId).toBe('10000001'));
 });
 
@@ -136,26 +136,26 @@ test.each([
 ] as const)('%s tells the failure %s %o, and can be tried again', async (page, button, failure, text) => {
   vi.spyOn(proofs, 'requestProof').mockRejectedValue(failure);
   const user = await open(page);
-  await press(user, button);
+  await pressButton(user, button);
   expect(await screen.findByText(text)).toBeTruthy();
   const entrance = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
   await waitFor(() => expect(entrance.getAttribute('aria-busy')).not.toBe('true'));
 });
 
-test('who signs up with Apple is told first which address to give', async () => {
-  const ask = vi.spyOn(proofs, 'requestProof').mockResolvedValue(undefined);
+test('explains before signing up with Apple which email address to share', async () => {
+  const requestProof = vi.spyOn(proofs, 'requestProof').mockResolvedValue(undefined);
   const user = await open('AppleSignUp');
-  await press(user, 'Sign up with Apple');
+  await pressButton(user, 'Sign up with Apple');
   expect(await screen.findByText(/To get our security notices, choose/)).toBeTruthy();
-  expect(ask).not.toHaveBeenCalled();
-  await press(user, 'Continue');
-  await waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith('apple'));
+  expect(requestProof).not.toHaveBeenCalled();
+  await pressButton(user, 'Continue');
+  await waitFor(() => expect(requestProof).toHaveBeenCalledExactlyOnceWith('apple'));
 });
 
-test('somebody new gets an account; a page for linking without an outside account says that it is over', async () => {
+test('creates an account for new users, and shows linking as expired without an external account', async () => {
   vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof('new@velkor.test'));
   const user = await open('PreSignUpPage');
-  await press(user, 'Sign up with Google');
+  await pressButton(user, 'Sign up with Google');
   await waitFor(() => expect(accountInfo.read().accounts?.[0]?.account).toBe('new@velkor.test'));
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('AssociatedThirdPage')));
   expect(screen.getByText(/has ended/)).toBeTruthy();

@@ -18,7 +18,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <SafeAreaInsetsContext value={insets}>{children}</SafeAreaInsetsContext>
 );
 
-test('a function for another page is kept until that page closes', () => {
+test('keeps a callback for another page until that page closes', () => {
   const first = vi.fn();
   const second = vi.fn();
   const ids = [first, second].map(setNavigationCallback);
@@ -35,17 +35,17 @@ test('a function for another page is kept until that page closes', () => {
   expect(getNavigationCallback('')).toBeUndefined();
 });
 
-test('the way through web pages is shown where there is one', async () => {
-  const ways = { goBack: vi.fn(), goForward: vi.fn() };
-  const bar = render(<WebViewNavigator canGoBack={false} canForward={false} {...ways} />, { wrapper });
+test('shows the buttons only for available directions', async () => {
+  const navigation = { goBack: vi.fn(), goForward: vi.fn() };
+  const bar = render(<WebViewNavigator canGoBack={false} canForward={false} {...navigation} />, { wrapper });
   expect(screen.queryAllByRole('button')).toEqual([]);
-  bar.rerender(<WebViewNavigator canGoBack={false} canForward {...ways} />);
+  bar.rerender(<WebViewNavigator canGoBack={false} canForward {...navigation} />);
   expect(screen.queryByRole('button', { name: 'Previous page' })).toBeNull();
   await userEvent.click(screen.getByRole('button', { name: 'Next page' }));
-  expect(ways.goForward).toHaveBeenCalledOnce();
+  expect(navigation.goForward).toHaveBeenCalledOnce();
 });
 
-test('a page that a browser shows has led on: nobody knows where to', () => {
+test('reports an unknown address after the embedded page has navigated', () => {
   const onAddress = vi.fn();
   render(<WebViewPage url="about:blank" onAddress={onAddress} />, { wrapper });
   onAddress.mockClear();
@@ -55,36 +55,36 @@ test('a page that a browser shows has led on: nobody knows where to', () => {
   expect(onAddress).toHaveBeenLastCalledWith('');
 });
 
-test('a web page in the app can ask for something and is answered; other windows are not heard', () => {
-  const hear = vi.fn();
-  render(<WebViewPage url="about:blank" onMessageCallback={hear} />, { wrapper });
+test('answers messages of the embedded page, and ignores other windows', () => {
+  const handleMessage = vi.fn();
+  render(<WebViewPage url="about:blank" onMessageCallback={handleMessage} />, { wrapper });
   const frame = screen.getByTitle<HTMLIFrameElement>('about:blank');
   const page = { postMessage: vi.fn() };
   Object.defineProperty(frame, 'contentWindow', { value: page });
-  const tell = (data: string, source: unknown = page) =>
+  const sendMessage = (data: string, source: unknown = page) =>
     window.dispatchEvent(Object.assign(new Event('message'), { data, source }));
   const message = JSON.stringify({ eventName: 'open', data: { id: 1 } });
-  tell(message, window);
-  tell('no JSON');
-  tell('{}');
-  expect(hear).not.toHaveBeenCalled();
-  tell(message);
-  expect(hear).toHaveBeenCalledExactlyOnceWith({
+  sendMessage(message, window);
+  sendMessage('no JSON');
+  sendMessage('{}');
+  expect(handleMessage).not.toHaveBeenCalled();
+  sendMessage(message);
+  expect(handleMessage).toHaveBeenCalledExactlyOnceWith({
     eventName: 'open',
     data: { id: 1 },
     postMessage: expect.any(Function),
   });
-  const { postMessage: answerPage } = hear.mock.lastCall?.[0] ?? {};
+  const { postMessage: answerPage } = handleMessage.mock.lastCall?.[0] ?? {};
   answerPage({ done: true });
   expect(page.postMessage).toHaveBeenCalledWith('{"done":true}', '*');
-  // Whoever the page has led to speaks from the same window.
+  // After a navigation, another site may send messages from the same window.
   fireEvent.load(frame);
   fireEvent.load(frame);
-  tell(message);
-  expect(hear).toHaveBeenCalledOnce();
+  sendMessage(message);
+  expect(handleMessage).toHaveBeenCalledOnce();
 });
 
-test('the notice on private e-mail addresses names the choice to take', () => {
+test('the notice about private email addresses names the option to select', () => {
   const { container } = render(<ApplePrivateEmail />);
   expect(container.textContent).toMatch(/choose Share My Email\./);
 });

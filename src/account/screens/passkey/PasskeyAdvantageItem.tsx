@@ -6,7 +6,6 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** What a passkey is good for, in pictures. */
 export enum AdvantageIcon {
   Lock,
   Devices,
@@ -25,7 +24,7 @@ interface Props {
   description: string;
 }
 
-/** One reason for a passkey. */
+/** One advantage of passkeys. */
 export const PasskeyAdvantageItem = memo(({ icon, title, description }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

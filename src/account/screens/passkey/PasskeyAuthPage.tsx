@@ -38,14 +38,14 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const style = useStyle(styles);
   const { supportType } = useSupportedBiometry();
   const [phone, email] = useMaskAccounts(paramData.accounts);
-  const signedIn = displayAccount(useAccountInfo(), true);
+  const signedInAccount = displayAccount(useAccountInfo(), true);
   const [isBusy, setBusy] = useState(false);
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
-  // What the user has confirmed is under way: the back button can't take it back.
+  // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isUnderWay(step)));
 
-  const prove = async (): Promise<StepAnswer | undefined> => {
+  const requestCredential = async (): Promise<StepAnswer | undefined> => {
     if (isPasskey)
       return { params: await authenticateWithPasskey(paramData.params ?? '{}', 'PasskeyAuthPage') };
     return isBiometricStep(verifyTypes) ? await confirmWithBiometrics(request, supportType) : undefined;
@@ -53,7 +53,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const confirm = () => {
     setBusy(true);
     setProblem('');
-    prove().then(
+    requestCredential().then(
       (answer) => {
         if (!answer) {
           setBusy(false);
@@ -64,7 +64,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       },
       (error: unknown) => {
         setBusy(false);
-        setProblem(parsePasskeyError(st, error, signedIn !== ''));
+        setProblem(parsePasskeyError(st, error, signedInAccount !== ''));
       },
     );
   };
@@ -74,7 +74,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       proof={isPasskey ? 'passkey' : 'biometrics'}
       title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
       text={st(isPasskey ? 'passkey_auth_text' : 'passkey_auth_text_biometrics')}
-      account={account ?? (email || phone || signedIn)}
+      account={account ?? (email || phone || signedInAccount)}
       buttons={
         <>
           <VButton
@@ -97,7 +97,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   );
 };
 
-/** The user confirms a step with a passkey or with what guards the phone. The page stays until the session goes on. */
+/** Verifies a step with a passkey or biometrics. The page stays open until the session continues. */
 export default function PasskeyAuthPage() {
   const { requestParams, account, verifyAnotherWay } = useParams('PasskeyAuthPage') ?? {};
   if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;

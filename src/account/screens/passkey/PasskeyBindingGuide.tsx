@@ -33,12 +33,12 @@ const Guide = ({ step }: { step: ShownStep }) => {
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { top, bottom } = useSafeAreaInsets();
-  /** A signed-in user adds a passkey of their own accord; during a sign-in it is offered. */
+  /** Signed-in users have chosen to add a passkey. During a sign-in, it is optional. */
   const isSignedIn = useAccountInfoUserId() !== undefined;
   const [isBusy, setBusy] = useState(false);
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
-  // What the user has confirmed is under way: the back button can't take it back.
+  // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isUnderWay(step)));
 
   const answer = (params: string) => {
@@ -46,7 +46,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
     markAnswered(step);
     verify({ params });
   };
-  const prove = (proof: Promise<string>) => {
+  const sendCredential = (proof: Promise<string>) => {
     setBusy(true);
     setProblem('');
     proof.then(answer, (error: unknown) => {
@@ -56,8 +56,8 @@ const Guide = ({ step }: { step: ShownStep }) => {
   };
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
-  const otherWay = () => {
-    if (hasPasskey) prove(askForPasskey());
+  const useOtherMethod = () => {
+    if (hasPasskey) sendCredential(askForPasskey());
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
   };
 
@@ -103,7 +103,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
           <VButton
             text={st('passkey_guide_later')}
             disabled={isBusy}
-            // An empty answer goes on without a passkey.
+            // An empty answer skips the passkey.
             onPress={() => (isSignedIn ? goBack() : answer(''))}
             style={style.button}
           />
@@ -111,12 +111,12 @@ const Guide = ({ step }: { step: ShownStep }) => {
             type={VButtonType.primary}
             text={st('verify_continue')}
             loading={isBusy}
-            onPress={() => prove(registerPasskey(paramData.params))}
+            onPress={() => sendCredential(registerPasskey(paramData.params))}
             style={style.button}
           />
         </View>
         {(hasPasskey || !isSignedIn) && (
-          <TouchableOpacity disabled={isBusy} onPress={otherWay} style={style.other}>
+          <TouchableOpacity disabled={isBusy} onPress={useOtherMethod} style={style.other}>
             <Text style={style.otherText}>
               {st(hasPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
             </Text>
@@ -127,7 +127,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
   );
 };
 
-/** Offers to make a passkey for the account, on the way into it or later. */
+/** Offers to create a passkey, during a sign-in or later. */
 export default function PasskeyBindingGuide() {
   const { requestParams } = useParams('PasskeyBindingGuide') ?? {};
   const isAsked =

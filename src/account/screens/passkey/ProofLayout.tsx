@@ -11,15 +11,14 @@ interface Props {
   proof: Parameters<typeof ProofPicture>[0]['proof'];
   title: string;
   text: string;
-  /** Whose proof it is, or where it goes. */
+  /** The account to verify, or the address to which a link is sent. */
   account: string;
-  /** How it goes. */
+  /** Status of the verification. */
   children?: ReactNode;
-  /** At the thumb. */
   buttons: ReactNode;
 }
 
-/** A page on which the user confirms without typing anything. */
+/** Layout of pages on which the user confirms without typing. */
 export const ProofLayout = ({ proof, title, text, account, children, buttons }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,14 +6,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const icons = { passkey: KeyRound, biometrics: Fingerprint, link: MailCheck };
 
-/** By what the user confirms, at a glance. */
+/** Icon of the verification method. */
 export const ProofPicture = ({ proof }: { proof: keyof typeof icons }) => {
   const style = useStyle(styles);
-  const { accent: ink } = useTheme();
+  const { accent: color } = useTheme();
   const Icon = icons[proof];
   return (
     <View aria-hidden style={style.disc}>
-      <Icon size={48} strokeWidth={1.5} color={ink} />
+      <Icon size={48} strokeWidth={1.5} color={color} />
     </View>
   );
 };

@@ -10,7 +10,7 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** Has the phone's key sign the step. What went wrong is thrown as the text for the user. */
+/** Signs the step with the device's key. Throws a text for the user on errors. */
 export const confirmWithBiometrics = async (
   { paramData, transaction }: StepRequest,
   sensor?: string,

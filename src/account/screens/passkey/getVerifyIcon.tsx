@@ -12,7 +12,7 @@ interface ImageProps {
 
 const icons = { FaceId: ScanFace, TouchId: Fingerprint, Passcode: SquareAsterisk };
 
-/** What guards a key; a passkey is a key. */
+/** Icon of the protection of a key. Passkeys have no type. */
 export const getVerifyIcon = (type: BiometricType | undefined, imageProps: ImageProps) => {
   const Icon = type ? icons[type] : KeyRound;
   return <Icon strokeWidth={1.75} style={{ flexShrink: 0 }} {...imageProps} />;

@@ -62,7 +62,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a passkey answers the step once; a cancelled prompt says nothing, a failed one says so', async () => {
+test('a passkey answers the step once, and only real errors are shown, not cancelled prompts', async () => {
   const user = userEvent.setup();
   vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [] }));
   const authenticate = vi.spyOn(Passkey, 'authenticate');
@@ -108,7 +108,7 @@ test('a passkey answers the step once; a cancelled prompt says nothing, a failed
   expect(screen.getByRole('button', { name: 'Use passkey' }).getAttribute('aria-busy')).toBe('true');
 });
 
-test('biometrics sign the step; who leaves the page instead gives up', async () => {
+test('biometrics sign the step, and leaving the page cancels it', async () => {
   const user = userEvent.setup();
   Constants.isIos = true;
   keyValueStore.set('KEY_FPP_DID', 'visitor');
@@ -129,25 +129,25 @@ test('biometrics sign the step; who leaves the page instead gives up', async () 
     }),
   );
 
-  const left = stepOf({ verifyTypes: ['verify_passkey'] });
-  open('PasskeyAuthPage', { requestParams: left });
+  const abandoned = stepOf({ verifyTypes: ['verify_passkey'] });
+  open('PasskeyAuthPage', { requestParams: abandoned });
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
-  expect(left.cancel).toHaveBeenCalledOnce();
+  expect(abandoned.cancel).toHaveBeenCalledOnce();
   expect(request.cancel).not.toHaveBeenCalled();
 });
 
-const pass = (seconds: number) => act(async () => vi.advanceTimersByTimeAsync(seconds * 1000));
-/** Lets seconds go by, none while a server is at work. */
-const passUntil = async (isDone: () => boolean) => {
+const advanceSeconds = (seconds: number) => act(async () => vi.advanceTimersByTimeAsync(seconds * 1000));
+/** Advances the timers second by second, and waits for pending requests in between. */
+const advanceUntil = async (isDone: () => boolean) => {
   const { mock } = vi.spyOn(httpClient, 'request');
   while (!isDone()) {
-    await pass(1);
+    await advanceSeconds(1);
     await act(async () => void (await Promise.allSettled(mock.results.map(({ value }) => value))));
     await act(() => new Promise((resolve) => setTimeout(resolve, 10)));
   }
 };
 
-test('a withdrawal goes on as soon as its link has been opened', async () => {
+test('a withdrawal continues as soon as its link is opened', async () => {
   await fetch(`${sandbox.origin}/sandbox/verification`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -156,25 +156,27 @@ test('a withdrawal goes on as soon as its link has been opened', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   renderStack();
   const onSuccess = vi.fn();
-  const asked = vi.fn((requestParams: StepRequest) => void open('HyperLinkPage', { requestParams }));
+  const requestVerifyData = vi.fn(
+    (requestParams: StepRequest) => void open('HyperLinkPage', { requestParams }),
+  );
   new WithdrawSession({
     hmAccount: new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin }),
     calcEnvData: () => of(''),
     calcEnvSign: () => of(''),
-    requestVerifyData: asked,
+    requestVerifyData: requestVerifyData,
     onSuccess,
   }).start(smallWithdrawal);
-  await passUntil(() => asked.mock.calls.length > 1);
+  await advanceUntil(() => requestVerifyData.mock.calls.length > 1);
   expect(screen.getByText('Waiting for you to open the link')).toBeTruthy();
   expect(onSuccess).not.toHaveBeenCalled();
 
   const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${demoSignIn.account}`)).json();
   await fetch(`${sandbox.origin}${mails[0].code}`);
-  await passUntil(() => onSuccess.mock.calls.length > 0);
+  await advanceUntil(() => onSuccess.mock.calls.length > 0);
   expect(onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' }));
 });
 
-test('a link that nobody opens expires; each channel knows whether it has had one', async () => {
+test('a link expires if nobody opens it, and `is_resend` is tracked per channel', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   const send = vi.spyOn(AccountService, 'sendHyperlink').mockReturnValue(of({ code_id: 'id' }));
   const both = [...accounts, { account_type: 'phone_number', account_value: '****4321' }];
@@ -182,22 +184,22 @@ test('a link that nobody opens expires; each channel knows whether it has had on
   const request = stepOf({ verifyTypes: ['hyperlink'], paramData: { accounts: both }, transaction });
   renderStack();
   open('HyperLinkPage', { requestParams: request });
-  const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
-  await press('Send it by text message instead');
+  const pressButton = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+  await pressButton('Send it by text message instead');
   expect(screen.getByRole('button', { name: 'Send a new link in 60 s' })).toHaveProperty('disabled', true);
-  await pass(60);
-  await press('Send a new link');
-  const fixed = { ...transaction, lang: 'en', device_name: 'web', biz_start_time: expect.any(Number) };
+  await advanceSeconds(60);
+  await pressButton('Send a new link');
+  const commonFields = { ...transaction, lang: 'en', device_name: 'web', biz_start_time: expect.any(Number) };
   expect(send.mock.calls).toEqual([
-    [{ ...fixed, type: 'email', is_resend: false }],
-    [{ ...fixed, type: 'sms', is_resend: false }],
-    [{ ...fixed, type: 'sms', is_resend: true }],
+    [{ ...commonFields, type: 'email', is_resend: false }],
+    [{ ...commonFields, type: 'sms', is_resend: false }],
+    [{ ...commonFields, type: 'sms', is_resend: true }],
   ]);
-  await pass(301);
+  await advanceSeconds(301);
   expect(await screen.findByText(/not opened within 5 minutes/)).toBeTruthy();
   act(() => screen.getByText('OK').click());
   expect(screen.queryByText(/not opened within 5 minutes/)).toBeNull();
   expect(screen.getByText('The link has expired')).toBeTruthy();
-  await press('Back');
+  await pressButton('Back');
   expect(request.cancel).toHaveBeenCalledOnce();
 });

@@ -1,7 +1,7 @@
 import type { StepPageParams } from '@/account/verification/pages/stepPages';
 
 interface PasskeyPageParams extends StepPageParams {
-  /** Whose passkey it is, during a sign-in; else the step or the signed-in account tells. */
+  /** The account that is signing in. By default that of the step, or the signed-in one. */
   account?: string;
 }
 

@@ -21,7 +21,7 @@ import type { NewPassword } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { usePasswordField } from './usePasswordField';
 
-/** Asks for the current password, which opens the way to a new one. */
+/** Asks for the current password before the user can set a new one. */
 export default function ChangePasswordPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -29,7 +29,7 @@ export default function ChangePasswordPage() {
   const account = displayAccount(useAccountInfo());
   const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
-  const chosen = useRef<NewPassword>(undefined);
+  const newPasswordRef = useRef<NewPassword>(undefined);
 
   const submit = () => {
     if (isBusy) return;
@@ -37,17 +37,17 @@ export default function ChangePasswordPage() {
     if (!current) return;
     keyboardDismiss();
     setBusy(true);
-    const leave = wayBack();
+    const closePage = wayBack();
     changePassword({
       account,
       current,
-      chosen: chosen.current,
-      onChosen: (given) => {
-        chosen.current = given;
+      chosen: newPasswordRef.current,
+      onChosen: (newPassword) => {
+        newPasswordRef.current = newPassword;
       },
       onChanged: () => {
         toast(st('change_password_done'));
-        leave();
+        closePage();
       },
       onCancel: () => setBusy(false),
       onRefused: (failure) => {

@@ -7,11 +7,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField, type FormFieldProps } from '@/component/form/FormField';
 
 interface Props extends Omit<FormFieldProps, 'button' | 'before' | 'secureTextEntry'> {
-  /** The user chooses the password here: password managers offer one, and keep it. */
+  /** For a new password: password managers then suggest and store one. */
   isNew?: boolean;
 }
 
-/** A field for a password, which the user can look at. */
+/** A password field with a button to show the text. */
 export const PasswordField = ({ isNew = false, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

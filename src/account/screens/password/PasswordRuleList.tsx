@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { passwordRules } from './passwordRules';
 
-/** Which rules a password meets so far. */
+/** Shows which rules the password meets. */
 export const PasswordRuleList = ({ password }: { password: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { useResetPassword } from './useResetPassword';
 
-/** For those who have forgotten their password. */
+/** Resets a forgotten password. */
 export default function ResetPasswordPage() {
   const params = useParams('ResetPasswordPage') ?? {};
   const st = useStr();

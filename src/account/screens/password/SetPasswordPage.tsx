@@ -28,17 +28,17 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const { field, focus, refuse } = usePasswordField(chosen?.password);
   const password = field.value;
   const [referralCode, setReferralCode] = useState(chosen?.referralCode ?? '');
-  /** The step that has its answer: another one means that it was refused. */
+  /** The step that received the current answer. A new step means that the answer was rejected. */
   const [answered, setAnswered] = useState<NewPasswordStep>();
   const isBusy = answered === step;
 
   useEffectOnce(() => {
     focus();
     if (chosen) return undefined;
-    const reading = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
-    return () => reading.unsubscribe();
+    const subscription = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
+    return () => subscription.unsubscribe();
   });
-  // Whoever leaves has given up. The session hears of it once the page has gone, because its end closes the page too.
+  // Leaving cancels the session. Cancel it after the page has closed, as the end of the session closes the page too.
   useEffect(
     () => navigation.addListener('beforeRemove', () => void setTimeout(step.cancel)),
     [navigation, step],
@@ -63,7 +63,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     <SignLayout title={st('password_new_title')} text={isSignUp ? st('password_new_text') : undefined}>
       <View style={style.account}>
         <Text style={shared.textContent}>{st('password_for')}</Text>
-        {/* Password managers keep the password under the account that stands beside it. */}
+        {/* Password managers store the password for the account in this field. */}
         <TextInput
           aria-label={st('password_for')}
           autoComplete="username"
@@ -99,10 +99,10 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   );
 };
 
-/** The password of a new account, or the new one of a user who has forgotten theirs. */
+/** Sets the password of a new account, or a new one after a reset. */
 export default function SetPasswordPage() {
   const step = useNewPasswordStep();
-  // The page's address can be opened anew, without the session.
+  // Without a session, for example after a reload in the browser, the step has expired.
   return step ? <PasswordForm step={step} /> : <VerificationExpired />;
 }
 

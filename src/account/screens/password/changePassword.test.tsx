@@ -8,34 +8,34 @@ import { changePassword } from './changePassword';
 import { useNewPasswordStep } from './newPasswordStep';
 import SetPasswordPage from './SetPasswordPage';
 
-const wrong = { code: -4201, message: 'wrong password' };
+const wrongPassword = { code: -4201, message: 'wrong password' };
 let stored = 'First2026';
-const lost = { code: -99900, message: 'Network Error' };
+const networkError = { code: -99900, message: 'Network Error' };
 let fault: 'request' | 'answer' | undefined;
 
-/** The account service's side of the conversation. */
-const converse = async (handler: SessionHandler) => {
+/** Simulates the account service's session. */
+const simulateSession = async (handler: SessionHandler) => {
   const ask = (kind: string) =>
     new Promise<SessionAnswer>((resolve, reject) => handler({ require: [kind] }, resolve, reject));
   const { password } = await ask('verify_password');
-  if (password !== stored) throw wrong;
-  const chosen = await ask('password_secret');
-  if (fault !== 'request') stored = String(chosen.password);
-  if (fault) throw lost;
+  if (password !== stored) throw wrongPassword;
+  const newPassword = await ask('password_secret');
+  if (fault !== 'request') stored = String(newPassword.password);
+  if (fault) throw networkError;
 };
 
 const change = (current: string) => {
-  const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
-  changePassword({ account: 'alice@mail.test', current, ...ends });
-  return ends;
+  const callbacks = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
+  changePassword({ account: 'alice@mail.test', current, ...callbacks });
+  return callbacks;
 };
 
-test('a password changes once the current one is proved and a new one chosen', async () => {
-  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+test('changes the password after checking the current one, unless the user cancels or signs out', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
   const { result: step } = renderHook(useNewPasswordStep);
 
   const refused = change('wrong');
-  await waitFor(() => expect(refused.onRefused).toHaveBeenCalledWith(wrong));
+  await waitFor(() => expect(refused.onRefused).toHaveBeenCalledWith(wrongPassword));
   expect(step.current).toBeUndefined();
 
   const cancelled = change('First2026');
@@ -44,10 +44,10 @@ test('a password changes once the current one is proved and a new one chosen', a
   expect(cancelled.onCancel).toHaveBeenCalledOnce();
   expect([step.current, stored]).toEqual([undefined, 'First2026']);
 
-  const left = change('First2026');
+  const unfinishedChange = change('First2026');
   await waitFor(() => expect(step.current).toBeDefined());
   await act(async () => notifyUserChange());
-  expect(left.onCancel).toHaveBeenCalledOnce();
+  expect(unfinishedChange.onCancel).toHaveBeenCalledOnce();
   expect([step.current, stored]).toEqual([undefined, 'First2026']);
 
   const changed = change('First2026');
@@ -61,19 +61,19 @@ test.each([
   ['request', 'onRefused', 'Before2026'],
   ['answer', 'onChanged', 'After2027'],
 ] as const)('a lost %s ends as the password that holds tells', async (part, end, password) => {
-  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
   const { result: step } = renderHook(useNewPasswordStep);
   stored = 'Before2026';
   fault = part;
-  const ends = change('Before2026');
+  const callbacks = change('Before2026');
   await waitFor(() => expect(step.current).toBeDefined());
   await act(async () => step.current?.answer({ password: 'After2027', referralCode: '' }));
-  await waitFor(() => expect(ends[end]).toHaveBeenCalledOnce());
+  await waitFor(() => expect(callbacks[end]).toHaveBeenCalledOnce());
   expect(stored).toBe(password);
 });
 
-test('the password that is replaced is not taken as the new one', async () => {
-  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+test('rejects the current password as the new one', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
   [stored, fault] = ['Before2026', undefined];
   const user = await openPageForTests({ main: () => 'Home', SetPasswordPage }, 'main');
   const { onChanged } = change('Before2026');

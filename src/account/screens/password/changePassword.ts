@@ -6,13 +6,13 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { userChange$ } from '@/network/user/userChange';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
-const givenUp = new Error('The user keeps the password');
+const cancelled = new Error('The user keeps the password');
 
 interface Change {
-  /** By which the user signs in. */
+  /** The account to which the password belongs. */
   account: string;
   current: string;
-  /** The new password of an attempt that has failed since. */
+  /** The new password of a failed attempt. */
   chosen?: NewPassword;
   onChosen: (chosen: NewPassword) => void;
   onChanged: () => void;
@@ -20,30 +20,30 @@ interface Change {
   onCancel: () => void;
 }
 
-/** Proves the current password, and does `next` where the new one is asked for. */
-const begin = (current: string, next: SessionHandler) =>
+/** Sends the current password, then calls `next` when the service asks for the new one. */
+const startSession = (current: string, next: SessionHandler) =>
   AccountManager.shared.hmAccount.changePassword((step, done, fail) => {
     if (step.require?.includes('verify_password')) done({ password: current });
     else next(step, done, fail);
   });
 
-/** A password that was right a moment ago is refused once another one has taken its place. */
+/** Checks whether the old password is now rejected, which shows that it was replaced. */
 const isReplaced = async (password: string) => {
   try {
-    await begin(password, (_step, _done, fail) => fail(givenUp));
+    await startSession(password, (_step, _done, fail) => fail(cancelled));
   } catch (error) {
     if (readFailure(error).code === wrongPassword) return true;
-    if (error !== givenUp) throw error;
+    if (error !== cancelled) throw error;
   }
   return false;
 };
 
-/** Proves the current password, then has the user choose a new one. */
+/** Checks the current password, then opens the page to set a new one. */
 export const changePassword = ({ account, current, onChanged, onRefused, onCancel, ...step }: Change) => {
   let isSent = false;
-  const changing = defer(() =>
-    begin(current, (_step, done, fail) => {
-      userChange$.pipe(take(1)).subscribe(() => fail(givenUp));
+  const passwordChange = defer(() =>
+    startSession(current, (_step, done, fail) => {
+      userChange$.pipe(take(1)).subscribe(() => fail(cancelled));
       askNewPassword({
         account,
         current,
@@ -53,24 +53,24 @@ export const changePassword = ({ account, current, onChanged, onRefused, onCance
           isSent = true;
           done({ password: chosen.password });
         },
-        cancel: () => fail(givenUp),
+        cancel: () => fail(cancelled),
       });
     }),
   );
-  const settled = changing.pipe(
+  const result = passwordChange.pipe(
     catchError((error: unknown) => {
       if (!isSent) throw error;
       return settleLost(error, () => isReplaced(current));
     }),
   );
-  settled.subscribe({
+  result.subscribe({
     next: () => {
       closeNewPassword();
       onChanged();
     },
     error: (error: unknown) => {
       closeNewPassword();
-      if (error === givenUp) onCancel();
+      if (error === cancelled) onCancel();
       else onRefused(error);
     },
   });

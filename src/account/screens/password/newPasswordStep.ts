@@ -4,24 +4,24 @@ import { createLiveValue } from '@/base/store/liveValue';
 
 export interface NewPassword {
   password: string;
-  /** Of whoever has invited the user; empty for nobody. */
+  /** Referral code of the inviter. Empty if there is none. */
   referralCode: string;
 }
 
-/** A session that waits for the user to choose a password. */
+/** A step of a session in which the user sets a password. */
 export interface NewPasswordStep {
-  /** Whose password it is, for password managers. */
+  /** Shown to the user, and used by password managers. */
   account: string;
-  /** A new user can name who has invited them. */
+  /** New users can enter a referral code. */
   isSignUp?: boolean;
-  /** The password that is to be replaced, where it is known. */
+  /** The password to replace, if known. */
   current?: string;
-  /** What the user has chosen in an attempt that has failed since. */
+  /** Input of a failed attempt. */
   chosen?: NewPassword;
-  /** Why the password before was not taken. */
+  /** Why the last password was rejected. */
   refusal?: string;
   answer: (chosen: NewPassword) => void;
-  /** The user gives up: ends the session. */
+  /** Ends the session. */
   cancel: () => void;
 }
 
@@ -30,13 +30,13 @@ const current = createLiveValue<NewPasswordStep | undefined>(undefined);
 
 export const useNewPasswordStep = current.use;
 
-/** Opens the page on which a password is chosen. A refused one is told on the page that is open still. */
+/** Opens the page to set a password. If it is already open, it shows why the last password was rejected. */
 export const askNewPassword = (step: NewPasswordStep) => {
   current.set(step);
   if (topRouteName() !== pageName) navigate(pageName);
 };
 
-/** After the session's end. */
+/** Call this after the session has ended. */
 export const closeNewPassword = () => {
   current.set(undefined);
   if (topRouteName() === pageName) goBack();

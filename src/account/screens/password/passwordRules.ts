@@ -5,7 +5,6 @@ interface PasswordRule {
   isMet: (password: string) => boolean;
 }
 
-/** What a password must have. */
 export const passwordRules: PasswordRule[] = [
   { text: 'password_rule_length', isMet: (password) => password.length >= 8 && password.length <= 64 },
   {

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 
-/** The password of a form: `<PasswordField {...password.field} />` shows it, and why it was refused. */
+/** State of a password field. Pass `field` to `PasswordField`. */
 export const usePasswordField = (start = '') => {
   const st = useStr();
   const ref = useRef<TextInput>(null);
@@ -18,7 +18,7 @@ export const usePasswordField = (start = '') => {
     setError(reason);
     focus();
   };
-  /** What was typed. An empty field asks for it. */
+  /** Returns the password. If it is empty, shows an error. */
   const read = () => {
     if (value) setError(undefined);
     else refuse(st('sign_in_password_missing'));

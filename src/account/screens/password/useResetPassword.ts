@@ -17,70 +17,70 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
-/** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
+/** Resets the password of an account, then returns to the sign-in page. Runs one attempt at a time. */
 export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
   const st = useStr();
   const dates = useDateFormatter();
   const [isBusy, setBusy] = useState(false);
-  /** What went wrong on the way, and is not about the address. */
+  /** Errors that don't concern the account field. */
   const [problem, setProblem] = useState<string>();
-  const running = useRef<ResetPasswordSession>(undefined);
-  /** Kept for the next attempt, where this one fails on the way. */
-  const chosen = useRef<NewPassword>(undefined);
+  const currentSession = useRef<ResetPasswordSession>(undefined);
+  /** Reused for the next attempt if this one fails. */
+  const newPasswordRef = useRef<NewPassword>(undefined);
 
-  const end = () => {
+  const finish = () => {
     closeNewPassword();
     setBusy(false);
   };
 
-  const tell = (failure: unknown) => {
+  const showFailure = (failure: unknown) => {
     const text = parseChanceError(st, failure);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
     else if (readFailure(failure).code === unknownAccount) refuseAccount(text);
     else setProblem(text);
   };
 
-  const start = (entry: AccountEntry, isAnew = false) => {
-    let canBeginAnew = !isAnew;
+  const start = (entry: AccountEntry, isRestart = false) => {
+    let canRestart = !isRestart;
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(
       withCodePage(
         {
           ...sessionLoans(),
           requestPassword: (answer, refusal) => {
-            canBeginAnew = true;
+            canRestart = true;
             askNewPassword({
               account,
               refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
-              chosen: chosen.current,
-              answer: (given) => {
-                chosen.current = given;
-                answer(given.password);
+              chosen: newPasswordRef.current,
+              answer: (newPassword) => {
+                newPasswordRef.current = newPassword;
+                answer(newPassword.password);
               },
               cancel: () => session.cancel(),
             });
           },
           onSuccess: () => {
-            end();
+            finish();
             toast(st('password_reset_done'), 4000);
             const signIn = { ...params, account, accountCode, countryInfo: country };
             navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
           },
           onError: (failure) => {
-            if (canBeginAnew && tellIfOver(failure)) {
+            if (canRestart && tellIfOver(failure)) {
               closeNewPassword();
               start(entry, true);
               return;
             }
-            end();
-            tell(failure);
+            finish();
+            showFailure(failure);
           },
-          onCancel: end,
+          onCancel: finish,
         },
         { action: VerifyCodeAction.forgetPassword, ...codePlaceOf(entry) },
       ),
     );
-    running.current = session;
+    currentSession.current = session;
     session.start(account);
   };
   const reset = (entry: AccountEntry) => {
@@ -90,6 +90,6 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     start(entry);
   };
 
-  useEffectOnce(() => () => running.current?.cancel());
+  useEffectOnce(() => () => currentSession.current?.cancel());
   return { isBusy, problem, reset };
 };

@@ -23,7 +23,6 @@ import {
   PasskeyRow,
 } from './securityRows';
 
-/** Rows that belong together, under their common name. */
 const SettingsSection = ({ title, children }: { title: string; children: ReactNode }) => (
   <View>
     <Text role="heading" style={useStyle(styles).title}>
@@ -33,21 +32,21 @@ const SettingsSection = ({ title, children }: { title: string; children: ReactNo
   </View>
 );
 
-/** How safe the account is, all in all. */
+/** The account's security level. */
 const SecurityLevel = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const found = useSecurityLevel();
-  if (!found) return null;
+  const securityLevel = useSecurityLevel();
+  if (!securityLevel) return null;
   return (
     <View style={style.level}>
       <Text style={style.levelTitle}>{st('account_security_level')}</Text>
-      <Text style={[style.levelTitle, { color: found.color }]}>{found.level}</Text>
+      <Text style={[style.levelTitle, { color: securityLevel.color }]}>{securityLevel.level}</Text>
     </View>
   );
 };
 
-/** Everything that keeps the signed-in user's account safe, and how it stands. Guests see nothing. */
+/** Security settings of the signed-in user. Renders nothing for guests. */
 export const SecuritySettings = () => {
   const st = useStr();
   const account = useAccountInfo();

@@ -6,7 +6,7 @@ import { useTheme } from '@/base/theme/styles';
 import { SettingItem } from '@/component/row/SettingItem';
 import { toast } from '@/component/toast/toast';
 
-/** The user's id, which a tap copies. */
+/** The user's id. A tap copies it. */
 export const UIDItem = () => {
   const st = useStr();
   const { secondary } = useTheme();

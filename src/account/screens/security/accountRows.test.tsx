@@ -10,14 +10,14 @@ import { ReferralSettingItem } from './inviter/ReferralSettingItem';
 import { CancelAccountItem } from './securityRows';
 import { UIDItem } from './UIDItem';
 
-const know = (account: AccountInfo) => act(() => void dispatch(AccountAction.init, account));
+const setAccount = (account: AccountInfo) => act(() => void dispatch(AccountAction.init, account));
 const accounts: AccountInfo['accounts'] = [
   { account: 'alice@mail.test', account_type: 'email', account_info_tag: 'master' },
 ];
-beforeEach(() => know({}));
+beforeEach(() => setAccount({}));
 afterEach(() => vi.unstubAllGlobals());
 
-test('the user id is copied with a tap, and not shown for an account without addresses', async () => {
+test('copies the user id on tap, and hides it for accounts without addresses', async () => {
   const user = userEvent.setup();
   render(
     <>
@@ -25,43 +25,43 @@ test('the user id is copied with a tap, and not shown for an account without add
       <ToastHost />
     </>,
   );
-  know({ userId: '7', uid: 7, accounts: [] });
+  setAccount({ userId: '7', uid: 7, accounts: [] });
   expect(screen.queryByRole('button')).toBeNull();
-  know({ userId: '7', accounts });
+  setAccount({ userId: '7', accounts });
   await user.click(screen.getByRole('button', { name: /--/ }));
-  know({ userId: '7', uid: 7, accounts });
+  setAccount({ userId: '7', uid: 7, accounts });
   await user.click(screen.getByRole('button', { name: /7/ }));
   expect(await screen.findAllByText('Copied')).toHaveLength(1);
   expect(await navigator.clipboard.readText()).toBe('7');
 });
 
-test('only a user with a membership can close the account', () => {
+test('shows the button to close the account only to users with a membership', () => {
   render(<CancelAccountItem />);
-  know({ userId: '7' });
+  setAccount({ userId: '7' });
   expect(screen.queryByRole('button')).toBeNull();
-  know({ userId: '7', membership: { vipLevel: 'vip0' } });
+  setAccount({ userId: '7', membership: { vipLevel: 'vip0' } });
   expect(screen.getByRole('button', { name: 'Close account' })).toBeTruthy();
 });
 
-test('an inviter is shown unless their code is on the list of hidden ones', async () => {
+test('shows the inviter unless the code is configured as hidden', async () => {
   const config = { hide_info_referrals: ['PARTNER'] };
   vi.stubGlobal('fetch', async () => Response.json(config));
   await initFirebaseRemoteConfig();
   render(<ReferralSettingItem />);
   const row = () => screen.queryByRole('button', { name: /^Invited by/ });
-  know({ userId: '7', recommender_code: 'PARTNER' });
+  setAccount({ userId: '7', recommender_code: 'PARTNER' });
   expect(row()).toBeNull();
-  know({ userId: '7', recommender_code: 'V1' });
+  setAccount({ userId: '7', recommender_code: 'V1' });
   expect(row()?.textContent).toContain('V1');
-  know({ userId: '7', recommender_code: '' });
+  setAccount({ userId: '7', recommender_code: '' });
   expect(row()).toBeTruthy();
 });
 
 test.each([
   ['V1', 'Your inviter'],
   ['', 'Who has invited you?'],
-])('with the inviter "%s" the sheet opens on "%s"', async (recommender_code, title) => {
-  know({ userId: '7', recommender_code });
+])('with the inviter "%s" the sheet has the title "%s"', async (recommender_code, title) => {
+  setAccount({ userId: '7', recommender_code });
   render(<ReferralSettingItem />);
   await userEvent.click(screen.getByRole('button'));
   render(<SheetsForTests />);

@@ -3,11 +3,11 @@ import type { FaqEntry } from './faq/securityQuestions';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Binds an address of this kind, or unbinds the one that there is. */
+    /** Binds an address of this type, or unbinds the existing one. */
     AccountBindPage: { bindType: AccountType };
-    /** `kyc2From` tells the reports what the user wants the security for; "withdraw" when left out. */
+    /** `kyc2From`: the page that requires the settings, for analytics. Defaults to "withdraw". */
     SecurityActivation: { kyc2From?: string } | undefined;
-    /** Answers to the questions of one subject, whose name is the page's title. */
+    /** `routerName` is the page's title. */
     FAQDetailsPage: { routerName: string; subQuestions: FaqEntry[] };
   }
 }

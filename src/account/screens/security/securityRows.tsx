@@ -43,7 +43,7 @@ const addresses = {
   },
 } as const;
 
-/** An address by which the user signs in and gets codes, or the way to add one. */
+/** An address for signing in and for verification codes, or a button to add one. */
 export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
   const st = useStr();
   const { icon, title, bindType, mask } = addresses[kind];
@@ -65,7 +65,7 @@ const otpStates = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'wor
 export const AuthenticatorRow = () => {
   const st = useStr();
   const { otpState } = useAccountInfo();
-  const isAppFound = useInstalledApp(TOTP_SCHEME) || Constants.os === 'web';
+  const isAppInstalled = useInstalledApp(TOTP_SCHEME) || Constants.os === 'web';
   const isBound = otpState === OtpState.BOUND;
   return (
     <SettingItem
@@ -75,7 +75,7 @@ export const AuthenticatorRow = () => {
       value={otpState && st(otpStates[otpState])}
       isOn={isBound}
       tag={otpState === OtpState.UNBOUND ? st('word_recommended') : undefined}
-      onPress={() => navigateTo(isBound || isAppFound ? 'GoogleAuth' : 'GAInstallPage')}
+      onPress={() => navigateTo(isBound || isAppInstalled ? 'GoogleAuth' : 'GAInstallPage')}
     />
   );
 };
@@ -84,20 +84,20 @@ export const PasskeyRow = () => {
   const st = useStr();
   const isSupported = usePasskeySupported();
   const count = usePasskeyList(usePageActive()).passkeyList?.length;
-  const invitation = st(isSupported ? 'word_add' : 'passkey_not_here');
+  const emptyText = st(isSupported ? 'word_add' : 'passkey_not_here');
   return (
     <SettingItem
       noDivider
       icon={KeyRound}
       title={st('passkey_list_title')}
-      value={count === 0 ? invitation : count?.toString()}
+      value={count === 0 ? emptyText : count?.toString()}
       isOn={Boolean(count)}
       onPress={() => navigateTo('PasskeyManagePage')}
     />
   );
 };
 
-const KnownBiometricsRow = () => {
+const SupportedBiometricsRow = () => {
   const st = useStr();
   const isBound = useBiometricBound(usePageActive());
   return (
@@ -112,13 +112,13 @@ const KnownBiometricsRow = () => {
   );
 };
 
-/** Only on phones that can guard a key. */
+/** Hidden on devices that can't protect a key. */
 export const BiometricsRow = () => {
   const canGuardKey =
     BiometryUtils.isDeviceInSafeList() ||
     BiometryUtils.isDeviceInPasscodeList() ||
     BiometryUtils.isSpecialSupportTrelm();
-  return canGuardKey && <KnownBiometricsRow />;
+  return canGuardKey && <SupportedBiometricsRow />;
 };
 
 export const IdentityRow = () => {
@@ -167,7 +167,6 @@ export const DevicesRow = () => {
   );
 };
 
-/** The way to close the account. */
 export const CancelAccountItem = () => {
   const st = useStr();
   const { userId, membership } = useAccountInfo();

@@ -20,7 +20,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 interface ItemProps {
   country: Country;
   name: string;
-  /** The number is what the user looks for. */
+  /** Shows the area code. */
   hasAreaCode: boolean;
   isChosen: boolean;
   onChoose: (country: Country) => void;
@@ -45,7 +45,7 @@ const CountryItem = memo(({ country, name, hasAreaCode, isChosen, onChoose }: It
   );
 });
 
-/** Chooses a country, by its name or its area code. */
+/** Selects a country by name or area code. */
 export default function AreaCodePage() {
   const params = useParams('AreaCodePage') ?? {};
   const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
@@ -56,11 +56,11 @@ export default function AreaCodePage() {
   const { bottom } = useSafeAreaInsets();
   const search = useRef<TextInput>(null);
   const [text, setText] = useState('');
-  const here = useIpLocation()?.country_code;
-  const isHere = ({ code }: Country) => Number(code === here);
-  // Most users look for the country where they are.
+  const currentCountry = useIpLocation()?.country_code;
+  const isCurrentCountry = ({ code }: Country) => Number(code === currentCountry);
+  // Show the user's current country first.
   const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale).toSorted(
-    (one, other) => isHere(other) - isHere(one),
+    (one, other) => isCurrentCountry(other) - isCurrentCountry(one),
   );
   const countries = searchCountries(all, text, st);
   const [first] = countries;
@@ -69,7 +69,7 @@ export default function AreaCodePage() {
   useEffectOnce(() => search.current?.focus());
 
   const choose = (country: Country) => {
-    // Opened by its address, the page has nobody to tell.
+    // Missing if the page was opened by its address.
     if (typeof onChoose === 'function') onChoose(country);
     goBack();
   };

@@ -9,7 +9,7 @@ import { SignSwitchLine } from './pieces/SignSwitchLine';
 import { useGuestsOnly } from './useGuestsOnly';
 import { useUKServiceCheck } from './useUKServiceCheck';
 
-/** The first page for those who have an account. */
+/** Start page for users with an account. */
 export default function PreSignInPage() {
   const params = useParams('PreSignInPage') ?? {};
   const navigation = useNavigation();

@@ -22,7 +22,7 @@ import type { SignParams } from './routes';
 import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
 
-/** Signs in with an e-mail address or a phone number, and the password. */
+/** Signs in with an email address or phone number, and a password. */
 export const SignInPage = ({ params }: { params: SignParams }) => {
   const navigation = useNavigation();
   const st = useStr();
@@ -31,7 +31,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
   const password = usePasswordField();
-  const [isKept, setKept] = useState(true);
+  const [staysSignedIn, setStaysSignedIn] = useState(true);
 
   useEffectOnce(() => {
     if (start.text) password.focus();
@@ -49,9 +49,9 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     const typedPassword = password.read();
     if (!typedPassword) return;
     keyboardDismiss();
-    signIn({ entry, password: typedPassword, isKept });
+    signIn({ entry, password: typedPassword, isKept: staysSignedIn });
   };
-  const typed = () => ({ ...params, ...accountInput.current?.typed() });
+  const currentInput = () => ({ ...params, ...accountInput.current?.typed() });
 
   return (
     <SignLayout
@@ -60,7 +60,9 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         <SignSwitchLine
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}
-          onPress={() => GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: typed() })}
+          onPress={() =>
+            GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: currentInput() })
+          }
         />
       }
     >
@@ -75,8 +77,16 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
       />
       <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
       <View style={style.row}>
-        <CheckBox checked={isKept} label={st('sign_in_keep')} onPress={setKept} style={style.keep} />
-        <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
+        <CheckBox
+          checked={staysSignedIn}
+          label={st('sign_in_keep')}
+          onPress={setStaysSignedIn}
+          style={style.keep}
+        />
+        <LinkButton
+          text={st('sign_in_forgot')}
+          onPress={() => navigate('ResetPasswordPage', currentInput())}
+        />
       </View>
       <FormError text={problem} />
       <VButton type={VButtonType.primary} text={st('word_sign_in')} loading={isBusy} onPress={submit} />

@@ -16,7 +16,7 @@ test.each([
   ['090-1234-5678', PHONE_NUMBER, 'JP', '+819012345678', '+81'],
   ['٠٥٠١٢٣٤٥٦٧', PHONE_NUMBER, 'SA', '+966501234567', '+966'],
   ['06 1234567', PHONE_NUMBER, 'IT', '+39061234567', '+39'],
-  // What a password manager fills in, whichever field is shown.
+  // Password managers may fill in an email address or phone number, whichever field is visible.
   ['ann@example.com', PHONE_NUMBER, 'JP', 'ann@example.com', ''],
   ['+819012345678', EMAIL, 'US', '+819012345678', '+81'],
   ['+12425551234', PHONE_NUMBER, 'GB', '+12425551234', '+1242'],
@@ -26,13 +26,13 @@ test.each([
   ['5551234567', EMAIL, 'US', undefined, undefined],
   ['12', PHONE_NUMBER, 'US', undefined, undefined],
   ['', PHONE_NUMBER, 'US', undefined, undefined],
-])('"%s" typed as %s in %s is %s', (text, accountCode, code, account, areaCode) => {
+])('parses "%s", entered as %s in %s, as %s', (text, accountCode, code, account, areaCode) => {
   const entry = readAccountEntry(text, accountCode, findCountry(code)!);
   expect(entry?.account).toBe(account);
   expect(entry && areaCodeOf(entry)).toBe(areaCode);
 });
 
-const speak = async (locale: string) => {
+const setLanguage = async (locale: string) => {
   await loadTexts('account');
   dispatch(LANGUAGE_LOADED, await completeTexts({ locale, message: {}, held: new Set() }));
 };
@@ -48,24 +48,24 @@ test.each([
   ['japan', 'ar', ['JP']],
   ['xyz', 'en', []],
 ])('"%s" in %s finds %s', async (text, locale, codes) => {
-  await speak(locale);
-  const found = searchCountries(getCountryList(ModuleScene.account), text, $st);
-  expect(found.map(({ code }) => code)).toEqual(codes);
+  await setLanguage(locale);
+  const foundCountries = searchCountries(getCountryList(ModuleScene.account), text, $st);
+  expect(foundCountries.map(({ code }) => code)).toEqual(codes);
 });
 
-test("countries stand in the order of the user's own language", async () => {
+test("sorts countries by their names in the user's language", async () => {
   const countries = getCountryList(ModuleScene.all).filter(({ code }) =>
     ['AT', 'AU', 'ES', 'DE'].includes(code),
   );
   const order = async (locale: string) => {
-    await speak(locale);
+    await setLanguage(locale);
     return sortByName(countries, $st, locale).map(({ code }) => code);
   };
   expect(await order('en')).toEqual(['AU', 'AT', 'DE', 'ES']);
   expect(await order('de')).toEqual(['AU', 'DE', 'AT', 'ES']);
 });
 
-test('forms that can not take Russian addresses do not offer them', () => {
+test('excludes Russia for forms that reject Russian addresses', () => {
   const all = getCountryList(ModuleScene.compliance);
   expect(getCountryList(ModuleScene.compliance, false)).toHaveLength(all.length - 1);
 });

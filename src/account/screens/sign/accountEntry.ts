@@ -4,7 +4,7 @@ import type { Country } from '@/account/regions/getCountryList';
 import { wholePhoneNumber } from '@/account/regions/phoneNumber';
 import { plainDigits } from '@/component/form/number/plainDigits';
 
-/** An address as the account service knows it. */
+/** An email address or phone number in the format of the account service. */
 export interface AccountEntry {
   account: string;
   accountCode: AccountCode;
@@ -13,32 +13,32 @@ export interface AccountEntry {
 }
 
 /**
- * The address that a user means; nothing when it can't be one. A password manager may fill in an e-mail address where a
- * number is asked for, or a number with its area code: what is unmistakable counts as what it is.
+ * Parses what the user entered. Undefined if invalid. Password managers may fill in an email address instead of a phone number,
+ * or a number with area code: the content decides, not the selected type.
  */
 export const readAccountEntry = (
   text: string,
   accountCode: AccountCode,
   country: Country,
 ): AccountEntry | undefined => {
-  const typed = plainDigits(text.trim());
-  if (isEmail(typed))
-    return { account: typed, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
-  const { number, isWhole, country: itsCountry } = wholePhoneNumber(text, country);
-  if (!isWhole && (accountCode === AccountCode.EMAIL || !isPhoneNumber(typed))) return undefined;
+  const plainText = plainDigits(text.trim());
+  if (isEmail(plainText))
+    return { account: plainText, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
+  const { number, isWhole, country: numberCountry } = wholePhoneNumber(text, country);
+  if (!isWhole && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
   return {
     account: number,
     accountCode: AccountCode.PHONE_NUMBER,
     accountType: AccountType.phoneNumber,
-    country: itsCountry,
+    country: numberCountry,
   };
 };
 
-/** "+81" for a phone number, and nothing for an e-mail address. */
+/** Such as "+81". Empty for email addresses. */
 export const areaCodeOf = ({ accountCode, country }: AccountEntry) =>
   accountCode === AccountCode.PHONE_NUMBER ? `+${country.phoneAreaCode}` : '';
 
-/** Where codes go, as the page for codes is told. */
+/** The address to which verification codes are sent, as parameters of the code page. */
 export const codePlaceOf = (entry: AccountEntry) => {
   const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
   return {

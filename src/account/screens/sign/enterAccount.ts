@@ -15,37 +15,37 @@ interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> 
   onSuccess?: (account: AccountInfo) => void;
 }
 
-/** Milliseconds after which a user is told what they still wait for. */
-const longestSilence = 5000;
+/** Milliseconds before a message explains the delay. */
+const messageDelay = 5000;
 
-/** Nothing when the sign-in is over before the account could be read. */
-const requestEnteredAccount = (waitingText: string) => {
-  // It stays until the account is there, and leaves the app to the user.
-  const tell = () => ProgressHud.showWithStatus(waitingText, ProgressHUDMaskType.None);
-  const waiting = setTimeout(tell, longestSilence);
+/** Resolves to undefined if the sign-in ended before the account was loaded. */
+const loadAccount = (waitingText: string) => {
+  // Doesn't block the app, and stays until the account is loaded.
+  const showMessage = () => ProgressHud.showWithStatus(waitingText, ProgressHUDMaskType.None);
+  const messageTimer = setTimeout(showMessage, messageDelay);
   return lastValueFrom(AccountManager.shared.requestAccountInfo(), { defaultValue: undefined }).finally(
     () => {
-      clearTimeout(waiting);
+      clearTimeout(messageTimer);
       ProgressHud.dismiss();
     },
   );
 };
 
-/** A sign-in without an account would come to life with the app's next start, whoever holds the phone by then. */
+/** The stored tokens would otherwise sign this user in at the next start, whoever uses the device then. */
 const endSignIn = () => {
   AccountManager.shared.signOut(true).subscribe();
 };
 
-/** Makes the account that the service has let in the app's own, and brings the user back to where they were. */
+/** Loads the account after a successful sign-in, and returns to the page from which the user signed in. */
 export const enterAccount = async (
   way: SignInSignUpItemType,
   tools: SignTools,
   { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
   const { navigation, st: str, locale, signSuccessCallback } = tools;
-  const account = await requestEnteredAccount(str('sign_account_loading')).catch((refusal: unknown) => {
+  const account = await loadAccount(str('sign_account_loading')).catch((error: unknown) => {
     endSignIn();
-    throw refusal;
+    throw error;
   });
   if (!account) return;
   const accountInfo = {

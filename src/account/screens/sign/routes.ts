@@ -2,13 +2,13 @@ import type { AccountCode } from '@/account/errors/inputChecks';
 import type { Country, ModuleScene } from '@/account/regions/getCountryList';
 import type { PreviousSignIn } from '@/account/state/accountInfo';
 
-/** What the pages for signing in and up are opened with, and hand on to each other. */
+/** Parameters that the sign-in pages pass on to each other. */
 export interface SignParams {
-  /** The page that the user came from. */
+  /** The previous page. */
   from?: string;
-  /** Goes on with what the user was about to do, once signed in. */
+  /** Continues the user's action after the sign-in. */
   signSuccessCallback?: () => void;
-  /** An address that the user has typed already. */
+  /** The address that the user has already entered. */
   account?: string;
   accountCode?: AccountCode;
   countryInfo?: PreviousSignIn['countryInfo'];
@@ -26,7 +26,7 @@ declare module '@/base/route/params' {
       moduleScene: ModuleScene;
       onChoose: (country: Country) => void;
       selectItem?: Country;
-      /** Some forms can't take Russian addresses. */
+      /** Some forms reject Russian addresses. */
       canUseRus?: boolean;
     };
   }

@@ -5,7 +5,7 @@ import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
 import { lentToSession } from '@/account/verification/lentToSession';
 import type { SessionParams } from '@/account/verification/SessionParams';
 
-/** What a session needs of the app, with the checks whether a person is at work. */
+/** Dependencies of a session, including captchas. */
 export const sessionLoans = (): SessionParams => ({
   ...lentToSession(),
   requestCaptcha,

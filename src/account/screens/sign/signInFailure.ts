@@ -14,28 +14,28 @@ import { toast } from '@/component/toast/toast';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { showAccountMoved, showTransferFailed } from './transferSheets';
 
-interface Telling {
+interface ErrorContext {
   st: Translate;
   theme: Theme;
   dates: DateTexts;
-  /** Tells a refusal on the form, and whether it has a place there. */
+  /** Shows the error in the form, and returns whether it did. */
   tellOnForm: (code: number, text: string) => boolean;
 }
 
-const accountMoving = new Set([-32003, -100001]);
-const accountMoved = -100004;
+const accountMovingCodes = new Set([-32003, -100001]);
+const accountMovedCode = -100004;
 
-/** Nobody can be signed in from a passkey page any more: the user goes on with a new form. */
-const leavePasskeyPage = () => {
+/** The passkey page belongs to the failed session: replace it by the sign-in form. */
+const replacePasskeyPage = () => {
   ProgressHud.dismiss();
   GotoSignPage({ navigation: navigationContainerRef, action: 'replace', isDirect: true });
 };
 
-/** Tells why a sign-in has failed, and shows the way on where there is one. */
-export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnForm }: Telling) => {
+/** Shows why a sign-in failed, and opens the next step if there is one. */
+export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnForm }: ErrorContext) => {
   const { code } = readFailure(failure);
-  if (accountMoving.has(code)) showTransferFailed(st, theme);
-  else if (code === accountMoved) showAccountMoved(st);
+  if (accountMovingCodes.has(code)) showTransferFailed(st, theme);
+  else if (code === accountMovedCode) showAccountMoved(st);
   else if (code === regionRefused) showServiceUnavailableSheet();
   else {
     const text = parseChanceError(st, failure, true);
@@ -43,7 +43,7 @@ export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnFo
     else {
       const isOnPasskeyPage = isPasskeyPage({ name: topRouteName() ?? '' });
       if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
-      if (isOnPasskeyPage) leavePasskeyPage();
+      if (isOnPasskeyPage) replacePasskeyPage();
     }
   }
 };

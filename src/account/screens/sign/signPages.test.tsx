@@ -35,7 +35,7 @@ import SignPageWrapper from './SignPageWrapper';
 import PreSignUpPage from './up/PreSignUpPage';
 import SignUpPage from './up/SignUpPage';
 
-// The copy that is bundled for views looks for the random numbers of Node, and has been left without them.
+// The browser bundle finds no random source in Node.
 vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));
 
 const spyOnReports = () => vi.spyOn(collector, 'collect').mockReturnValue();
@@ -82,24 +82,24 @@ afterEach(async () => {
   cleanup();
 });
 
-const codeFor = (account: string) => sentCode(sandbox.origin, account);
+const receivedCode = (account: string) => sentCode(sandbox.origin, account);
 
-test('who is signed in is led on from the pages for signing in and up', async () => {
+test('signed-in users are redirected from the sign-in pages', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   await open('PreSignInPage');
   await waitFor(() => expect(routes()).toEqual(['main']));
 });
 
-test('a new user with a phone number is signed in, remembered, invited and led to the identity check', async () => {
+test('a new user with a phone number is signed in, linked to the inviter and asked for identity verification', async () => {
   const bound = vi.spyOn(AccountManager, 'velkorInviteObservable');
   changeReferralCode('ANN');
   const user = await open('SignUp', { accountCode: 'PHONE_NUMBER', countryInfo: { code: 'GB' } });
   await user.type(await field('Phone number'), '07700 900123{Enter}');
-  await user.type(await field('SMS code'), `${await codeFor('+447700900123')}{Enter}`);
-  const chosen = await password('New password');
-  await user.type(chosen, 'abc{Enter}');
+  await user.type(await field('SMS code'), `${await receivedCode('+447700900123')}{Enter}`);
+  const newPasswordField = await password('New password');
+  await user.type(newPasswordField, 'abc{Enter}');
   expect(screen.getByRole('alert').textContent).toBe('The password does not meet all rules yet.');
-  await user.type(chosen, 'DEF123{Enter}');
+  await user.type(newPasswordField, 'DEF123{Enter}');
   await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
 
   expect(accountInfo.read()).toMatchObject({ phoneAreaCode: '+44', countryInfo: { code: 'GB' } });
@@ -124,7 +124,7 @@ test('a new user with a phone number is signed in, remembered, invited and led t
   expect(JSON.stringify(reports.mock.calls)).not.toContain('abcDEF123');
 });
 
-test('an address that has an account already leads to sign-in, with all that is known', async () => {
+test('signing up with an existing address leads to the sign-in form with its input', async () => {
   const user = await open('SignUp', { from: 'Deposit' });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
   const alert = within(await screen.findByRole('dialog', { hidden: true }));
@@ -143,28 +143,31 @@ test.each([
   [-3300, 'email_restriction', /E-mail addresses of this provider are not accepted/],
   [-109916, 'ip_restriction', /Not available in your region/],
   [-109906, 'other', /Please confirm that you are a person/],
-])('a sign-up that is refused with %i says why, and keeps what was typed', async (code, exception, text) => {
-  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'errorCode', code });
-  const user = await open('SignUp');
-  const input = await field('E-mail address');
-  await user.type(input, 'ann@example.com{Enter}');
-  expect(await screen.findByText(text)).toBeTruthy();
-  expect(input).toHaveProperty('value', 'ann@example.com');
-  expect(eventsOf('sign_up_next_step_click2')).toMatchObject([{ exception }]);
-  appSheet.dismissAll();
-});
+])(
+  'after error %i, the sign-up form explains the reason and keeps its input',
+  async (code, exception, text) => {
+    sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'errorCode', code });
+    const user = await open('SignUp');
+    const input = await field('E-mail address');
+    await user.type(input, 'ann@example.com{Enter}');
+    expect(await screen.findByText(text)).toBeTruthy();
+    expect(input).toHaveProperty('value', 'ann@example.com');
+    expect(eventsOf('sign_up_next_step_click2')).toMatchObject([{ exception }]);
+    appSheet.dismissAll();
+  },
+);
 
-test('a server that fails for a moment costs a new user neither the code nor the password', async () => {
+test("a temporary server error keeps a new user's code and password", async () => {
   const account = 'kim@example.com';
   const signSuccessCallback = vi.fn();
   const user = await open('SignUp', { signSuccessCallback });
   await user.type(await field('E-mail address'), `${account}{Enter}`);
-  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
-  const chosen = await password('New password');
+  await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
+  const newPasswordField = await password('New password');
   sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'serverError' });
-  await user.type(chosen, 'Another2027{Enter}');
+  await user.type(newPasswordField, 'Another2027{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
-  expect(chosen).toHaveProperty('value', 'Another2027');
+  expect(newPasswordField).toHaveProperty('value', 'Another2027');
 
   sandbox.faults.clear();
   await user.click(screen.getByRole('button', { name: 'Create account' }));
@@ -172,21 +175,21 @@ test('a server that fails for a moment costs a new user neither the code nor the
   expect(signSuccessCallback).toHaveBeenCalledOnce();
 });
 
-test('a new user whose last answer was lost gets into the account that was opened', async () => {
+test('signs a new user in if the account was created but the response was lost', async () => {
   const account = 'lou@example.com';
   const user = await open('SignUp');
   await user.type(await field('E-mail address'), `${account}{Enter}`);
-  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
-  const chosen = await password('New password');
+  await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
+  const newPasswordField = await password('New password');
   sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'lostAnswer', times: 1 });
-  await user.type(chosen, 'Another2027{Enter}');
+  await user.type(newPasswordField, 'Another2027{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   sandbox.clock.shift(61_000);
   await user.click(screen.getByRole('button', { name: 'Create account' }));
-  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
   await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
   expect(accountInfo.read().userId).toBeTruthy();
-  // As after any sign-up, until they sign out.
+  // As after any sign-up, the user stays signed in.
   expect(AccountManager.shared.hmAccount.tokenStorate.isForSession).toBe(false);
 });
 
@@ -199,13 +202,13 @@ test.each([
   StorageUtils.remove('KEY_SENT_CODES');
   if (action) keepSentCode('ann', {}, action);
   const user = await open('TwoStepVerify');
-  // The first one stands in the page's header.
+  // The first one is in the page's header.
   const [back] = await screen.findAllByRole('button', { name: 'Back' });
   await user.click(back!);
   await waitFor(() => expect(routes()).toEqual(['main', form]));
 });
 
-test('a wrong password is told beside its field; the right one goes on with what the user was about to do', async () => {
+test("shows a wrong password next to its field, then signs in and continues the user's action", async () => {
   const showGuide = vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
   const signSuccessCallback = vi.fn(() => expect(routes()).toEqual(['main']));
   const user = await open('SignInV1', { signSuccessCallback });
@@ -216,31 +219,31 @@ test('a wrong password is told beside its field; the right one goes on with what
   expect((await screen.findByRole('alert')).textContent).toMatch(/password is wrong. 4 attempts left/);
   await user.clear(input);
   await user.type(input, `${demoSignIn.password}{Enter}`);
-  await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
+  await user.type(await field('E-mail code'), `${await receivedCode(demoSignIn.account)}{Enter}`);
   await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(showGuide).toHaveBeenCalledOnce();
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
 });
 
-test('whose account is refused after the right password is told so, and is signed in nowhere', async () => {
+test('reports an account that is rejected after the correct password, and signs out', async () => {
   const user = await open('SignInV1');
   await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
   await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
   sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'errorCode', code: -20555 });
-  await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
-  const told = await screen.findByText(/20555/, {}, { timeout: 10_000 });
-  expect(told).toBeTruthy();
+  await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
+  const message = await screen.findByText(/20555/, {}, { timeout: 10_000 });
+  expect(message).toBeTruthy();
   expect(accountInfo.read().userId).toBeUndefined();
   await waitFor(() => expect(AccountManager.shared.getRefreshToken()).toBeUndefined());
 });
 
-const passing = ['noFigures', 'nullFigures', 'swapped', 'newWords', 'moreFields'];
+const duringSession = ['noFigures', 'nullFigures', 'swapped', 'newWords', 'moreFields'];
 const endings = ['endsWith0', 'endsWithBlank', 'endsWithNull'];
-/** They leave out what a conversation consists of, or rename whom a password belongs to: they begin behind it. */
-const later = ['missing', 'nulls', 'empty', 'numberIds'];
+/** These variants omit or change fields that the session itself requires, so they start after it. */
+const afterSession = ['missing', 'nulls', 'empty', 'numberIds'];
 
-test.each([...passing, ...endings, ...later])(
-  'a user gets in while the servers answer with %s',
+test.each([...duringSession, ...endings, ...afterSession])(
+  'signs in while the servers respond with %s',
   async (kind) => {
     vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
     const { hmAccount } = AccountManager.shared;
@@ -251,12 +254,12 @@ test.each([...passing, ...endings, ...later])(
       await change();
       return result;
     });
-    if (!later.includes(kind)) await change();
+    if (!afterSession.includes(kind)) await change();
     const user = await open('SignInV1');
     await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
     await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
-    await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
-    // Who has given the right password is asked for until the servers tell.
+    await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
+    // After the correct password, the account is requested until the server responds.
     await vi.waitFor(() => expect(signIn).toHaveResolved());
     if (kind === 'empty') await sandbox.turn('answers', { kind: 'asEver' });
     await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
@@ -265,7 +268,7 @@ test.each([...passing, ...endings, ...later])(
   },
 );
 
-test('who signs in from a page is back on it, as it was, whatever pages the way there took', async () => {
+test('returns to the original page with its input after signing in', async () => {
   vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
   const user = await open('CoinMarket');
   await user.type(await field('Amount'), '20');
@@ -274,30 +277,30 @@ test('who signs in from a page is back on it, as it was, whatever pages the way 
   await user.click(await screen.findByRole('button', { name: 'Continue with e-mail' }));
   await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
   await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
-  await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
+  await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
   await waitFor(() => expect(routes()).toEqual(['main', 'CoinMarket']));
   expect(accountInfo.read().nickname).toBe('Friend');
   expect(await field('Amount')).toHaveProperty('value', '20');
 });
 
-test('a sign-in whose answers are lost on the way goes on with a new code', async () => {
+test('continues a sign-in with a new code after lost responses', async () => {
   const path = '/accountServiceHost/account/login_v3';
   const { account } = friendSignIn;
   const user = await open('SignInV1');
   await user.type(await field('E-mail address'), `${account}{Enter}`);
   await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
   const code = await field('E-mail code');
-  const used = await codeFor(account);
+  const used = await receivedCode(account);
   sandbox.faults.add({ path, kind: 'lostAnswer', times: 1 });
   await user.type(code, `${used}{Enter}`);
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByText(/enter the latest code/);
-  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
   await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
 });
 
-test('a forgotten password is replaced, and sign-in waits with the address', async () => {
+test('resets a forgotten password, then prefills the sign-in form', async () => {
   const user = await open('ResetPasswordPage');
   const input = await field('E-mail address');
   await user.clear(input);
@@ -305,7 +308,7 @@ test('a forgotten password is replaced, and sign-in waits with the address', asy
   expect((await screen.findByRole('alert')).textContent).toMatch(/No account uses/);
   await user.clear(input);
   await user.type(input, `${demoSignIn.account}{Enter}`);
-  await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
+  await user.type(await field('E-mail code'), `${await receivedCode(demoSignIn.account)}{Enter}`);
   await user.type(await password('New password'), 'Another2027{Enter}');
   await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
   expect(await field('E-mail address')).toHaveProperty('value', demoSignIn.account);
@@ -328,7 +331,7 @@ test.each([
   appSheet.dismissAll();
 });
 
-test('a region with less service is told once a visit, and can be left', async () => {
+test('explains regional restrictions once per visit, and lets the user leave', async () => {
   const locate = (country_code: string) =>
     act(() => void dispatch(updateIpAvailableDataActionType, { location: { country_code } }));
   const user = await open('PreSignInPage');
@@ -345,13 +348,13 @@ test('a region with less service is told once a visit, and can be left', async (
 
   act(() => void leaveSignPages());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));
-  // Without motion, the first sheet has not gone yet.
+  // The first sheet is still mounted without animations.
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
   await user.click(screen.getAllByRole('button', { name: 'Close' })[1]!);
   await waitFor(() => expect(routes()).toEqual(['main']));
 });
 
-test('a sign-in that ends late takes nobody away from where they have gone', async () => {
+test("a late sign-in doesn't close pages that the user has opened meanwhile", async () => {
   await open('PreSignInPage');
   act(() => void leaveSignPages());
   expect(routes()).toEqual(['main']);

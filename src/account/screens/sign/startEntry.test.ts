@@ -7,10 +7,13 @@ test.each([
   ['+353850000000', 'JP', 'IE', '850000000'],
   ['+819012345678', 'JP', 'JP', '9012345678'],
   ['+12125550100', 'CA', 'CA', '2125550100'],
-])('the number %s, likely of %s, stands behind the code of %s', (account, likely, code, text) => {
-  const params = { account, accountCode: AccountCode.PHONE_NUMBER, countryInfo: findCountry(likely) };
-  expect(readStartEntry(params, 'signIn')).toMatchObject({ country: { code }, text });
-});
+])(
+  'splits %s, with the default country %s, into the area code of %s and %s',
+  (account, likely, code, text) => {
+    const params = { account, accountCode: AccountCode.PHONE_NUMBER, countryInfo: findCountry(likely) };
+    expect(readStartEntry(params, 'signIn')).toMatchObject({ country: { code }, text });
+  },
+);
 
 test.each([
   ['+819012345678', AccountCode.PHONE_NUMBER, '9012345678'],
@@ -18,11 +21,11 @@ test.each([
   ['+49-1701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['491701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['alice@mail.test', AccountCode.EMAIL, 'alice@mail.test'],
-])('an account that is handed over by itself, %s, is one of the kind %s', (account, accountCode, text) => {
+])('detects the type of the account %s as %s', (account, accountCode, text) => {
   expect(readStartEntry({ account }, 'signIn')).toMatchObject({ accountCode, text });
 });
 
-test('a whole number that was typed where an e-mail address is asked for is still a number', () => {
+test('detects a full phone number in the email field', () => {
   const params = { accountCode: AccountCode.EMAIL, countryInfo: findCountry('US') };
   expect(readStartEntry({ ...params, account: '+49 1701234567' }, 'signIn')).toMatchObject({
     accountCode: AccountCode.PHONE_NUMBER,

@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import type { SignParams } from './routes';
 
-/** The ways into an account. They lie on phones by these names. */
+/** Sign-in methods. The names are stored on devices. */
 export const SignInSignUpItemType = named(
   'phone',
   'email',
@@ -21,11 +21,11 @@ export const SignInSignUpItemType = named(
 );
 export type SignInSignUpItemType = keyof typeof SignInSignUpItemType;
 
-/** What an address is typed for. */
+/** Purpose of an account field. */
 export const SignType = named('signIn', 'signUp');
 export type SignType = keyof typeof SignType;
 
-/** What a form for an address begins with. */
+/** Initial values of an account field. */
 export interface StartEntry {
   accountCode: AccountCode;
   text: string;
@@ -34,25 +34,25 @@ export interface StartEntry {
 
 const { EMAIL, PHONE_NUMBER } = AccountCode;
 
-/** The parameters of a page can come out of an address, as texts. */
+/** Route parameters may be strings if the page was opened by its address. */
 const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
 
 export const lastWay = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
-/** A whole phone number stands behind the area code that it begins with. Some countries share one: then the likely one. */
-const splitNumber = (account: string, likely: Country) => {
-  const { number, isWhole, country } = wholePhoneNumber(account, likely);
+/** Splits an international number into area code and number. If several countries share the code, prefers the default country. */
+const splitNumber = (account: string, defaultCountry: Country) => {
+  const { number, isWhole, country } = wholePhoneNumber(account, defaultCountry);
   const code = `+${country.phoneAreaCode}`;
   return isWhole && number.startsWith(code)
     ? { text: number.slice(code.length), country }
-    : { text: account, country: likely };
+    : { text: account, country: defaultCountry };
 };
 
-/** An account is known by its whole number, which not everybody writes with a "+". */
+/** Accounts are identified by their full number, which may be stored without "+". */
 const withPlus = (account: string) =>
   isPhoneNumber(account) && !/^(\+|00)/.test(account) ? `+${account}` : account;
 
-/** The address that was handed over, or else the one that was last used on this phone. */
+/** Initial values from the route parameters, or from the last sign-in on this device. */
 export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
   const previous = accountInfo.read();
   const country =
@@ -62,14 +62,19 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(Constants.region) ??
     findCountry('US')!;
   if (params.account) {
-    // What comes with its kind is what the user has typed.
+    // With an account code, the text is the user's own input. Keep it unchanged.
     const account = params.accountCode ? params.account : withPlus(params.account);
     const isNumber = params.accountCode === PHONE_NUMBER || wholePhoneNumber(account, country).isWhole;
     return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
   }
 
-  const wanted = params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
-  const kind = wanted === PHONE_NUMBER ? 'phone_number' : 'email';
-  const known = previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
-  return { accountCode: wanted, ...splitNumber(type === SignType.signIn ? withPlus(known) : '', country) };
+  const selectedCode =
+    params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
+  const kind = selectedCode === PHONE_NUMBER ? 'phone_number' : 'email';
+  const previousAccount =
+    previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
+  return {
+    accountCode: selectedCode,
+    ...splitNumber(type === SignType.signIn ? withPlus(previousAccount) : '', country),
+  };
 };

@@ -9,12 +9,12 @@ import { Constants } from '@/platform/build/constants';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
 import { linkPlace, TextWithLinks } from './pieces/TextWithLinks';
 
-const address = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
+const urlPattern = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
 
-/** Accounts that are being moved to another edition of the app can't sign in meanwhile. */
+/** Explains that accounts can't sign in while they are moved to another edition of the app. */
 export const showTransferFailed = (st: Translate, theme: Theme) => {
   const text = st('user_transfer_login_failed_detail');
-  const links = (text.match(address) ?? []).map((url) => [
+  const links = (text.match(urlPattern) ?? []).map((url) => [
     url,
     { text: url, onPress: () => navigate('link', { url }) },
   ]);
@@ -25,7 +25,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
         title={st('user_transfer_login_failed')}
         content={
           <TextWithLinks
-            text={text.replace(address, linkPlace)}
+            text={text.replace(urlPattern, linkPlace)}
             links={Object.fromEntries(links)}
             style={{ ...font.body, color: theme.accent }}
           />
@@ -37,7 +37,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
   });
 };
 
-/** Where the edition is offered to which accounts of this one move; nothing where the build does not know it. */
+/** Download page of the edition to which accounts are moved. Empty if not configured. */
 const otherEdition = (): string => {
   const sister = process.env.EXPO_PUBLIC_SISTER_URL;
   if (Constants.isDunra) return sister ? `${sister}/en/download` : '';
@@ -49,7 +49,7 @@ const askSupport = () => {
   navigate('SupportPage');
 };
 
-/** The account lives in another edition now. */
+/** Explains that the account has been moved to another edition. */
 export const showAccountMoved = (st: Translate) => {
   const url = otherEdition();
   const open = async () => {
@@ -67,7 +67,7 @@ export const showAccountMoved = (st: Translate) => {
           DataReportTool.reportJumpUSState('cancel');
           appSheet.dismissAll();
         }}
-        // Where this build knows no address, support does.
+        // Offers support if the address is unknown.
         confirmButton={st(url ? 'button_download_us_app' : 'sign_support')}
         onConfirm={() => (url ? void open() : askSupport())}
       />

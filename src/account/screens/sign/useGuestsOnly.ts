@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { leaveSignPages } from '@/account/state/signPages';
 
-/** A bookmark or a browser's "back" brings signed-in users here, too: they are led back to where they were, or home. */
+/** Redirects signed-in users, who may open a sign-in page by a bookmark or the browser's back button. */
 export const useGuestsOnly = () => {
   const { isInitialized, userId } = useAccountInfo();
-  /** Whoever signs in from here is led on at the end of that. */
-  const isKnown = useRef(false);
+  /** Checked only once, as users who sign in from this page are redirected at the end of the sign-in. */
+  const isChecked = useRef(false);
   const check = useEffectEvent(() => {
-    if (isKnown.current) return;
-    isKnown.current = true;
+    if (isChecked.current) return;
+    isChecked.current = true;
     if (userId) leaveSignPages();
   });
   useEffect(() => {

@@ -19,47 +19,47 @@ import { useSignTools } from './useSignTools';
 interface Attempt {
   entry: AccountEntry;
   password: string;
-  /** Stay signed in on this phone. */
+  /** Stay signed in on this device. */
   isKept: boolean;
 }
 
-/** The account service has not taken the password, and waits for another one. */
-interface Waiting {
+/** The session waits for another password after a wrong one. */
+interface PendingPassword {
   account: string;
   answer: (password: string) => void;
 }
 
-/** Signs a user in, one attempt at a time, and brings them back to where they were. */
+/** Signs the user in and returns to the previous page. Runs one attempt at a time. */
 export const useSignIn = (
-  /** Tells a refusal beside the field that it is about, and whether there is one. */
-  tellAtField: (code: number, text: string) => boolean,
+  /** Shows the error next to its field, and returns whether it did. */
+  showAtField: (code: number, text: string) => boolean,
 ) => {
   const tools = useSignTools();
   const passkeySupport = usePasskeySupported();
   const [isBusy, setBusy] = useState(false);
-  // An attempt can find that the phone has thrown its key away.
+  // Read again after each attempt, which may have deleted an invalidated key.
   const publicKey = usePublicKey(true, isBusy);
-  /** What went wrong on the way, and is about no field. */
+  /** Errors that don't concern a field. */
   const [problem, setProblem] = useState<string>();
-  const running = useRef<SignInSession>(undefined);
-  const waiting = useRef<Waiting>(undefined);
+  const currentSession = useRef<SignInSession>(undefined);
+  const pendingPassword = useRef<PendingPassword>(undefined);
 
-  const end = () => {
-    running.current = undefined;
-    waiting.current = undefined;
+  const finish = () => {
+    currentSession.current = undefined;
+    pendingPassword.current = undefined;
     setBusy(false);
   };
-  const tell = (failure: unknown) =>
+  const showFailure = (failure: unknown) =>
     tellSignInFailure(failure, {
       ...tools,
       tellOnForm: (code, text) => {
-        if (!tellAtField(code, text)) setProblem(text);
+        if (!showAtField(code, text)) setProblem(text);
         return true;
       },
     });
   const fail = (failure: unknown) => {
-    end();
-    tell(failure);
+    finish();
+    showFailure(failure);
   };
 
   const succeed = (entry: AccountEntry) => {
@@ -67,41 +67,41 @@ export const useSignIn = (
     enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, tools, {
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
-    }).then(end, fail);
+    }).then(finish, fail);
   };
 
-  const start = ({ entry, password, isKept }: Attempt, isAnew = false) => {
+  const start = ({ entry, password, isKept }: Attempt, isRestart = false) => {
     const { account } = entry;
-    running.current = new SignInSession(
+    currentSession.current = new SignInSession(
       withCodePage(
         {
           ...sessionLoans(),
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
-          requestPassword: (answer, refusal) => {
-            if (refusal === undefined) {
+          requestPassword: (answer, error) => {
+            if (error === undefined) {
               answer(password);
               return;
             }
-            // After a lost answer the service may wait for a code by now: then the next try is a new conversation.
-            if (!isLostRequest(refusal)) waiting.current = { account, answer };
+            // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
+            if (!isLostRequest(error)) pendingPassword.current = { account, answer };
             setBusy(false);
-            tell(refusal);
+            showFailure(error);
           },
           onSuccess: () => succeed(entry),
           onError: (failure) => {
-            if (!isAnew && tellIfOver(failure)) start({ entry, password, isKept }, true);
+            if (!isRestart && tellIfOver(failure)) start({ entry, password, isKept }, true);
             else fail(failure);
           },
-          onCancel: end,
+          onCancel: finish,
         },
         { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
       ),
     );
-    running.current.start(account, isKept);
+    currentSession.current.start(account, isKept);
   };
 
-  useEffectOnce(() => () => running.current?.cancel());
+  useEffectOnce(() => () => currentSession.current?.cancel());
 
   return {
     isBusy,
@@ -109,14 +109,14 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      const { account, answer } = waiting.current ?? {};
+      const { account, answer } = pendingPassword.current ?? {};
       if (answer && account === attempt.entry.account) {
-        waiting.current = undefined;
+        pendingPassword.current = undefined;
         setBusy(true);
         answer(attempt.password);
         return;
       }
-      running.current?.cancel();
+      currentSession.current?.cancel();
       setBusy(true);
       start(attempt);
     },

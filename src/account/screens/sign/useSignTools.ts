@@ -4,11 +4,11 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** What the end of a sign-in needs of the page on which it began. */
+/** Context of the page on which a sign-in started, needed at its end. */
 export const useSignTools = () => {
   const { signSuccessCallback } = useRouteParams();
   return {
-    // A page that is opened by its address gets texts for functions.
+    // Opened by its address, a page has strings instead of functions.
     signSuccessCallback:
       typeof signSuccessCallback === 'function' ? (signSuccessCallback as () => void) : undefined,
     navigation: useNavigation(),

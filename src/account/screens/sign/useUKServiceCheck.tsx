@@ -8,24 +8,24 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
-/** Where the exchange may not offer all of its services. */
+/** Countries in which some services are unavailable. */
 const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;
 const isRestricted = (code?: string): code is keyof typeof restricted =>
   code !== undefined && Object.hasOwn(restricted, code);
 
 const delay = 200;
 
-/** The first pages for signing in and up lead to each other: one notice counts for both, until the user leaves them. */
-let isTold = false;
+/** Shared by all sign-in pages, so that the notice appears only once until the user leaves them. */
+let isNoticeShown = false;
 
-/** Tells users in such a region once a visit, before they give anything away. */
+/** Informs users in these countries, before they enter any data. */
 export const useUKServiceCheck = () => {
   const st = useStr();
   const code = useIpLocation()?.country_code;
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const tell = useEffectEvent((region: keyof typeof restricted) => {
-    isTold = true;
+  const showNotice = useEffectEvent((region: keyof typeof restricted) => {
+    isNoticeShown = true;
     keyboardDismiss();
     const app = BuildConfig.getAppShortName().replace(/^./, (first) => first.toUpperCase());
     openSheet(
@@ -46,13 +46,13 @@ export const useUKServiceCheck = () => {
   });
 
   useEffect(() => {
-    if (!isTold && timer.current === undefined && isRestricted(code))
-      timer.current = setTimeout(() => tell(code), delay);
+    if (!isNoticeShown && timer.current === undefined && isRestricted(code))
+      timer.current = setTimeout(() => showNotice(code), delay);
   }, [code]);
   useEffect(
     () => () => {
       clearTimeout(timer.current);
-      if (!hasSignPage()) isTold = false;
+      if (!hasSignPage()) isNoticeShown = false;
     },
     [],
   );

@@ -6,7 +6,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { DateTexts } from '@/network/date/DateFormatter';
 
-/** Tells that an account is locked after too many wrong answers, and until when. */
+/** Explains that the account is locked after too many wrong attempts, and until when. */
 export const AccountLockedSheet = (
   st: Translate,
   failure: unknown,

@@ -19,14 +19,14 @@ import { VerifyLayout } from './VerifyLayout';
 interface Props {
   step: ShownStep;
   action: VerifyCodeAction;
-  /** The user gives up while a code is sent. */
+  /** Called when the user cancels while a code is being sent. */
   cancel: () => void;
   verifyAnotherWay?: () => void;
-  /** At the page's end. */
+  /** Shown at the end of the page. */
   children?: ReactNode;
 }
 
-/** All codes of a step on one page, which stays until the servers go on. */
+/** Form for all verification codes of a step. Stays open until the server continues. */
 export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: Props) => {
   const { verify, paramData, verify_failed: failure } = step.request;
   const st = useStr();
@@ -36,7 +36,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
     if (readRefusal(failure, [], action, true)?.isLocked) AccountLockedSheet(st, failure, action, dates);
-    // What the user has confirmed is under way: the back button can't take it back.
+    // After submitting, the request is already being processed and can't be cancelled by the back button.
     return onBackButton(() => isUnderWay(step));
   });
   return (

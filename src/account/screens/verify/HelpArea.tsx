@@ -10,7 +10,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
-/** What to do when a code does not reach the phone. */
+/** Explains what to do if no SMS arrives. */
 export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -36,7 +36,7 @@ export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   );
 };
 
-/** What to do when a code does not arrive. */
+/** Explains what to do if no code arrives. */
 export const CodeUnSendHelpSheet = () => {
   const st = useStr();
   return (
@@ -50,13 +50,13 @@ export const CodeUnSendHelpSheet = () => {
 };
 
 interface Props {
-  /** Codes are sent for this step. */
+  /** The step sends verification codes. */
   hasSentCodes: boolean;
-  /** A new user's number, which may be wrong. */
+  /** A new user's phone number, shown to check for typos. */
   newPhone?: string;
 }
 
-/** For users who get no code, or can't go on at all. */
+/** Help for users who receive no code, and a link to support. */
 export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -4,7 +4,7 @@ import { HelpArea } from './HelpArea';
 import { shownStepOf } from './step/shownStep';
 import { VerificationExpired } from './VerificationExpired';
 
-/** The codes that confirm a transaction, such as a withdrawal. The page stays until the transaction has ended. */
+/** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */
 export default function MultiVerifyCodesPage() {
   const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)

@@ -37,7 +37,7 @@ interface FormProps {
 const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const { action, requestParams, pageFrom, phone = '', email = '' } = params;
   const { paramData } = requestParams;
-  const owner = email || phone;
+  const fullAccount = email || phone;
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -46,18 +46,18 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const page = useTwoStepVerify(params, step, clockOffset);
   const { needs, biometrics, entryOf, errors, submit, isBusy } = page;
   const { required, offered, fields } = needs;
-  const [first] = fields;
+  const [firstField] = fields;
 
-  // New users see what they have typed: it may be wrong.
+  // New users see the full address, to check for typos.
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
   const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
   const phoneTitle = useSentTitle(step.sent.sendings.phone, phoneText);
   const emailTitle = useSentTitle(step.sent.sendings.email, emailText);
 
-  const propsOf = (field: CodeField) => ({
+  const fieldProps = (field: CodeField) => ({
     ...entryOf(field),
-    isFirst: field === first,
+    isFirst: field === firstField,
     onSubmit: () => submit(field),
   });
   const listener: CodeListener = {
@@ -66,10 +66,10 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       if (field === 'sms_code' || field === 'voice_code') keepSent(step, { phoneField: field });
     },
   };
-  const sent = {
+  const sendOptions = {
     ...listener,
     action,
-    owner,
+    owner: fullAccount,
     tokenData: paramData,
     pageFrom,
     items: [
@@ -84,8 +84,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
     <VerifyLayout title={isSignUp ? st('verify_title_sign_up') : st('verify_title')}>
       {required.sms_code && (
         <ResendVerifyCodeItem
-          {...propsOf('sms_code')}
-          {...sent}
+          {...fieldProps('sms_code')}
+          {...sendOptions}
           kind="sms_code"
           account={phone || maskedPhone}
           title={phoneTitle}
@@ -95,8 +95,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       )}
       {required.email_code && (
         <ResendVerifyCodeItem
-          {...propsOf('email_code')}
-          {...sent}
+          {...fieldProps('email_code')}
+          {...sendOptions}
           kind="email_code"
           account={email || maskedEmail}
           title={emailTitle}
@@ -105,23 +105,23 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
         />
       )}
       {required.verify_otp && (
-        <AuthenticatorCodeItem {...propsOf('verify_otp')}>
+        <AuthenticatorCodeItem {...fieldProps('verify_otp')}>
           <LinkButton
             text={st('verify_authenticator_lost')}
-            onPress={() => navigate('GoogleAuth', { account: owner })}
+            onPress={() => navigate('GoogleAuth', { account: fullAccount })}
           />
         </AuthenticatorCodeItem>
       )}
       {page.choice && (
         <SwitchableVerifyCodeItem
-          {...propsOf('choice')}
+          {...fieldProps('choice')}
           {...listener}
           changeType={(field) => {
             listener.changeType?.(field);
             if (field !== 'voice_code') page.choose(field);
           }}
           action={action}
-          owner={owner}
+          owner={fullAccount}
           tokenData={paramData}
           verifyTypes={offered}
           type={page.choice}
@@ -135,7 +135,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       )}
       {page.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
         <CodeInput
-          {...propsOf('choiceEmail')}
+          {...fieldProps('choiceEmail')}
           title={st('verify_code_sent_to', { account: emailText })}
           label={st('verify_code_email')}
         />
@@ -169,12 +169,12 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   );
 };
 
-/** The codes or the biometric proof that a session asks for. Each try starts with empty fields. */
+/** Asks for verification codes or biometrics during a session. Each attempt starts with empty fields. */
 export default function TwoStepVerifyPage() {
   const params = useParams('TwoStepVerify');
   const clockOffset = useLocalTimeOffset();
   const { action, requestParams } = params ?? {};
-  // The address of the page can be opened anew, without the session.
+  // After a reload in the browser, the session is missing.
   if (!action || typeof requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = shownStepOf(requestParams);
   return (

@@ -10,8 +10,8 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
-/** A guest came from a form, which a reload has closed as well: every way back leads to it. */
-const useWayBackToForm = () => {
+/** After a reload, the form below is missing too: the back button opens it again for guests. */
+const useReturnToForm = () => {
   const navigation = useNavigation();
   useEffect(
     () =>
@@ -31,10 +31,10 @@ const useWayBackToForm = () => {
   );
 };
 
-/** In place of a step that is gone, as after a reload. */
+/** Replaces a verification step that has expired, for example after a reload. */
 export const VerificationExpired = () => {
   const st = useStr();
-  useWayBackToForm();
+  useReturnToForm();
   return (
     <VerifyLayout title={st('verify_title')}>
       <EmptyComponent

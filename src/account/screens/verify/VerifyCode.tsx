@@ -18,14 +18,14 @@ import { useStepNeeds } from './step/useStepNeeds';
 interface Props {
   action: VerifyCodeAction;
   step: ShownStep;
-  /** Where codes go, as the user may see it. */
+  /** Masked addresses. */
   phone: string;
   email: string;
   cancel: () => void;
   onSubmit: (answer: StepAnswer) => void;
 }
 
-/** All codes that confirm a transaction, on one form. The first one is sent at once, the next when the user comes to it. */
+/** Form for all verification codes of a transaction. The first is sent immediately, others when their field is focused. */
 export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
   const { request, sent } = step;
   const { transaction, paramData, verify_failed: failure } = request;

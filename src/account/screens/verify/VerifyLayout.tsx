@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A page with fields. Its buttons can be pressed while the keyboard is open, and stay above it. */
+/** Page with a form. Its buttons stay above the keyboard. */
 export const VerifyLayout = ({ title, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** The flows that the verification page treats in a way of their own. */
+/** Flows for which the verification page differs. */
 export const VerifyPageFrom = named('signUp', 'accountUnBind', 'trelMBiometric');
 export type VerifyPageFrom = keyof typeof VerifyPageFrom;

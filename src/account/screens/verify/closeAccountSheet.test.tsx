@@ -6,7 +6,7 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { sheetClosed, useSheets } from '@/component/sheet/appSheet';
 import { askToCloseAccount } from './closeAccountSheet';
 
-/** The stack of sheets, without its motion. */
+/** The stack of sheets without animations. */
 const Sheet = ({ id, isClosing, content }: ReturnType<typeof useSheets>[number]) => {
   useEffect(() => {
     if (isClosing) sheetClosed(id);
@@ -15,22 +15,22 @@ const Sheet = ({ id, isClosing, content }: ReturnType<typeof useSheets>[number])
 };
 const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
 
-test('whoever has agreed to close their account is asked for the next code, and not once more', async () => {
+test('asks for confirmation only once per session, also if several codes are required', async () => {
   const user = userEvent.setup();
   render(<Sheets />);
   const step: StepRequest = { verifyTypes: [], paramData: {}, verify: vi.fn(), cancel: () => {} };
-  const ask = () => {
+  const openSheet = () => {
     const answers = { agree: vi.fn(), decline: vi.fn() };
     askToCloseAccount(step, answers.agree, answers.decline);
     return answers;
   };
-  const first = ask();
+  const first = openSheet();
   await user.click(await screen.findByRole('button', { name: 'Keep it' }));
   await waitFor(() => expect(first.decline).toHaveBeenCalledOnce());
 
-  const second = ask();
+  const second = openSheet();
   await user.click(await screen.findByRole('button', { name: 'Close account' }));
   await waitFor(() => expect(second.agree).toHaveBeenCalledOnce());
-  // The authenticator's code comes after that of the e-mail.
-  expect(ask().agree).toHaveBeenCalledOnce();
+  // The second step, for the authenticator's code.
+  expect(openSheet().agree).toHaveBeenCalledOnce();
 });

@@ -3,12 +3,12 @@ import { $st } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
-/** The conversations in which the user has agreed, by the function that ends each. */
-const agreed = new WeakSet<StepRequest['cancel']>();
+/** Confirmed sessions, identified by their `cancel` function. */
+const confirmedSessions = new WeakSet<StepRequest['cancel']>();
 
-/** Asks once before an account is closed for good, however many codes the servers want. */
+/** Asks for confirmation before an account is closed permanently. Asks only once per session. */
 export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void, onDecline: () => void) => {
-  if (agreed.has(cancel)) {
+  if (confirmedSessions.has(cancel)) {
     onConfirm();
     return;
   }
@@ -25,7 +25,7 @@ export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void
         confirmButton={$st('close_account_confirm')}
         onConfirm={() => {
           isConfirmed = true;
-          agreed.add(cancel);
+          confirmedSessions.add(cancel);
           appSheet.dismissAll();
         }}
       />

@@ -13,7 +13,7 @@ interface Refused {
   areaCode?: string;
 }
 
-/** Counts which kinds of codes are refused. */
+/** Reports rejected codes by type. */
 export const reportRefusal = ({ failure, action, hasChoice, hasSms, areaCode = '' }: Refused) => {
   const text = toText(failure);
   const isSignIn = action === VerifyCodeAction.login;

@@ -5,19 +5,19 @@ import type { VerifyPageFrom } from './VerifyPageFrom';
 
 export interface TwoStepVerifyParams {
   pageFrom?: VerifyPageFrom;
-  /** The whole phone number and e-mail address that codes go to. The page masks them. */
+  /** Full addresses to which codes are sent. The page masks them. */
   phone?: string;
   email?: string;
-  /** Of the phone number: "+81". */
+  /** Area code of the phone number, such as "+81". */
   areaCode?: string;
   action: VerifyCodeAction;
   requestParams: StepRequest;
-  /** The user gives up: ends the session, unless told otherwise. */
+  /** Called when the user cancels. Ends the session by default. */
   cancel?: () => void;
-  /** Gets the biometric proof of the on-chain wallet and of a new key, in place of the session. */
+  /** Receives the signature for on-chain operations and new keys, instead of the session. */
   onResult?: (answer: StepAnswer) => void;
   /**
-   * The page waits for the outcome and tells a refusal in place. Whoever opens it so closes it: `withCodePage` does both.
+   * The page stays open until the outcome is known, and shows errors itself. The caller must close it; `withCodePage` does both.
    */
   isKeptOpen?: boolean;
 }

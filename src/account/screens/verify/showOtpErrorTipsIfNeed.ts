@@ -3,12 +3,13 @@ import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { wrongAuthenticatorCode } from './step/refusal';
 
-/** An authenticator's code holds for half a minute, and the server takes the ones beside it too. */
-const mostOff = 45_000;
+/** Codes change every 30 seconds, and the server also accepts the adjacent ones. In milliseconds. */
+const maxClockOffset = 45_000;
 
-/** A phone whose clock is wrong makes wrong codes. Says whether that is so, and tells the user what to do. */
+/** If a wrong device clock explains the invalid code, informs the user and returns true. */
 export const showOtpErrorTipsIfNeed = (failure: unknown, clockOffset: number): boolean => {
-  if (readFailure(failure).code !== wrongAuthenticatorCode || Math.abs(clockOffset) < mostOff) return false;
+  if (readFailure(failure).code !== wrongAuthenticatorCode || Math.abs(clockOffset) < maxClockOffset)
+    return false;
   const seconds = Math.round(Math.abs(clockOffset) / 1000);
   const values = { minutes: Math.max(1, Math.round(seconds / 60)) };
   const text = clockOffset > 0 ? $st('verify_clock_ahead', values) : $st('verify_clock_behind', values);

@@ -4,22 +4,22 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-const longestTrip = 3000;
+const maxRoundTrip = 3000;
 
-/** How far the phone's clock is ahead of the exchange's, in milliseconds. */
+/** Milliseconds by which the device's clock is ahead of the server's. Slow responses aren't corrected for the travel time. */
 const requestOffset = () => {
   const start = Date.now();
   return fetchServerTime().pipe(
-    timeout(longestTrip),
+    timeout(maxRoundTrip),
     map((timestamp = NaN) => {
       const now = Date.now();
-      const trip = now - start;
-      return trip < longestTrip ? Math.round(now - timestamp - trip / 2) : now - timestamp;
+      const roundTrip = now - start;
+      return roundTrip < maxRoundTrip ? Math.round(now - timestamp - roundTrip / 2) : now - timestamp;
     }),
   );
 };
 
-/** The same for a view: 0 until it is known. */
+/** Milliseconds by which the device's clock is ahead of the server's. 0 while loading. */
 export const useLocalTimeOffset = (): number => {
   const [offset, setOffset] = useState(0);
   useEffectOnce(() => {

@@ -32,7 +32,10 @@ import { VerifyPageFrom } from './VerifyPageFrom';
 
 const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCodeAction;
 
-/** One try at a step: gets the codes, hands them to the session, and tells why the try before was refused. */
+/**
+ * One attempt at a verification step: collects the codes, sends them to the session, and shows why the last attempt was
+ * rejected.
+ */
 export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, clockOffset: number) => {
   const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
   const { verify, verify_failed: failure } = requestParams;
@@ -46,10 +49,10 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
   const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
 
-  const handOver = (answer: StepAnswer, take = verify) => {
+  const sendAnswer = (answer: StepAnswer, receiver = verify) => {
     markAnswered(step);
     if (!isKeptOpen) goBack();
-    take(answer);
+    receiver(answer);
   };
 
   const biometrics = useBiometricConfirmation({
@@ -57,10 +60,10 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     cancel,
     onAnswer: (answer) => {
       const isForCaller = action === bind_biometric_keys || walletActions.has(action);
-      handOver(answer, isForCaller ? onResult : verify);
+      sendAnswer(answer, isForCaller ? onResult : verify);
     },
     onFailure: () => {
-      // The page that tells of it takes this one's place, and can ask again.
+      // The error page replaces this one and can repeat the check.
       if (action === bind_biometric_keys) markAnswered(step);
     },
   });
@@ -80,8 +83,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
   });
 
   const codeIds = useCodeIds(step, (field, text) => {
-    const chosen = choice === field ? 'choice' : 'choiceEmail';
-    entry.markWrong(needs.required[field] ? field : chosen, text);
+    const choiceParam = choice === field ? 'choice' : 'choiceEmail';
+    entry.markWrong(needs.required[field] ? field : choiceParam, text);
   });
   /** `enteredIn`: the field in which Enter was pressed. */
   function submit(enteredIn?: CodeField) {
@@ -116,11 +119,11 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     if (action === close_user)
       askToCloseAccount(
         requestParams,
-        () => handOver(answer),
-        // The user keeps the account: there is nothing left to confirm.
+        () => sendAnswer(answer),
+        // The user keeps the account, so close the page.
         goBack,
       );
-    else handOver(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
+    else sendAnswer(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
   }
 
   return {

@@ -51,7 +51,7 @@ beforeEach(() => {
   );
 });
 
-const lend = (): SessionParams => ({
+const createParams = (): SessionParams => ({
   hmAccount: new HMAccount({
     clientId: 'app',
     deviceId: 'phone',
@@ -66,7 +66,7 @@ const lend = (): SessionParams => ({
   onCancel: vi.fn(),
 });
 
-const codeTo = async (to: string, type: string): Promise<string> => {
+const receivedCode = async (to: string, type: string): Promise<string> => {
   const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(to)}`);
   const mails: { type: string; code: string }[] = await reply.json();
   return mails.find((mail) => mail.type === type)?.code ?? 'no mail';
@@ -75,9 +75,9 @@ const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', {
 const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 const isHome = () => navigationContainerRef.getRootState()?.routes.length === 1;
 
-test('a code is sent at once; a refused one is told beside its field, and the same message can be tried again', async () => {
+test('sends a code immediately, shows a wrong one next to its field, and accepts the same code later', async () => {
   const user = userEvent.setup();
-  const params = lend();
+  const params = createParams();
   const { account } = demoSignIn;
   new SignInSession(withCodePage(params, { action: 'login', email: account })).start(account);
   await screen.findByText(/^Resend in/);
@@ -89,7 +89,7 @@ test('a code is sent at once; a refused one is told beside its field, and the sa
   expect((await field('E-mail code')).value).toBe('');
   expect(screen.getByText(/^Resend in/)).toBeTruthy();
 
-  const code = await codeTo(account, 'email');
+  const code = await receivedCode(account, 'email');
   await user.click(await field('E-mail code'));
   await user.paste(`Your code is ${code.slice(0, 3)} ${code.slice(3)}.`);
   await user.keyboard('{Enter}');
@@ -98,14 +98,14 @@ test('a code is sent at once; a refused one is told beside its field, and the sa
   expect(params.onCancel).not.toHaveBeenCalled();
 });
 
-test('the next code can come by a call; who leaves the page gives up', async () => {
+test('sends the next code by voice call, and cancels the session when the user leaves', async () => {
   const user = userEvent.setup();
-  const params = lend();
+  const params = createParams();
   const phone = '+81 9012345678';
   const session = new SignUpSession(withCodePage(params, { action: 'register', pageFrom: 'signUp', phone }));
   session.start({ account: phone, account_type: 'phone_number' });
   await screen.findByText(/^Resend in/);
-  expect(await codeTo(phone, 'sms')).toMatch(/^\d{6}$/);
+  expect(await receivedCode(phone, 'sms')).toMatch(/^\d{6}$/);
 
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
@@ -115,14 +115,14 @@ test('the next code can come by a call; who leaves the page gives up', async () 
   await user.click(screen.getByRole('radio', { name: 'Voice call' }));
   await user.click(screen.getByRole('button', { name: 'Send code' }));
   sheet.unmount();
-  await waitFor(async () => expect(await codeTo(phone, 'voice')).toMatch(/^\d{6}$/));
+  await waitFor(async () => expect(await receivedCode(phone, 'voice')).toMatch(/^\d{6}$/));
 
   act(goBack);
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
   expect(isHome()).toBe(true);
 });
 
-test('a code of which this phone knows nothing can not be confirmed, and the page says so', async () => {
+test('rejects a code without an id, and explains the reason', async () => {
   const user = userEvent.setup();
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
   const kinds = ['email_code' as const];
@@ -136,7 +136,7 @@ test('a code of which this phone knows nothing can not be confirmed, and the pag
   expect(verify).not.toHaveBeenCalled();
 });
 
-test('Enter after the first of two codes moves on to the second one, which is not marked as wrong yet', async () => {
+test('Enter after the first of two codes moves to the second one without marking it as wrong', async () => {
   const user = userEvent.setup();
   vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'id' }) as never);
   const verifyTypes = ['email_code' as const, 'verify_otp' as const];
@@ -150,7 +150,7 @@ test('Enter after the first of two codes moves on to the second one, which is no
   expect(screen.getByRole('alert').textContent).toBe("Enter the code's 6 digits.");
 });
 
-test('a message that is sent late leaves the user with the kind of code that they have switched to', async () => {
+test("a late response doesn't switch back to the previous type of code", async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();
   const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
@@ -171,7 +171,7 @@ test('a message that is sent late leaves the user with the kind of code that the
   send.mockRestore();
 });
 
-test('whoever keeps their account after all is back where they came from', async () => {
+test('returns to the previous page if the user decides to keep the account', async () => {
   const send = vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'sent' }));
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   const [verify, cancel] = [vi.fn(), vi.fn()];
@@ -186,7 +186,7 @@ test('whoever keeps their account after all is back where they came from', async
   send.mockRestore();
 });
 
-test('a code that is confirmed before the page has heard of its message goes out with one tap', async () => {
+test('sends a code that was entered before the response with its id arrived', async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();
   const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
@@ -206,9 +206,9 @@ test('a code that is confirmed before the page has heard of its message goes out
   send.mockRestore();
 });
 
-test('who can have no code sent any more is back on the form, with all that was typed', async () => {
+test('returns to the form with its input if no code can be sent', async () => {
   const user = userEvent.setup();
-  const params = lend();
+  const params = createParams();
   vi.spyOn(AccountService, 'sendVerifyCode').mockReturnValue(
     throwError(() => ({ code: -1, message: 'session not existed: a' })),
   );
@@ -220,7 +220,7 @@ test('who can have no code sent any more is back on the form, with all that was 
   expect(routes()).toEqual(['main', 'SignInV1']);
 });
 
-test('an authenticator that is not at hand can be left for the codes by message and mail', async () => {
+test('lets the user replace the authenticator by codes from SMS and email', async () => {
   const user = userEvent.setup();
   vi.spyOn(Network, 'post').mockReturnValue(of({ sms_code_id: 's', email_code_id: 'e' }));
   const kinds = ['verify_otp' as const, 'sms_email_code' as const];
@@ -233,7 +233,7 @@ test('an authenticator that is not at hand can be left for the codes by message 
   expect(verify).toHaveBeenCalledWith(expect.objectContaining({ sms_code: '111111', email_code: '222222' }));
 });
 
-test('of two codes that are refused together, none is called the wrong one', async () => {
+test('shows one error for two rejected codes, without marking either field', async () => {
   vi.spyOn(Network, 'post').mockReturnValue(of({ sms_code_id: 's', email_code_id: 'e' }));
   const requestParams = {
     verifyTypes: ['sms_code' as const, 'email_code' as const],
@@ -248,8 +248,8 @@ test('of two codes that are refused together, none is called the wrong one', asy
   );
 });
 
-test('a passkey page ends with its session', async () => {
-  const lent = withCodePage(lend(), { action: 'login' });
+test('a passkey page closes or expires with its session', async () => {
+  const sessionParams = withCodePage(createParams(), { action: 'login' });
   const request = () => ({
     verifyTypes: ['verify_passkey' as const],
     paramData: {},
@@ -257,31 +257,31 @@ test('a passkey page ends with its session', async () => {
     cancel: vi.fn(),
   });
   act(() => navigate('SignInV1'));
-  act(() => lent.requestVerifyData?.(request()));
+  act(() => sessionParams.requestVerifyData?.(request()));
   expect(await screen.findByRole('button', { name: 'Use passkey' })).toBeTruthy();
-  act(() => lent.onError?.({ code: -109907 }));
+  act(() => sessionParams.onError?.({ code: -109907 }));
   await userEvent.click(await screen.findByText('Back'));
   await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
 
-  act(() => lent.requestVerifyData?.(request()));
-  act(() => lent.onCancel?.());
+  act(() => sessionParams.requestVerifyData?.(request()));
+  act(() => sessionParams.onCancel?.());
   expect(routes()).toEqual(['main', 'SignInV1']);
 });
 
-/** A withdrawal whose code is typed, and not yet confirmed. */
+/** Opens a withdrawal and enters its code without confirming. */
 const typeCode = async (user: ReturnType<typeof userEvent.setup>) => {
-  const params = lend();
+  const params = createParams();
   const session = new WithdrawSession({
     ...params,
     requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
   });
   session.start(smallWithdrawal);
   await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  await user.type(await field('E-mail code'), await receivedCode(demoSignIn.account, 'email'));
   return { params, session };
 };
 
-test('a withdrawal goes on once its codes are right', async () => {
+test('continues a withdrawal after correct codes', async () => {
   const user = userEvent.setup();
   const { params, session } = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
@@ -292,22 +292,22 @@ test('a withdrawal goes on once its codes are right', async () => {
   expect(isHome()).toBe(true);
 });
 
-test('who goes back while the codes of a withdrawal are checked has stopped it', async () => {
+test('going back while codes are being checked cancels the withdrawal', async () => {
   const user = userEvent.setup();
   const withdraw = vi.spyOn(AccountService, 'withdraw');
   const { params } = await typeCode(user);
-  const letGo = holdAnswer('/verify_mfa_step');
+  const releaseAnswer = holdAnswer('/verify_mfa_step');
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
-  letGo();
+  releaseAnswer();
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(withdraw).not.toHaveBeenCalled();
   expect(isHome()).toBe(true);
   withdraw.mockRestore();
 });
 
-test('who goes back before confirming a withdrawal, and begins anew, has a code already', async () => {
+test('a new withdrawal can use the code of one that was cancelled before confirming', async () => {
   const user = userEvent.setup();
   const { params } = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Back' }));
@@ -318,7 +318,7 @@ test('who goes back before confirming a withdrawal, and begins anew, has a code 
   act(() => closeStepPage(again.session));
 });
 
-test('while codes are checked again, nothing is said of the try before', async () => {
+test('hides the last error while codes are checked again', async () => {
   const user = userEvent.setup();
   const { params, session } = await typeCode(user);
   const path = '/walletApiHost/verify_mfa_step';
@@ -326,20 +326,20 @@ test('while codes are checked again, nothing is said of the try before', async (
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByRole('alert');
   sandbox.faults.clear();
-  const letGo = holdAnswer(path);
+  const releaseAnswer = holdAnswer(path);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   expect(screen.queryByRole('alert')).toBeNull();
-  letGo();
+  releaseAnswer();
   await waitFor(() => expect(params.onSuccess).toHaveBeenCalledOnce());
   act(() => closeStepPage(session));
 });
 
-test('the address of the page, opened without a session, says so', async () => {
+test('shows an expired step if the page is opened without a session', async () => {
   act(() => navigate('MultiVerifyCodesPage', {} as never));
   expect(await screen.findByText(/has ended/)).toBeTruthy();
 });
 
-test("a phone's key signs the step at once; a user who would not is led to another page", async () => {
+test("signs with the device's key immediately, or opens an error page if the user refuses", async () => {
   const keys = lendBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
@@ -351,8 +351,8 @@ test("a phone's key signs the step at once; a user who would not is led to anoth
     cancel: vi.fn(),
   });
   const onResult = vi.fn();
-  const asked = step();
-  act(() => navigate('TwoStepVerify', { action: 'bind_biometric_keys', requestParams: asked, onResult }));
+  const accepted = step();
+  act(() => navigate('TwoStepVerify', { action: 'bind_biometric_keys', requestParams: accepted, onResult }));
   await waitFor(() => expect(onResult).toHaveBeenCalledOnce());
   expect(onResult).toHaveBeenCalledWith({
     biometric_type: 'FaceId',
@@ -361,16 +361,16 @@ test("a phone's key signs the step at once; a user who would not is led to anoth
   expect(isHome()).toBe(true);
 
   await keys.deleteKeys();
-  const refused = step();
-  act(() => navigate('TwoStepVerify', { action: 'login', requestParams: refused }));
+  const rejected = step();
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams: rejected }));
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('BiometricsAuthFail'));
-  expect(refused.verify).not.toHaveBeenCalled();
-  expect(refused.cancel).not.toHaveBeenCalled();
+  expect(rejected.verify).not.toHaveBeenCalled();
+  expect(rejected.cancel).not.toHaveBeenCalled();
 });
 
-test('of two codes, only the mistyped one is typed again', async () => {
+test('clears only the wrong one of two codes', async () => {
   const user = userEvent.setup();
-  const { hmAccount } = lend();
+  const { hmAccount } = createParams();
   const { account, password } = demoSignIn;
   const { handler } = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
   await signInAsDemo(hmAccount, sandbox.origin);
@@ -386,7 +386,7 @@ test('of two codes, only the mistyped one is typed again', async () => {
   const authenticator = await field('Authenticator code');
   await user.type(authenticator, '000000{Enter}');
   await waitFor(() => expect(screen.getByRole('alert').textContent).toMatch(/4 attempts left/));
-  expect((await field('E-mail code')).value).toBe(await codeTo(account, 'email'));
+  expect((await field('E-mail code')).value).toBe(await receivedCode(account, 'email'));
   const reply = await fetch(`${sandbox.origin}/sandbox/authenticator?account=${account}`);
   await user.type(await field('Authenticator code'), `${(await reply.json()).code}{Enter}`);
   await waitFor(() => expect(withdrawal.onSuccess).toHaveBeenCalledOnce());

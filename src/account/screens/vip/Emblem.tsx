@@ -6,15 +6,15 @@ import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 
 const [width, height] = [112, 123];
-const shield = 'M56 3 104 19v41c0 30-20 50-48 60C28 110 8 90 8 60V19Z';
-const inner = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
+const outerPath = 'M56 3 104 19v41c0 30-20 50-48 60C28 110 8 90 8 60V19Z';
+const innerPath = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
 
-/** A golden shield for members, and a plain one for all others. */
+/** A gold badge for members, and a grey one for others. */
 export const Emblem = ({ level }: { level: string }) => {
   const { fill, divider, secondary } = useTheme();
   const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';
   const number = /^vip(\d+)$/.exec(level)?.[1];
-  const ink = isGold ? '#5A4223' : secondary;
+  const color = isGold ? '#5A4223' : secondary;
   return (
     <View aria-hidden style={styles.place}>
       <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
@@ -24,13 +24,13 @@ export const Emblem = ({ level }: { level: string }) => {
             <Stop offset="1" stopColor="#C6A96C" />
           </LinearGradient>
         </Defs>
-        <Path d={shield} fill={isGold ? 'url(#emblem)' : fill} />
-        <Path d={inner} fill="none" stroke={isGold ? '#FFFFFF80' : divider} strokeWidth={2} />
+        <Path d={outerPath} fill={isGold ? 'url(#emblem)' : fill} />
+        <Path d={innerPath} fill="none" stroke={isGold ? '#FFFFFF80' : divider} strokeWidth={2} />
       </Svg>
       <View style={styles.mark}>
-        <Crown size={isGold && number ? 28 : 44} strokeWidth={1.5} color={ink} />
+        <Crown size={isGold && number ? 28 : 44} strokeWidth={1.5} color={color} />
         {isGold && number && (
-          <Text allowFontScaling={false} style={[styles.number, { color: ink }]}>
+          <Text allowFontScaling={false} style={[styles.number, { color: color }]}>
             {number}
           </Text>
         )}

@@ -18,13 +18,13 @@ import { Emblem } from './Emblem';
 
 interface Props {
   level: string;
-  /** Opens what the exchange offers the user; nothing for most. */
+  /** Opens the exchange's offer for this user. Undefined for most users. */
   onApply?: () => void;
-  /** What the level means for the user, in figures. */
+  /** The level's fees. */
   children: ReactNode;
 }
 
-/** The user's level, what it gives, and what leads to the next one. */
+/** The user's level, its benefits, and the requirement of the next one. */
 export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -33,22 +33,22 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const { referralCode } = useAccountInfo();
   const discounts = useVipDiscountInfo();
   const benefits = discounts?.[level];
-  // The others are given, not traded for.
-  const next = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
-  const volume = next === level ? undefined : discounts?.[next]?.volume_require;
-  // A discount that isn't known yet is not one of 0%.
-  const isToCome = /^vip[1-9]/.test(level) && !benefits;
+  // Other levels are granted, not reached by trading volume.
+  const nextLevel = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
+  const volume = nextLevel === level ? undefined : discounts?.[nextLevel]?.volume_require;
+  // Don't show a missing discount as 0%.
+  const isLoadingBenefits = /^vip[1-9]/.test(level) && !benefits;
   return (
     <View style={style.column}>
       <Emblem level={level} />
       <Text role="heading" style={style.title}>
-        {(!isToCome && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
+        {(!isLoadingBenefits && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
       </Text>
-      <Text style={style.text}>{isToCome ? '--' : getUserVipDesc(st, level, benefits)}</Text>
+      <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>
       {volume !== undefined && (
         <Text style={style.text}>
           {st('vip_next', {
-            level: vipName(st, next),
+            level: vipName(st, nextLevel),
             volume: valueText(volume, { short: true, pad: false }),
           })}
         </Text>

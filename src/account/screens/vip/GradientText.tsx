@@ -5,7 +5,7 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { FullDrawing } from '@/component/drawing/FullDrawing';
 import { Constants } from '@/platform/build/constants';
 
-/** What all other texts of a browser are written in. Phones take theirs by themselves. */
+/** SVG texts don't inherit the font in browsers. */
 const fontFamily =
   Constants.os === 'web'
     ? '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
@@ -14,17 +14,17 @@ const fontFamily =
 interface Props {
   text: string;
   style: Pick<TextStyle, 'lineHeight'> & { fontSize: number; fontWeight: '400' | '600' };
-  /** From the left to the right. */
+  /** Start to end. */
   colors: readonly string[];
 }
 
-/** One line of text whose colour turns into others. */
+/** A single line of text with a colour gradient. */
 export const GradientText = ({ text, style, colors }: Props) => {
   const id = useId();
   const isRightToLeft = useRightToLeft();
   return (
     <View style={styles.place}>
-      {/* Gives the size, and is what screen readers find. */}
+      {/* Defines the size, and is read by screen readers. */}
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style, styles.unseen]}>
         {text}
       </Text>

@@ -12,38 +12,40 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VipTableView } from './VipTableView';
 
-/** What the user pays, and what they would pay on each level above their own. */
+/** The user's fees, and those of all higher levels. */
 export const LevelFees = ({ membership }: { membership: Membership }) => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { vipLevel } = membership;
-  const [chosen, choose] = useState(vipLevel);
+  const [displayedLevel, selectLevel] = useState(vipLevel);
   const { vipLevelFeeConfig } = useVipLevelConfig();
   const discounts = useVipDiscountInfo();
-  // Market makers have an agreement of their own: nobody gets there by trading.
+  // Market makers have individual agreements, so the level can't be reached by trading.
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
-  const above = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
-  const own = ownFees(membership);
-  const other = above.find(({ level }) => level === chosen);
-  const volume = discounts?.[chosen]?.volume_require;
-  const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : above.map(({ level }) => level))].map((key) => ({
-    key,
-    title: key === 'vip0' ? st('vip_start') : vipName(st, key),
-  }));
+  const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
+  const currentFees = ownFees(membership);
+  const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
+  const volume = discounts?.[displayedLevel]?.volume_require;
+  const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : higherLevels.map(({ level }) => level))].map(
+    (key) => ({
+      key,
+      title: key === 'vip0' ? st('vip_start') : vipName(st, key),
+    }),
+  );
   return (
     <View style={style.column}>
       <Text role="heading" style={style.title}>
-        {other ? st('vip_fees_at', { level: vipName(st, chosen) }) : st('vip_fees')}
+        {selectedLevel ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees')}
       </Text>
       {choices.length > 1 && (
-        <ChoicePills choices={choices} chosen={chosen} onChoose={choose} style={style.pills} />
+        <ChoicePills choices={choices} chosen={displayedLevel} onChoose={selectLevel} style={style.pills} />
       )}
-      <VipTableView fees={other ? levelFees(other) : own} own={own} />
+      <VipTableView fees={selectedLevel ? levelFees(selectedLevel) : currentFees} own={currentFees} />
       <Text style={style.text}>
-        {other && volume !== undefined
+        {selectedLevel && volume !== undefined
           ? st('vip_next', {
-              level: vipName(st, chosen),
+              level: vipName(st, displayedLevel),
               volume: valueText(volume, { short: true, pad: false }),
             })
           : st('vip_note')}
@@ -56,6 +58,6 @@ const styles = createStyles((t) => ({
   column: { gap: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   pills: { marginHorizontal: -16, marginTop: -12 },
-  // Also two lines leave what stands below in its place.
+  // Reserves two lines, so that the content below doesn't move.
   text: { minHeight: 32, ...font.label, color: t.secondary },
 }));

@@ -12,8 +12,8 @@ import { EmblemInfo } from './EmblemInfo';
 import { LevelFees } from './LevelFees';
 import { useVipTrialSheet } from './useVipTrialSheet';
 
-/** Without the usual stand-in: a page about the level shows none that was made up. */
-const known = {
+/** Without the default data, which would be wrong on this page. */
+const membershipQuery = {
   key: ['membership'],
   ask: () => AccountManager.shared.getMembership({ useDefaultDataOnError: false }),
 };
@@ -23,7 +23,7 @@ const Level = () => {
   const style = useStyle(styles);
   const { vipServiceInfo } = useVipServiceInfo();
   const showOffer = useVipTrialSheet();
-  const { data: membership, isLoading, error, refetch } = useQuery(known);
+  const { data: membership, isLoading, error, refetch } = useQuery(membershipQuery);
   if (!membership && !isLoading)
     return <TryAgain text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
@@ -42,7 +42,7 @@ const Level = () => {
   );
 };
 
-/** The user's membership level, and what it saves. */
+/** The user's VIP level and its benefits. */
 export default function VipDetailPage() {
   const st = useStr();
   return (
@@ -54,6 +54,6 @@ export default function VipDetailPage() {
 
 const styles = createStyles(() => ({
   loading: { alignItems: 'center', paddingTop: 16 },
-  // Below the place of the level's name and what it gives.
+  // Leaves space for the level's name and benefits.
   skeleton: { alignSelf: 'stretch', marginTop: 104 },
 }));

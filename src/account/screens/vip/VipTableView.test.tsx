@@ -9,17 +9,17 @@ const texts = () =>
     .slice(1)
     .map((cells) => cells.map(({ textContent }) => textContent));
 
-test('each market has its two fees; one that the server does not tell is not made up', () => {
+test('shows both fees of each market, and "--" for missing ones', () => {
   const rates = { coin_maker_fee_rate: '0.0004', coin_taker_fee_rate: 0.0005, leverage_maker_fee_rate: '' };
-  const own = ownFees({ vipLevel: 'vip1', ...rates });
-  const { rerender } = render(<VipTableView fees={own} />);
+  const userFees = ownFees({ vipLevel: 'vip1', ...rates });
+  const { rerender } = render(<VipTableView fees={userFees} />);
   const unknown = [
     ['Margin', '--', '--'],
     ['Futures', '--', '--'],
   ];
   expect(texts()).toEqual([['Spot', '0.04%', '0.05%'], ...unknown]);
 
-  // What is lower on another level stands beside what is paid now.
-  rerender(<VipTableView fees={{ ...own, spot: [0.0004, 0.000475] }} own={own} />);
+  // Lower fees of another level are shown next to the current ones.
+  rerender(<VipTableView fees={{ ...userFees, spot: [0.0004, 0.000475] }} own={userFees} />);
   expect(texts()).toEqual([['Spot', '0.04%', '0.05%0.0475%'], ...unknown]);
 });

@@ -12,12 +12,12 @@ const layout = { width: 220, weights: [1, 2] } as const;
 
 interface Props {
   fees: MarketFees;
-  /** What the user pays now: it stands beside what is lower. */
+  /** The user's current fees, crossed out next to lower ones. */
   own?: MarketFees;
 }
 
-/** What a level pays on each market. */
-export const VipTableView = ({ fees, own = fees }: Props) => {
+/** Maker and taker fees of a level by market. */
+export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -59,10 +59,10 @@ export const VipTableView = ({ fees, own = fees }: Props) => {
           </Text>
           <View style={[style.sides, { flex: second }]}>
             {fees[market].map((rate, index) => {
-              const now = own[market][index] ?? Number.NaN;
+              const currentRate = currentFees[market][index] ?? Number.NaN;
               return (
                 <View key={sides[index]?.[0]} role="cell" style={style.side}>
-                  {rate < now && <Text style={style.before}>{percent(now)}</Text>}
+                  {rate < currentRate && <Text style={style.before}>{percent(currentRate)}</Text>}
                   <Text style={style.rate}>{percent(rate)}</Text>
                 </View>
               );

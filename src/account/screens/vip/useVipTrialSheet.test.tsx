@@ -9,7 +9,7 @@ import { useVipTrialSheet } from './useVipTrialSheet';
 
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 
-/** Without its motion. */
+/** The sheet without animations. */
 const FrontSheet = () => useSheets().at(-1)?.content;
 
 const Opener = (offer: VipOffer) => {
@@ -20,7 +20,7 @@ const Opener = (offer: VipOffer) => {
 test.each([
   ['vip_contact', [['vip_contact', { source: 'app' }]]],
   [undefined, []],
-])('a contact opens; only a named event (%s) is reported', async (popupTrackEvent, reports) => {
+])('opens a contact, and reports it only if the event (%s) has a name', async (popupTrackEvent, reports) => {
   vi.mocked(report).mockClear();
   const openUrl = vi.spyOn(Commons, 'openURL').mockImplementation(() => {});
   const contacts = [{ button_text: 'Write to Robin', contact_uri: 'https://a.test/robin' }];

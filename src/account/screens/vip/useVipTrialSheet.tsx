@@ -21,7 +21,7 @@ import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/build/constants';
 import { GradientText } from './GradientText';
 
-/** Members see gold; whom a trial is offered sees plain cards until then. */
+/** Members see gold cards, and users with a trial offer plain ones. */
 const IsGold = createContext(false);
 
 const Frame = ({ children }: { children: ReactNode }) => {
@@ -96,7 +96,7 @@ const Advisor = ({ avatar, name, role }: NonNullable<VipOffer['advisor']>) => {
   );
 };
 
-/** How far the user has come. */
+/** Progress towards the offer. */
 const Progress = ({ text = '', ratio = 0 }: NonNullable<VipOffer['progress']>) => {
   const style = useStyle(styles);
   return (
@@ -144,7 +144,7 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
   const st = useStr();
   const style = useStyle(styles);
   const groups = privileges.map((group) => <Group key={group.title} {...group} />);
-  const person = advisor && <Advisor {...advisor} />;
+  const advisorView = advisor && <Advisor {...advisor} />;
   return (
     <IsGold value={isGold}>
       <SheetFrame title={st('vip_offer')} onClose={onClose} contentContainerStyle={style.content}>
@@ -154,12 +154,12 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
             {groups.map((group) => (
               <Frame key={group.key}>{group}</Frame>
             ))}
-            {person && <Frame>{person}</Frame>}
+            {advisorView && <Frame>{advisorView}</Frame>}
           </>
         ) : (
           <Frame>
             {groups}
-            {person && <View style={groups.length > 0 && style.apart}>{person}</View>}
+            {advisorView && <View style={groups.length > 0 && style.apart}>{advisorView}</View>}
           </Frame>
         )}
         <Contacts {...offer} />
@@ -168,14 +168,14 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
   );
 };
 
-/** Shows what the exchange offers a user, and who looks after them. */
+/** Returns a function that opens the exchange's offer for the user. */
 export const useVipTrialSheet = () => {
-  const room = useWindowDimensions().height;
+  const windowHeight = useWindowDimensions().height;
   return (offer: VipOffer) => {
     const height = trialSheetHeight(offer) + sheetHandleHeight + Constants.bottomOffset;
     appSheet.push({
       content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} />,
-      snapPoints: [Math.min(height, Math.floor(room * 0.85))],
+      snapPoints: [Math.min(height, Math.floor(windowHeight * 0.85))],
     });
   };
 };
@@ -184,7 +184,7 @@ const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16 },
   card: { gap: 16, padding: 16, borderRadius: corner.card },
   plain: { backgroundColor: t.fill },
-  // The edge takes its width from the card's own room: the sheet is as high either way.
+  // The border reduces the padding, so that the sheet has the same height with and without it.
   edge: { padding: 1, borderRadius: corner.card, overflow: 'hidden' },
   gold: { padding: 15, borderRadius: 11, overflow: 'hidden' },
   head: { paddingBottom: 15.5, borderBottomWidth: 1, borderBottomColor: '#C6A96C55' },

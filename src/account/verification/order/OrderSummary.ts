@@ -1,4 +1,4 @@
-/** What the server says of an order that it holds, and is told again when the user confirms it. */
+/** The order in the server's response, which the verification sends back unchanged. */
 export interface OrderSummary extends Record<string, unknown> {
   side: unknown;
   symbol: unknown;

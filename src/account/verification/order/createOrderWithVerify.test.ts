@@ -3,13 +3,13 @@ import { expect, test, vi } from 'vitest';
 import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
 import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
 
-const held = (data: unknown) => () => throwError(() => ({ code: 40300993, data }));
+const holdOrder = (data: unknown) => () => throwError(() => ({ code: 40300993, data }));
 const submit = (order: Parameters<typeof createOrderWithVerify>[0], verify: CreateOrderVerify) =>
   lastValueFrom(createOrderWithVerify(order, verify));
-const passed = () => vi.fn<CreateOrderVerify>(() => of('txn'));
+const createVerify = () => vi.fn<CreateOrderVerify>(() => of('txn'));
 
-test('an order that the server takes, or refuses for good, is not confirmed', async () => {
-  const verify = passed();
+test('accepted and rejected orders are not verified', async () => {
+  const verify = createVerify();
   const refusal = { code: 1, message: 'no money' };
   expect(await submit(() => of('order'), verify)).toBe('order');
   await expect(submit(() => throwError(() => refusal), verify)).rejects.toBe(refusal);
@@ -21,20 +21,20 @@ test.each([
   [{ side: 'buy', price: '1', secret: 'x' }, true],
   [{ side: 'buy', price: '1', confirmed_sensitive: null }, true],
   [{ side: 'buy', price: '1', confirmed_sensitive: false }, false],
-])('a held order %o fails with the id of its confirmation', async (data, confirmed_sensitive) => {
-  const verify = passed();
-  const order = vi.fn(held(data));
+])('a held order %o fails with the id of its verification', async (data, confirmed_sensitive) => {
+  const verify = createVerify();
+  const order = vi.fn(holdOrder(data));
   await expect(submit(order, verify)).rejects.toEqual({ txnID: 'txn' });
   expect(verify.mock.calls).toEqual([[{ side: 'buy', price: '1', confirmed_sensitive }]]);
   expect(order).toHaveBeenCalledTimes(1);
 });
 
-test('who leaves the passkey is asked once more, in another way', async () => {
-  const leave = () => throwError(() => withoutPasskeyError);
-  const verify = vi.fn<CreateOrderVerify>(leave);
-  await expect(submit(held({}), verify)).rejects.toBe(withoutPasskeyError);
+test('asks once more with another method if the user leaves the passkey step', async () => {
+  const leavePasskey = () => throwError(() => withoutPasskeyError);
+  const verify = vi.fn<CreateOrderVerify>(leavePasskey);
+  await expect(submit(holdOrder({}), verify)).rejects.toBe(withoutPasskeyError);
   expect(verify.mock.calls.map(([, withoutPasskey]) => withoutPasskey)).toEqual([undefined, true]);
 
-  verify.mockReset().mockImplementationOnce(leave).mockReturnValue(of('second'));
-  await expect(submit(held({}), verify)).rejects.toEqual({ txnID: 'second' });
+  verify.mockReset().mockImplementationOnce(leavePasskey).mockReturnValue(of('second'));
+  await expect(submit(holdOrder({}), verify)).rejects.toEqual({ txnID: 'second' });
 });

@@ -4,7 +4,7 @@ import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
 
-/** The server holds an order until the user has confirmed it. */
+/** Error code of orders that require verification. */
 const verificationRequired = 40300993;
 
 export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
@@ -27,8 +27,8 @@ const summaryOf = (data: unknown): OrderSummary => {
 };
 
 /**
- * Sends an order. One that the server holds is confirmed by the user, and the stream fails with `{ txnID }`: the caller
- * keeps that id for the user's next try. The order is never sent again by itself.
+ * Sends an order. If the server requires verification, runs it and fails with `{ txnID }`: the caller sends the order again with
+ * this id. Orders are never repeated automatically.
  */
 export const createOrderWithVerify = <Reply>(
   order: () => Observable<Reply>,
@@ -48,7 +48,7 @@ export const createOrderWithVerify = <Reply>(
     }),
   );
 
-/** Has the user confirm an order that the server holds, and gives the id that proves it. Any other refusal stays one. */
+/** Verifies an order that the server holds, and returns the transaction id. Other errors are passed on. */
 export const confirmHeldOrder =
   (verify: CreateOrderVerify) =>
   (refusal: unknown): Observable<string> =>

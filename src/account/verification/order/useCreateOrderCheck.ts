@@ -2,5 +2,5 @@ import { verifyOrder } from './verifyOrder';
 
 const check = { createOrderVerify: verifyOrder };
 
-/** For forms that place orders: how the user confirms one that the server holds. */
+/** Verification of held orders, for order forms. */
 export const useCreateOrderCheck = () => check;

@@ -24,14 +24,14 @@ beforeEach(() => {
 });
 
 const submit = () => {
-  const held = { code: 40300993, data: { symbol: 'BTC' } };
+  const heldOrderError = { code: 40300993, data: { symbol: 'BTC' } };
   const order = createOrderWithVerify(() => {
-    throw held;
+    throw heldOrderError;
   }, verifyOrder);
   return firstValueFrom(order);
 };
 
-test('a held order is confirmed, also by a user who wants another way than a passkey', async () => {
+test('verifies a held order, also if the user switches from the passkey to another method', async () => {
   openPage.mockImplementation(({ requestParams }) => requestParams.verify({ params: 'passkey' }));
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });
 
@@ -42,7 +42,7 @@ test('a held order is confirmed, also by a user who wants another way than a pas
   expect(openPage).toHaveBeenCalledTimes(2);
 });
 
-test('an order that the user does not confirm fails, and says why', async () => {
+test("an order that the user doesn't verify fails with a message", async () => {
   await sandbox.turn('verification', { steps: [['passkey']] });
   openPage.mockImplementation(({ requestParams }) => requestParams.cancel());
   await expect(submit()).rejects.toEqual({ message: expect.any(String) });

@@ -7,7 +7,7 @@ import { CreateOrderSession } from '@/account/verification/transactions/withdraw
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
-/** Has the user confirm an order that the server holds, and gives the id that proves it. */
+/** Verifies an order that the server holds, and returns the transaction id. */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   askForProofOnce(
     CreateOrderSession,
@@ -20,7 +20,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
       const { code } = readFailure(error);
       if (Number.isNaN(code)) return throwError(() => error);
       if (code !== regionRefused) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
-      // The sheet says it all.
+      // The sheet already explains the error.
       showServiceUnavailableSheet();
       return EMPTY;
     }),

@@ -3,7 +3,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 
 export type OpenPage = NonNullable<ReturnType<typeof navigationContainerRef.getRootState>>['routes'][number];
 
-/** Takes pages away or changes them, wherever they are. */
+/** Removes or changes pages anywhere in the navigation stack. `change` returns undefined to remove a page. */
 export const changePages = (change: (route: OpenPage) => OpenPage | undefined) => {
   const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
   if (!state) return;

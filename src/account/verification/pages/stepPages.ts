@@ -6,14 +6,14 @@ import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/base/r
 import { isRecord } from '@/network/values';
 import { changePages } from './changePages';
 
-/** What the page of a transaction's step is opened with. */
+/** Parameters of pages for a transaction's step. */
 export interface StepPageParams {
   requestParams: StepRequest;
-  /** From passkeys and biometrics to codes, and back: the user would rather confirm in the other way. */
+  /** Switches between passkey or biometrics and codes. */
   verifyAnotherWay?: () => void;
 }
 
-/** A session, by the way to end it: each has its own. */
+/** Sessions are identified by their `cancel` function. */
 type Session = Pick<StepRequest, 'cancel'>;
 
 const keyPage = 'PasskeyAuthPage';
@@ -32,36 +32,33 @@ const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const [type] = requestParams.verifyTypes;
   const name = (type && pages[type]) ?? 'MultiVerifyCodesPage';
   if (name !== keyPage || requestParams.transaction) return [name, params];
-  // A new key of the phone shows that it works after the transaction has been passed.
+  // After binding a key, the device verifies it with a signature.
   const action = VerifyCodeAction.bind_biometric_keys;
   return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
 };
 
-const isOf =
+const belongsTo =
   ({ cancel }: Session) =>
   ({ params }: { params?: unknown }) =>
     isRecord(params) && isRecord(params.requestParams) && params.requestParams.cancel === cancel;
 
-const shownPage = () =>
+const getCurrentPage = () =>
   navigationContainerRef.isReady() ? navigationContainerRef.getCurrentRoute() : undefined;
 
-/**
- * Opens the page that answers a step of a transaction. It takes the place of the step before, and stands above all else,
- * such as a step of another session.
- */
+/** Opens the page of a transaction's step. It replaces the page of the previous step, and is pushed above all other pages. */
 export const openStepPage = (step: StepPageParams) => {
   const [name, params] = pageOf(step);
   if (!isPageName(name)) throw new Error(`The app has no page "${name}"`);
-  const shown = shownPage();
-  const isNext = shown && isOf(step.requestParams)(shown);
-  if (isNext && shown.name === name) navigateTo(name, params);
+  const currentPage = getCurrentPage();
+  const isNext = currentPage && belongsTo(step.requestParams)(currentPage);
+  if (isNext && currentPage.name === name) navigateTo(name, params);
   else navigationContainerRef.dispatch(StackActions[isNext ? 'replace' : 'push'](name, params));
 };
 
-/** Closes what a session has left open at its end, and no page of another one. */
+/** Closes the page that a session has left open. Pages of other sessions stay. */
 export const closeStepPage = (session: Session) => {
-  const isLeftOpen = isOf(session);
-  const shown = shownPage();
-  if (shown && isLeftOpen(shown)) goBack();
+  const isLeftOpen = belongsTo(session);
+  const currentPage = getCurrentPage();
+  if (currentPage && isLeftOpen(currentPage)) goBack();
   else changePages((route) => (isLeftOpen(route) ? undefined : route));
 };

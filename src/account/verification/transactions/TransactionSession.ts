@@ -23,14 +23,14 @@ import { readTransaction, type VerifyItem, type VerifyTransaction } from './Veri
 const typesOf = (table: Partial<Record<string, VerifyType>>, kinds: string[]) =>
   [...new Set(kinds)].flatMap((kind) => table[kind] ?? []);
 
-/** A session whose action carries the id of a transaction that the user has passed before. */
+/** A session whose action requires a verified transaction. */
 export abstract class TransactionSession<Result> extends AccountSession<Result> {
-  /** The servers may have heard of the action itself, and not only of its proofs. */
+  /** The action was sent, so its outcome may be unknown after an error. */
   hasActed = false;
   private bizParams?: unknown;
   private deviceInfo?: unknown;
 
-  /** Asks the wallet service what the user must pass. */
+  /** Opens a transaction. The wallet service returns the required verification steps. */
   protected openTransaction(bizParams?: unknown, deviceInfo?: unknown): Observable<VerifyTransaction> {
     const { biometricKeyMd5, enablePasskey } = this.params;
     this.bizParams = bizParams;
@@ -44,19 +44,19 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     }).pipe(map(readTransaction));
   }
 
-  /** One step after another, and then the action. */
+  /** Runs the steps one after another, then the action. */
   protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
     const act = defer(() => {
       this.hasActed = true;
-      // An action that has begun can't be taken back: how it ends is told even if the user leaves.
+      // The action can't be cancelled any more, and its outcome is reported even if the user leaves.
       this.isLasting = true;
-      this.isAnswerOnItsWay = true;
+      this.isAnswerPending = true;
       return action();
     });
     return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), act);
   }
 
-  /** The steps that the server asks for, in its order, and then the action. */
+  /** Runs the steps that the server requires, then the action. */
   protected passSteps(reply: VerifyTransaction, action: () => Observable<Result>, isFaceFirst?: boolean) {
     const steps = stepsOf(reply).flatMap((kinds) => {
       const verifier = verifierOf(kinds, isFaceFirst);
@@ -93,7 +93,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.prove(reply, [VerifyType.hyperlink]);
   }
 
-  /** All codes of a step are asked for on one page. */
+  /** Asks for all codes of a step on one page. */
   protected verifySecurityAccount(reply: VerifyTransaction, kinds = allKindsOf(reply)): Observable<unknown> {
     return this.prove(reply, typesOf(securityKinds, kinds));
   }
@@ -109,25 +109,27 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.prove(reply, typesOf(passkeyKinds, kinds), 'requestPasskey');
   }
 
-  /**
-   * Gets the user's proof and has the server check it. After a mistake, or a request that nobody has looked at, the user is asked
-   * again.
-   */
+  /** Asks the user to complete a step, and sends the answer to the server. Asks again after a wrong answer or a lost request. */
   private prove(
     reply: VerifyTransaction,
     verifyTypes: VerifyType[],
-    by: 'requestVerifyData' | 'requestPasskey' = 'requestVerifyData',
+    callbackName: 'requestVerifyData' | 'requestPasskey' = 'requestVerifyData',
     refusal?: unknown,
   ): Observable<unknown> {
     if (!verifyTypes.length) return of({});
     const { txn_id } = reply;
     const usage = this.action;
     const transaction = { txn_id, usage, biz_params: this.bizParams, device_info: this.deviceInfo };
-    return this.askScreen(by, { verifyTypes, paramData: reply, verify_failed: refusal, transaction }).pipe(
+    return this.askScreen(callbackName, {
+      verifyTypes,
+      paramData: reply,
+      verify_failed: refusal,
+      transaction,
+    }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
       catchError((error: unknown) =>
         isLostRequest(error) || isTurnedAway(error) || (isRecord(error) && isRetryableFailure(error.code))
-          ? this.prove(reply, verifyTypes, by, error)
+          ? this.prove(reply, verifyTypes, callbackName, error)
           : throwError(() => error),
       ),
     );

@@ -5,9 +5,9 @@ import { ErrorGenerate } from '@/network/request/errors';
 const readItem = defineRecord({ step: figure(), items: list(defineRecord({ verify_type: id() })) });
 export type VerifyItem = ReturnType<typeof readItem>;
 
-/** What a user must pass before the servers take an action: kinds of proof, in steps. */
+/** Verification that the servers require before an action, as steps with one or more methods. */
 export interface VerifyTransaction extends StepData {
-  /** Proves to the action's request that the user has passed. */
+  /** Sent with the action, to show that it was verified. */
   txn_id: string;
   verify_items: VerifyItem[];
 }

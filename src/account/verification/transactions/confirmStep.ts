@@ -8,7 +8,7 @@ interface StepProof extends Record<string, unknown> {
   verify_types: string[];
 }
 
-/** Has the wallet service check the user's proof for a step of a transaction. */
+/** Sends the user's answer for a step of a transaction to the wallet service. */
 export const confirmStep = (data: StepProof) =>
   Network.post({
     url: `${hosts().walletApiHost}/verify_mfa_step/`,

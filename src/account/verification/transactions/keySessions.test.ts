@@ -9,7 +9,7 @@ import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './w
 
 const hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: 'https://velkor.test' });
 const calcEnvSign = () => of('signature');
-const lend = <Result>(onSuccess: (result: Result) => void): SessionParams<Result> => ({
+const createParams = <Result>(onSuccess: (result: Result) => void): SessionParams<Result> => ({
   hmAccount,
   calcEnvData: () => of('risk'),
   calcEnvSign,
@@ -21,45 +21,50 @@ const key = { biometric_type: 'FaceId', key_ver: 2, data: 'key' } as const;
 test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   [
     'bind_biometric_keys',
-    (told) => new BindBiometricsAuthSession(lend(told)).start({ ...key, txn_id: 'old', ext: 'ext' }),
+    (callback) =>
+      new BindBiometricsAuthSession(createParams(callback)).start({ ...key, txn_id: 'old', ext: 'ext' }),
     { txn_id: 'new', ...key, biometric_key_md5: 'md5', bzdata: 'risk', calcEnvSign },
   ],
   [
     'passkey_registration',
-    (told) => new PasskeyBindSession(lend(told)).start('old', 'ext'),
+    (callback) => new PasskeyBindSession(createParams(callback)).start('old', 'ext'),
     { txn_id: 'new', bzdata: 'risk', calcEnvSign },
   ],
   [
     'unbind_biometric_key',
-    (told) => new BiometricsUnbindSession(lend(told)).start('phone', 'old', 'ext'),
+    (callback) => new BiometricsUnbindSession(createParams(callback)).start('phone', 'old', 'ext'),
     { bio_device_id: 'phone', txn_id: 'new', bzdata: 'risk' },
   ],
-])('%s goes on from an earlier transaction and sends the new one', async (usage, start, request) => {
+])('%s continues an earlier transaction and sends the new one', async (usage, start, request) => {
   const open = vi.spyOn(AccountService, 'generatePasskeyMfaParams').mockReturnValue(of({ txn_id: 'new' }));
-  const final = vi.fn<(request: unknown) => string>(() => 'done');
-  vi.spyOn(hmAccount, 'bindBiometricsAuth').mockImplementation(async (sent) => final(sent));
-  vi.spyOn(hmAccount, 'bindPasskey').mockImplementation(async (sent) => final(sent));
-  vi.spyOn(AccountService, 'unbindBiometrics').mockImplementation((sent) => of(final(sent)));
+  const finalRequest = vi.fn<(request: unknown) => string>(() => 'done');
+  vi.spyOn(hmAccount, 'bindBiometricsAuth').mockImplementation(async (sent) => finalRequest(sent));
+  vi.spyOn(hmAccount, 'bindPasskey').mockImplementation(async (sent) => finalRequest(sent));
+  vi.spyOn(AccountService, 'unbindBiometrics').mockImplementation((sent) => of(finalRequest(sent)));
   expect(await new Promise(start)).toBe('done');
   expect(open).toHaveBeenCalledWith({ usage, biometric_key_md5: 'md5', ext: 'ext', txn_id: 'old' });
-  expect(final).toHaveBeenCalledExactlyOnceWith(request);
+  expect(finalRequest).toHaveBeenCalledExactlyOnceWith(request);
 });
 
 const send = ({ txn_id }: VerifyTransaction) => of({ sentWith: txn_id });
 
 test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
-  ['gift_box_send', (told) => new SendRedPacketSession(lend(told)).start({ id: 1 }), { txn_id: 'new' }],
+  [
+    'gift_box_send',
+    (callback) => new SendRedPacketSession(createParams(callback)).start({ id: 1 }),
+    { txn_id: 'new' },
+  ],
   [
     'trelm_approve',
-    (told) => new TrelmApproveSession(lend(told)).start({ id: 1 }, undefined, send),
+    (callback) => new TrelmApproveSession(createParams(callback)).start({ id: 1 }, undefined, send),
     { sentWith: 'new' },
   ],
   [
     'trelm_swap',
-    (told) => new TrelmSwapSession(lend(told)).start({ id: 1 }, undefined, send),
+    (callback) => new TrelmSwapSession(createParams(callback)).start({ id: 1 }, undefined, send),
     { sentWith: 'new' },
   ],
-])('%s ends with what its transaction allows', async (usage, start, result) => {
+])('%s returns the result of its verified transaction', async (usage, start, result) => {
   const open = vi.spyOn(AccountService, 'generateMfaParams').mockReturnValue(of({ txn_id: 'new' }));
   expect(await new Promise(start)).toMatchObject(result);
   expect(open).toHaveBeenCalledWith(expect.objectContaining({ usage, biz_params: { id: 1 } }));

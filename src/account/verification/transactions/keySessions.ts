@@ -9,13 +9,13 @@ import { queries } from '@/network/query/queries';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
-const forgetBoundKeys = () => void queries.drop(boundKeys);
+const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
-/** Whether the account has lost a passkey or a phone's key. */
-const isKeyGone = (isMeant: (key: Data) => boolean) =>
-  AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(isMeant)));
+/** Whether a passkey or device key was removed from the account. */
+const isKeyGone = (matches: (key: Data) => boolean) =>
+  AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
-/** Confirms that a key or an authenticator changes: always by captcha, codes and a key that is bound already. */
+/** Verifies changes of keys or authenticators. Always requires captcha, codes and an existing key, if any. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     finalAction: (reply: VerifyTransaction) => Observable<Result>,
@@ -36,7 +36,7 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     this.run(transaction.pipe(switchMap((reply) => this.inTurn(stepsOf(reply), () => finalAction(reply)))));
   }
 
-  /** These transactions write the kind in lower case only. */
+  /** These transactions write captcha types in lower case only. */
   protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
     return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
   }
@@ -61,7 +61,7 @@ export class PasskeyBindSession extends BasePasskeySession {
   }
 }
 
-/** Takes a passkey off the account. */
+/** Removes a passkey from the account. */
 export class PasskeyDeleteSession extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.passkey_unbind);
@@ -84,7 +84,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
 }
 
 interface BiometricKeyRequest {
-  /** An earlier transaction that this one continues. */
+  /** Continues an earlier transaction. */
   txn_id?: string;
   ext?: string;
   biometric_type: BiometricType;
@@ -92,7 +92,7 @@ interface BiometricKeyRequest {
   data: string;
 }
 
-/** Binds this phone's biometric key to the account. */
+/** Binds this device's biometric key to the account. */
 export class BindBiometricsAuthSession extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.bind_biometric_keys);
@@ -107,14 +107,14 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
           this.withRiskProof((proof) =>
             hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
           ),
-        ).pipe(tap(forgetBoundKeys)),
+        ).pipe(tap(invalidateBoundKeys)),
       earlierTxnId,
       ext,
     );
   }
 }
 
-/** Takes a phone's biometric key off the account. */
+/** Removes a device's biometric key from the account. */
 export class BiometricsUnbindSession extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.unbind_biometric_key);
@@ -131,7 +131,7 @@ export class BiometricsUnbindSession extends BasePasskeySession {
             isKeyGone(
               ({ is_biometric, device_id }) => flagOf(is_biometric) && idOf(device_id) === bioDeviceId,
             ),
-        ).pipe(tap(forgetBoundKeys)),
+        ).pipe(tap(invalidateBoundKeys)),
       txnId,
       ext,
     );

@@ -39,11 +39,11 @@ beforeEach(async () => {
     getTradingToken: () => token().pipe(map((awsToken) => ({ ...demoAccount, awsToken }))),
     calcEnvSign: () => of('signature'),
   });
-  await ask();
+  await setRequiredSteps();
 });
 
-/** What the next transactions ask for; the account's own codes when nothing is given. */
-const ask = (steps?: string[][]) =>
+/** Sets the steps that the next transactions require. By default, the account's own codes. */
+const setRequiredSteps = (steps?: string[][]) =>
   httpClient.request({
     method: 'POST',
     url: `${sandbox.origin}/sandbox/verification`,
@@ -51,7 +51,7 @@ const ask = (steps?: string[][]) =>
     data: { steps },
   });
 
-/** Answers a step for codes with that from the mail box, after the wrong ones. */
+/** Answers code steps with the code from the mailbox, after the given wrong ones. */
 const typeCode = (mistakes: string[] = []) => {
   let email_code_id: string | undefined;
   return async ({ verifyTypes, transaction, verify }: StepRequest) => {
@@ -68,7 +68,7 @@ const typeCode = (mistakes: string[] = []) => {
   };
 };
 
-const lend = (screen: Partial<SessionParams> = {}): SessionParams => ({
+const createParams = (screen: Partial<SessionParams> = {}): SessionParams => ({
   hmAccount,
   lang: 'en',
   calcEnvData: () => of('risk'),
@@ -81,11 +81,11 @@ const outcome = <Result>(
 ): Promise<Result> =>
   new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
 
-test('a withdrawal passes its steps in turn, with a second try for a wrong code', async () => {
-  await ask([['Captcha'], ['Email']]);
+test('a withdrawal completes its steps in order, and accepts a second attempt after a wrong code', async () => {
+  await setRequiredSteps([['Captcha'], ['Email']]);
   const captcha = vi.fn(() => of({ validate: 'yes' }));
   const requestVerifyData = vi.fn(typeCode(['000000']));
-  const params = lend({ requestGtCaptcha: captcha, requestVerifyData });
+  const params = createParams({ requestGtCaptcha: captcha, requestVerifyData });
   const result = await outcome(params, (all) =>
     new WithdrawSession(all).start(smallWithdrawal, { os: 'web' }),
   );
@@ -97,30 +97,32 @@ test('a withdrawal passes its steps in turn, with a second try for a wrong code'
   ]);
 });
 
-test('a lost request ends no withdrawal: the user is asked again', async () => {
-  await ask([['hyperlink'], ['email']]);
+test('asks again after a lost request, instead of ending the withdrawal', async () => {
+  await setRequiredSteps([['hyperlink'], ['email']]);
   const path = '/walletApiHost/verify_mfa_step/';
   sandbox.faults.add({ path, kind: 'drop', times: 1 });
   const code_id = (await firstValueFrom(AccountService.sendHyperlink({ type: 'email', usage: 'withdraw' })))
     .code_id;
   await httpClient.request({ url: `${sandbox.origin}/sandbox/links/${code_id}` });
   const refusals: unknown[] = [];
-  const typed = typeCode();
+  const answerCode = typeCode();
   const requestVerifyData = (step: StepRequest) => {
     refusals.push(step.verify_failed);
     if (step.verifyTypes.includes('hyperlink')) step.verify({ code_id });
-    else void typed(step);
+    else void answerCode(step);
   };
-  await outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(smallWithdrawal));
+  await outcome(createParams({ requestVerifyData }), (all) =>
+    new WithdrawSession(all).start(smallWithdrawal),
+  );
   expect(refusals).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
 });
 
-test('a withdrawal that is on its way ends with its outcome, also for who leaves', async () => {
-  await ask([]);
+test('a withdrawal that was sent reports its outcome even if the user leaves', async () => {
+  await setRequiredSteps([]);
   const reply = new Subject<string>();
   const withdraw = vi.spyOn(AccountService, 'withdraw').mockReturnValue(reply);
   const onCancel = vi.fn();
-  const result = outcome(lend({ onCancel }), (all) => {
+  const result = outcome(createParams({ onCancel }), (all) => {
     const session = new WithdrawSession(all);
     session.start(smallWithdrawal);
     void vi
@@ -135,10 +137,10 @@ test('a withdrawal that is on its way ends with its outcome, also for who leaves
   withdraw.mockRestore();
 });
 
-test('without any means to show a captcha, nothing after it is asked', async () => {
-  await ask([['captcha', 'email']]);
+test('fails without further steps if no captcha can be shown', async () => {
+  await setRequiredSteps([['captcha', 'email']]);
   const requestVerifyData = vi.fn();
-  const withdraw = outcome(lend({ requestVerifyData }), (all) =>
+  const withdraw = outcome(createParams({ requestVerifyData }), (all) =>
     new WithdrawSession(all).start(smallWithdrawal),
   );
   await expect(withdraw).rejects.toThrow('AccountSession requestGtCaptcha not config');
@@ -149,16 +151,16 @@ test.each([
   [true, ''],
   [false, 'other'],
   [undefined, 'other'],
-])('with passkeys allowed: %s, an order is confirmed as "%s"', async (enablePasskey, ext) => {
-  await ask([]);
-  const sent = vi.spyOn(httpClient, 'request');
-  const params = lend({ enablePasskey, biometricKeyMd5: 'md5' });
+])('with passkeys allowed: %s, an order is verified with ext "%s"', async (enablePasskey, ext) => {
+  await setRequiredSteps([]);
+  const requestSpy = vi.spyOn(httpClient, 'request');
+  const params = createParams({ enablePasskey, biometricKeyMd5: 'md5' });
   const passed = await outcome<VerifyTransaction>(params, (all) =>
     new CreateOrderSession(all).start(smallWithdrawal),
   );
   expect(passed.txn_id).not.toBe('');
-  expect(sent).toHaveBeenCalledTimes(1);
-  expect(JSON.parse(String(sent.mock.calls[0]?.[0].data))).toMatchObject({
+  expect(requestSpy).toHaveBeenCalledTimes(1);
+  expect(JSON.parse(String(requestSpy.mock.calls[0]?.[0].data))).toMatchObject({
     usage: 'create_order',
     biz_params: smallWithdrawal,
     biometric_key: 'md5',
@@ -166,9 +168,9 @@ test.each([
   });
 });
 
-/** From now on this phone's key confirms for the account. */
+/** Binds this device's key to the account, and returns a function that signs with it. */
 const bindPhone = async () => {
-  await ask([]);
+  await setRequiredSteps([]);
   const request = { usage: 'bind_biometric_keys', biz_params: {}, ext: '' };
   const { txn_id } = readTransaction(await firstValueFrom(AccountService.generateMfaParams(request)));
   const { publicKey, privateKey } = generateKeyPairSync('ed25519');
@@ -177,11 +179,11 @@ const bindPhone = async () => {
   await hmAccount.bindBiometricsAuth({ txn_id, ...key }, (_step, answer) =>
     answer({ biometric_signature: 'signed' }),
   );
-  await ask();
+  await setRequiredSteps();
   return (text: string) => sign(null, Buffer.from(text), privateKey).toString('base64');
 };
 
-test('the on-chain wallet sends its transfer after a signature, and a refused one is asked for again', async () => {
+test('an on-chain transfer is sent after a signature, which is requested again after a wrong one', async () => {
   const signText = await bindPhone();
   const usages = ['trelm_swap', 'trelm_transfer'];
   const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify, paramData }) => {
@@ -189,7 +191,7 @@ test('the on-chain wallet sends its transfer after a signature, and a refused on
     const text = [usages.shift(), type, txn_id, user_id, 'app', 'phone', nonce].join('|');
     verify({ biometric_signature: signText(text) });
   });
-  const params = lend({ requestPasskey, enablePasskey: true, biometricKeyMd5: 'this phone' });
+  const params = createParams({ requestPasskey, enablePasskey: true, biometricKeyMd5: 'this phone' });
   const result = await outcome<string>(params, (all) =>
     new TrelmTransferSession(all).start(smallWithdrawal, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
   );
@@ -198,25 +200,25 @@ test('the on-chain wallet sends its transfer after a signature, and a refused on
   expect(verifyTypes).toEqual(['verify_FaceId']);
 });
 
-test('the word against forged mail is set with the transaction that allows it', async () => {
-  const params = lend({ requestVerifyData: typeCode() });
+test('sets the anti-phishing code with a verified transaction', async () => {
+  const params = createParams({ requestVerifyData: typeCode() });
   await outcome(params, (all) => new AntiPhishingSession(all).start({ code: 'bluebird' }));
   expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: 'bluebird' });
 });
 
-test('before a key changes, a captcha counts only in lower case', async () => {
-  await ask([['Captcha']]);
+test('changes of keys recognise captchas in lower case only', async () => {
+  await setRequiredSteps([['Captcha']]);
   const requestGtCaptcha = vi.fn();
   const removePasskey = vi.spyOn(hmAccount, 'removePasskey').mockResolvedValue('removed');
-  const params = lend({ requestGtCaptcha });
+  const params = createParams({ requestGtCaptcha });
   expect(await outcome(params, (all) => new PasskeyDeleteSession(all).start('credential'))).toBe('removed');
   expect(requestGtCaptcha).not.toHaveBeenCalled();
   expect(removePasskey.mock.calls[0]?.[0]).toMatchObject({ credential_id: 'credential', bzdata: 'risk' });
 });
 
-test('an authenticator is bound after the codes that protect the account already', async () => {
+test('binds an authenticator after the existing verification codes', async () => {
   const code = typeCode();
-  const params = lend({
+  const params = createParams({
     requestVerifyData: (step) => {
       if (step.transaction) void code(step);
       else step.verify({ verify_otp: authenticatorCode(String(step.paramData.secret), sandbox.clock.now()) });

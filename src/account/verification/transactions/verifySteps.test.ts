@@ -8,16 +8,16 @@ const entry = (step: unknown, ...kinds: string[]) => ({
 });
 
 test.each([
-  ['nothing to pass', undefined, []],
-  ['steps in their order', [entry(2, 'sms'), entry(1, 'captcha')], [['captcha'], ['sms']]],
+  ['no steps', undefined, []],
+  ['steps in any order', [entry(2, 'sms'), entry(1, 'captcha')], [['captcha'], ['sms']]],
   ['one step in two entries', [entry(0, 'SMS'), entry(0, 'Email')], [['sms', 'email']]],
-  ['entries without a sound step', [entry(-1, 'sms'), entry(1.5, 'sms'), null], []],
-  ['steps as texts, and none at all', [entry(null, 'sms'), entry('1', 'email')], [['email'], ['sms']]],
-])('%s', (_name, verify_items, expected) => {
+  ['entries with invalid steps', [entry(-1, 'sms'), entry(1.5, 'sms'), null], []],
+  ['steps as strings, and a missing one', [entry(null, 'sms'), entry('1', 'email')], [['email'], ['sms']]],
+])('reads %s', (_name, verify_items, expected) => {
   expect(stepsOf(readTransaction({ txn_id: 't', verify_items }))).toEqual(expected);
 });
 
-test('a reply without a transaction is refused', () => {
+test('rejects a response without a transaction id', () => {
   expect(() => readTransaction({ verify_items: [] })).toThrow(
     expect.objectContaining({ message: 'The verification has no transaction id' }),
   );
@@ -30,7 +30,7 @@ test.each([
   [['faceid', 'kyc_face'], 'verifyFace', 'verifyFace'],
   [['passcode'], 'verifyPasskeyOrBiometrics', 'verifyPasskeyOrBiometrics'],
   [['telepathy'], undefined, undefined],
-])('of %j one is asked for: %s, or %s where the face comes first', (kinds, usual, faceFirst) => {
+])('of the methods %j, selects %s, or %s if face recognition is preferred', (kinds, usual, faceFirst) => {
   expect(verifierOf(kinds)).toBe(usual);
   expect(verifierOf(kinds, true)).toBe(faceFirst);
 });

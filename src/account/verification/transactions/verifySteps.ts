@@ -1,7 +1,7 @@
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { VerifyTransaction } from './VerifyTransaction';
 
-/** The codes that a transaction asks for, as it names them. */
+/** Types of codes as named in transactions. */
 export const securityKinds: Partial<Record<string, VerifyType>> = {
   sms: VerifyType.sms_code,
   email: VerifyType.email_code,
@@ -25,21 +25,21 @@ export type StepVerifier =
 const kindsOf = ({ items }: VerifyTransaction['verify_items'][number]) =>
   items.map(({ verify_type }) => verify_type.toLowerCase());
 
-/** All kinds of proof that a transaction asks for, in lower case. */
+/** All methods of a transaction, in lower case. */
 export const allKindsOf = ({ verify_items }: VerifyTransaction): string[] => verify_items.flatMap(kindsOf);
 
-/** The kinds of each step, in the order of the steps. */
+/** The methods of each step, in the order of the steps. */
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   const steps = new Map<number, string[]>();
   for (const entry of verify_items) {
-    // What tells no step is asked for last: without it, the action would be sent unproved.
+    // Entries without a step come last. Skipping them would send the action unverified.
     const step = Number.isNaN(entry.step) ? Number.MAX_SAFE_INTEGER : entry.step;
     if (Number.isInteger(step) && step >= 0) steps.set(step, [...(steps.get(step) ?? []), ...kindsOf(entry)]);
   }
   return [...steps].toSorted(([a], [b]) => a - b).map(([, kinds]) => kinds);
 };
 
-/** Which one proof a step takes of those that it names; none when it names nothing known. */
+/** Selects the method for a step. Undefined if none is supported. */
 export const verifierOf = (kinds: string[], isFaceFirst = false): StepVerifier | undefined => {
   const hasFace = kinds.includes(VerifyType.kyc_face);
   if (isFaceFirst && hasFace) return 'verifyFace';

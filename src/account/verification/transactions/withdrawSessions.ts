@@ -5,7 +5,7 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 
-/** Confirms an action that moves money. The server sees what the action is about before it says what to ask. */
+/** Verifies an action that moves funds. The server selects the steps depending on the action's parameters. */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     bizParams: unknown,
@@ -21,7 +21,7 @@ export abstract class BaseWithdrawSession<Result = unknown> extends TransactionS
   }
 }
 
-/** Takes coins out of the exchange. */
+/** Withdraws coins from the exchange. */
 export class WithdrawSession extends BaseWithdrawSession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.withdraw);
@@ -34,7 +34,7 @@ export class WithdrawSession extends BaseWithdrawSession {
   }
 }
 
-/** Confirms a red packet. Its result is the passed transaction, whose id the sender sends along. */
+/** Verifies a red packet. Returns the transaction, whose id is sent with the red packet. */
 export class SendRedPacketSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.gift_box_send);
@@ -45,7 +45,7 @@ export class SendRedPacketSession extends BaseWithdrawSession<VerifyTransaction>
   }
 }
 
-/** Confirms an order that the server holds. Its result is the passed transaction, whose id the next order carries. */
+/** Verifies an order that the server holds. Returns the transaction, whose id is sent with the next order. */
 export class CreateOrderSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.create_order);
@@ -56,7 +56,7 @@ export class CreateOrderSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 }
 
-/** Confirms an operation of the on-chain wallet, which the caller's action sends with the passed transaction's id. */
+/** Verifies an on-chain operation. `finalAction` sends it with the transaction's id. */
 export abstract class BaseTrelmSession<Result = unknown> extends BaseWithdrawSession<Result> {
   start(...args: Parameters<BaseTrelmSession<Result>['startSession']>) {
     this.startSession(...args);
@@ -82,7 +82,7 @@ export class TrelmSwapSession<Result = unknown> extends BaseTrelmSession<Result>
   }
 }
 
-/** Confirms a change of what protects the user from forged mail. */
+/** Verifies a change of the anti-phishing code. */
 export abstract class BaseAntiPushingSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     request: Record<string, unknown>,
@@ -96,7 +96,7 @@ export abstract class BaseAntiPushingSession<Result = unknown> extends Transacti
   }
 }
 
-/** Sets the text by which the user knows real mail of the exchange. */
+/** Sets the anti-phishing code, which genuine emails of the exchange contain. */
 export class AntiPhishingSession extends BaseAntiPushingSession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.set_anti_phishing_code);

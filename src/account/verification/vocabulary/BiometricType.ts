@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** What guards a key of the phone. */
+/** Protection of a device's key. */
 export const BiometricType = named('FaceId', 'TouchId', 'Passcode');
 export type BiometricType = keyof typeof BiometricType;

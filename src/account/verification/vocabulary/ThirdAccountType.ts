@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** The outside accounts with which a user can sign in. */
+/** External providers for signing in. */
 export const ThirdAccountType = named('apple', 'google', 'facebook', 'line', 'telegram');
 export type ThirdAccountType = keyof typeof ThirdAccountType;

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** What a user confirms with a verification, as the servers call it. */
+/** Actions that require verification, as named by the servers. */
 export const VerifyCodeAction = {
   accountBind: 'account_bind',
   forgetPassword: 'forget_password',

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
 
-/** The ways in which a code can be sent. */
+/** Ways to send a code. */
 export const VerifyCodeType = named('sms', 'voice', 'email');
 export type VerifyCodeType = keyof typeof VerifyCodeType;

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** What a step of a verification can require. */
+/** Methods that a verification step can require. */
 export const VerifyType = named(
   'sms_code',
   'email_code',

@@ -14,7 +14,7 @@ interface Props {
   onMessage: (data: string) => void;
 }
 
-/** The captcha's widget on a veil over the app, or the sandbox's dialog in a build without the widget. */
+/** The captcha widget on an overlay. Builds without the widget show the sandbox's dialog. */
 export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }: Props) {
   useEffect(
     () =>

@@ -10,7 +10,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Stands where a captcha service would show its challenge, and says so. */
+/** Replaces the captcha of a real service in the sandbox. */
 export default function SandboxCaptchaDialog({ onPass, onCancel }: Props) {
   const st = useStr();
   const style = useStyle(styles);

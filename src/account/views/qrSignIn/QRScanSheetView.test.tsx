@@ -6,7 +6,7 @@ import QRScanSheetView from './QRScanSheetView';
 
 const servers = accountServersForTests();
 
-test('a sign-in whose answer was lost may have gone through, also when its code is spent', async () => {
+test('reports that the sign-in may have succeeded after a lost response, also if its code has expired', async () => {
   render(<QRScanSheetView id="code-2" device={{ device: undefined, location: undefined, ip: undefined }} />);
   const confirm = () => userEvent.click(screen.getByRole('button', { name: 'Sign in that device' }));
   servers.faults.add({ path: '/accountServiceHost/account/auth_qrcode_login', kind: 'lostAnswer', times: 1 });

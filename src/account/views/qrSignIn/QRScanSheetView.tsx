@@ -18,12 +18,12 @@ import { Constants } from '@/platform/build/constants';
 import { ScanPicture } from './ScanPicture';
 
 interface Props {
-  /** Of the scanned code. */
+  /** Id of the scanned code. */
   id: string;
   device: WaitingDevice;
 }
 
-/** Asks whether another device may be signed in. */
+/** Asks the user to confirm the sign-in of another device. */
 export default function QRScanSheetView({ id, device }: Props) {
   const st = useStr();
   const theme = useTheme();
@@ -36,7 +36,7 @@ export default function QRScanSheetView({ id, device }: Props) {
     { title: st('device_ip'), value: device.ip },
   ];
 
-  const mayBeDone = st('account_error_-99901');
+  const unknownOutcomeText = st('account_error_-99901');
   const confirm = () => {
     setConfirming(true);
     setProblem(undefined);
@@ -47,9 +47,9 @@ export default function QRScanSheetView({ id, device }: Props) {
       },
       error: (error: unknown) => {
         setConfirming(false);
-        // A code is good once: after a lost answer, "expired" may mean that it has worked.
-        const isUnsure = isUnknown(error) || problem === mayBeDone;
-        setProblem(isUnsure ? mayBeDone : AccountManager.parseQRLoginError(st, error));
+        // Codes are valid once. After a lost response, "expired" can mean that the sign-in has succeeded.
+        const isUnsure = isUnknown(error) || problem === unknownOutcomeText;
+        setProblem(isUnsure ? unknownOutcomeText : AccountManager.parseQRLoginError(st, error));
       },
     });
   };

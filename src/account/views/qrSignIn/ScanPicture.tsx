@@ -1,7 +1,7 @@
 import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 
-/** A phone that reads the code on a screen. */
+/** A phone that scans a code on a screen. */
 export const ScanPicture = () => {
   const { bgSub, secondarySub, velkor, card } = useTheme();
   return (

@@ -3,15 +3,15 @@ import { LeverageSelectInput } from './LeverageSelectInput';
 
 interface Props {
   label: string;
-  /** As it is typed. */
+  /** The typed text. */
   value: string;
   onChange: (leverage: string) => void;
   max: number;
-  /** Why this leverage can't be used. */
+  /** Error text. */
   error?: string;
 }
 
-/** A leverage, typed, stepped to or drawn. */
+/** Selects a leverage with a field, buttons and a slider. */
 export const LeverageChoice = ({ label, value, onChange, max, error }: Props) => (
   <>
     <LeverageSelectInput {...{ label, value, max, error }} onTextChanged={onChange} />

@@ -33,11 +33,11 @@ interface Props {
   value: string;
   onTextChanged: (leverage: string) => void;
   max?: number;
-  /** Why this leverage can't be used. */
+  /** Error text. */
   error?: string;
 }
 
-/** A leverage, typed or stepped to. More than the highest becomes the highest. */
+/** A leverage field with buttons to change it. Higher values than `max` are replaced by it. */
 export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20, error }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

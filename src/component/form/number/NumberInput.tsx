@@ -22,15 +22,15 @@ import { useTypedNumber } from './useTypedNumber';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText' | 'onChange'> {
   ref?: Ref<TextInput>;
-  /** Gets digits with one point, whatever the signs of the user; nothing while the number is not clear. */
+  /** Receives digits with at most one point, whatever the user's format. Empty while the number is invalid. */
   onTextChanged?: (text: string) => void;
-  /** How many decimals may be typed. */
+  /** Maximum number of decimals. */
   precision?: number;
-  /** What would make the number larger is not taken. */
+  /** Input that exceeds this value is ignored. */
   maxValue?: Numeric;
   allowMinus?: boolean;
   allowPlus?: boolean;
-  /** Rests in the field while it is empty. */
+  /** Label shown inside the empty field. */
   label?: Omit<FloatingLabelProps, 'isRaised'>;
   rightText?: string;
   suffix?: string;
@@ -39,56 +39,58 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
   children?: ReactNode;
 }
 
-/** A field in which only numbers can be typed, whatever the keyboard sends. It refuses those that are not clear. */
+/** A field for numbers. Shows an error for ambiguous ones. */
 export const NumberInput = (props: NumberInputProps) => {
   const { value, onTextChanged, precision, maxValue, allowMinus, allowPlus, label, ...rest } = props;
   const { rightText, suffix, style, inputStyle, children, ...input } = rest;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
   const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), false);
-  const typed = useTypedNumber({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
+  const numberText = useTypedNumber({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
   const [isFocused, handlers] = useFieldFocus({
     ...input,
     onBlur: (event) => {
-      typed.onLeave();
+      numberText.onLeave();
       input.onBlur?.(event);
     },
   });
-  // Those of a form lead on to the next one.
-  const isAlone = use(FormFields) === undefined;
-  const isRefused = typed.isUnclear && !(isFocused && typed.isUnfinished);
+  // Fields in a form focus the next one instead.
+  const isOutsideForm = use(FormFields) === undefined;
+  const isInvalid = numberText.isUnclear && !(isFocused && numberText.isUnfinished);
   return (
-    <View style={[own.box, isFocused && own.focused, isRefused && own.refused, style]}>
+    <View
+      style={[defaultStyle.box, isFocused && defaultStyle.focused, isInvalid && defaultStyle.refused, style]}
+    >
       <FieldText
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
         aria-label={label?.text}
-        {...(isAlone && { onSubmitEditing: goOn })}
+        {...(isOutsideForm && { onSubmitEditing: goOn })}
         {...input}
         {...handlers}
-        {...(isRefused && { 'aria-invalid': true })}
-        value={typed.text}
-        onChange={typed.onChange}
-        onChangeText={typed.onChangeText}
-        style={[own.input, inputStyle]}
+        {...(isInvalid && { 'aria-invalid': true })}
+        value={numberText.text}
+        onChange={numberText.onChange}
+        onChangeText={numberText.onChangeText}
+        style={[defaultStyle.input, inputStyle]}
       />
-      {rightText !== undefined && <Text style={own.rightText}>{rightText}</Text>}
+      {rightText !== undefined && <Text style={defaultStyle.rightText}>{rightText}</Text>}
       {suffix !== undefined && (
-        <View style={own.suffix}>
-          <View style={own.separator} />
-          <Text style={own.suffixText}>{suffix}</Text>
+        <View style={defaultStyle.suffix}>
+          <View style={defaultStyle.separator} />
+          <Text style={defaultStyle.suffixText}>{suffix}</Text>
         </View>
       )}
       {children}
-      {(label || isRefused) && (
+      {(label || isInvalid) && (
         <FloatingLabel
           restingTop={0}
           fontSizes={[11, 11]}
           background={theme.bg}
           {...label}
-          text={isRefused ? st('input_number_like', { example }) : (label?.text ?? '')}
-          isRefusal={isRefused}
-          isRaised={isFocused || typed.text !== '' || Boolean(input.placeholder)}
+          text={isInvalid ? st('input_number_like', { example }) : (label?.text ?? '')}
+          isRefusal={isInvalid}
+          isRaised={isFocused || numberText.text !== '' || Boolean(input.placeholder)}
         />
       )}
     </View>

@@ -21,61 +21,61 @@ interface Props
     Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'> {
   ref?: Ref<TextInput>;
   label: string;
-  /** A plain number. What is set from outside, such as a price of the order book, needs the pair's decimals. */
+  /** A plain number. The caller must round values such as prices from the order book. */
   value: string;
   onTextChanged: (text: string) => void;
   precision?: number;
   maxValue?: Numeric;
-  /** A unit, or a control that chooses one. */
+  /** A unit, or a control to select one. */
   suffix?: ReactNode;
-  /** What the number counts: who can't see it beside the field hears it with its name. */
+  /** Unit for screen readers, if it isn't part of the label. */
   counts?: string;
   prefix?: ReactNode;
-  /** What the number comes to, shown above the field while it is being typed. */
+  /** Converted value, shown above the field while typing. */
   estimate?: string;
   isWrong?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The number field of order forms: its name stays inside, so that many find room beside an order book. */
+/** Compact number field for order forms, with the label inside. */
 export const TradeInputV2 = (props: Props) => {
   const { label, suffix, counts, prefix, estimate, isWrong = false, style, ...rest } = props;
   const { onFocus, onBlur, ...input } = rest;
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
   return (
-    <View style={[own.box, isFocused && own.focused, isWrong && own.wrong, style]}>
+    <View style={[defaultStyle.box, isFocused && defaultStyle.focused, isWrong && defaultStyle.wrong, style]}>
       {prefix}
       <NumberInput
         {...input}
         {...handlers}
         aria-invalid={isWrong}
         {...(counts && { 'aria-label': `${label} (${counts})` })}
-        style={own.field}
+        style={defaultStyle.field}
         maxFontSizeMultiplier={1.6}
-        inputStyle={own.number}
+        inputStyle={defaultStyle.number}
         label={{
           text: label,
           restingTop: 14,
           raisedTop: 4,
           fontSizes: [10, 13],
           background: 'transparent',
-          style: own.label,
+          style: defaultStyle.label,
         }}
       />
       {typeof suffix === 'string' ? (
-        <Text maxFontSizeMultiplier={1.2} style={own.unit}>
+        <Text maxFontSizeMultiplier={1.2} style={defaultStyle.unit}>
           {suffix}
         </Text>
       ) : (
         suffix
       )}
       {isFocused && estimate !== undefined && estimate !== '' && (
-        <View style={own.bubble}>
-          <Text numberOfLines={1} style={own.estimate}>
+        <View style={defaultStyle.bubble}>
+          <Text numberOfLines={1} style={defaultStyle.estimate}>
             {estimate}
           </Text>
-          <View style={own.tip} />
+          <View style={defaultStyle.tip} />
         </View>
       )}
     </View>

@@ -1,2 +1,2 @@
-/** Whether numbers are typed on a phone's keypad, which has one decimal sign: that of its region. */
+/** Whether numbers are typed on a phone's keypad, which only has the decimal separator of its region. */
 export const isKeypad = () => true;

@@ -1,2 +1,2 @@
-/** A computer's keyboard has both the point and the comma: which one is meant isn't known by the key. */
+/** Physical keyboards have both point and comma, so the key doesn't show which one is the decimal separator. */
 export const isKeypad = () => globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;

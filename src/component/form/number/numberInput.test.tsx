@@ -4,20 +4,20 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { NumberInput } from './NumberInput';
 
-/** Keeps a number, and no text. */
+/** Stores a number instead of the text. */
 const Owner = () => {
-  const [kept, setKept] = useState(0);
+  const [storedNumber, setStoredNumber] = useState(0);
   return (
     <NumberInput
       aria-label="Amount"
-      value={kept ? String(kept) : ''}
-      onTextChanged={(text) => setKept(Number(text))}
+      value={storedNumber ? String(storedNumber) : ''}
+      onTextChanged={(text) => setStoredNumber(Number(text))}
     />
   );
 };
 
 test.each(['1.05', '10.0', '1.50', '0.05'])(
-  '%s stays as it is typed, also where its owner writes it otherwise',
+  'keeps %s as typed, even if its parent formats the number differently',
   async (keys) => {
     const user = userEvent.setup();
     render(<Owner />);
@@ -64,7 +64,7 @@ test.each(['0', '0.0', '12'])('a typed %s disappears when the form clears it', a
   expect(field.value).toBe('');
 });
 
-test('what its owner sets stands in an empty field', () => {
+test('shows an initial value of 0', () => {
   render(<NumberInput aria-label="Amount" value="0" />);
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount' }).value).toBe('0');
 });

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { regPos } from '@/component/spare/texts';
 import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 
-const unclear = undefined;
+const ambiguous = undefined;
 
-/** In the app's language, on a phone of a region: what a text means. */
+/** Results by the app's language and the phone's region. */
 test.each<[locale: string, region: string, [text: string, number: string | undefined][]]>([
   [
     'en',
@@ -22,20 +22,20 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['0.0₄1234', '0.00001234'],
       ['1.5e-7', '0.00000015'],
       ['1e5', '100000'],
-      // Less than 60,000, or a decimal comma?
-      ['60,00', unclear],
-      ['60,0005', unclear],
-      ['1.2.3', unclear],
-      ['60.000.00', unclear],
+      // Either an incomplete 60,000 or a decimal comma.
+      ['60,00', ambiguous],
+      ['60,0005', ambiguous],
+      ['1.2.3', ambiguous],
+      ['60.000.00', ambiguous],
       ['0.5 BTC', '0.5'],
       ['$60,000', '60000'],
-      ['1.5M', unclear],
-      ['2 k', unclear],
-      ['2 MIO', unclear],
-      ['3万', unclear],
-      ['1/2', unclear],
-      ['1½', unclear],
-      ['5 lakh', unclear],
+      ['1.5M', ambiguous],
+      ['2 k', ambiguous],
+      ['2 MIO', ambiguous],
+      ['3万', ambiguous],
+      ['1/2', ambiguous],
+      ['1½', ambiguous],
+      ['5 lakh', ambiguous],
     ],
   ],
   [
@@ -49,17 +49,17 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       [' 1.234,5 ', '1234.5'],
       ['1,234.5', '1234.5'],
       ['1,234', '1.234'],
-      ['60.00', unclear],
+      ['60.00', ambiguous],
     ],
   ],
-  // The comma of the keypad is a decimal sign, though the app writes its groups with it.
+  // The comma on the keypad is a decimal separator, although the app uses it to group digits.
   [
     'en',
     'de-DE',
     [
       ['1,5', '1.5'],
       ['1,2345', '1.2345'],
-      ['1,234', unclear],
+      ['1,234', ambiguous],
       ['1.234', '1.234'],
       ['1,234.5', '1234.5'],
     ],
@@ -70,21 +70,21 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
     [
       ['60\u202F000,5', '60000.5'],
       ['1.5', '1.5'],
-      ['1.234', unclear],
+      ['1.234', ambiguous],
     ],
   ],
-])('in %s on a phone from %s', (locale, keyboard, cases) => {
+])('reads numbers in %s on a phone from %s', (locale, keyboard, cases) => {
   const read = cases.map(([text]) => [text, readNumber(text, { writer: { locale, keyboard } }).value]);
   expect(read).toEqual(cases);
 });
 
-test('the decimal sign of the keypad is clear where it is typed, and is asked about where a number is pasted', () => {
+test('the decimal separator is unambiguous if typed on a keypad, but not if pasted', () => {
   const writer = { locale: 'en', keyboard: 'de-DE', isKeypad: true };
   const type = (keys: string, by = writer) =>
     [...keys].reduce((before, key) => readNumber(before + key, { before, writer: by }).text, '');
   expect(type('1,234')).toBe('1.234');
   expect(readNumber(type('1,234'), { writer }).value).toBe('1.234');
-  // A computer's keyboard has both signs.
+  // Physical keyboards have both separators.
   expect(readNumber(type('60,000', { ...writer, isKeypad: false }), { writer }).value).toBeUndefined();
   expect(['1e5', '2k', '1/2', '5 BTC'].map((keys) => type(keys))).toEqual(['100000', '2k', '1/2', '5']);
   expect(readNumber('60,000', { before: '', writer }).value).toBeUndefined();
@@ -111,11 +111,11 @@ const cases: [string | undefined, string, { minus?: boolean; plus?: boolean; pre
   ['١٢٫٥', '12.5'],
 ];
 
-test.each(cases)('%j is read as %j', (text, number, { minus, plus, precision } = {}) => {
+test.each(cases)('reads %j as %j', (text, number, { minus, plus, precision } = {}) => {
   expect(NumberInputParseValue(text, minus, plus, precision)).toBe(number);
 });
 
-test('a number on its way is told from what can never be one', () => {
+test('distinguishes incomplete numbers from invalid ones', () => {
   expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isBegunNumber(text))).toEqual([
     true,
     true,
@@ -124,7 +124,7 @@ test('a number on its way is told from what can never be one', () => {
   ]);
 });
 
-test('a number is told from what is not one yet', () => {
+test('distinguishes numbers from incomplete ones', () => {
   expect(['1', '0.5', '-2', '', '1.', '.5', '-'].filter((text) => regPos.test(text))).toEqual([
     '1',
     '0.5',

@@ -8,11 +8,11 @@ import { plainDigits } from './plainDigits';
 
 type Sign = '.' | ',';
 
-/** By whom a number was written: the keypad of a phone has the decimal sign of its region, whatever the app speaks. */
+/** The user's number format. A phone's keypad has the decimal separator of its region, whatever the app's language. */
 export interface Writer {
   locale: string;
   keyboard: string;
-  /** That sign is the only one there. */
+  /** Numbers are typed on a keypad with a single separator. */
   isKeypad?: boolean;
 }
 
@@ -33,11 +33,11 @@ interface NumberRead {
   value?: string;
 }
 
-const decimalOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
-const otherOf = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
+const decimalSeparatorOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
+const otherSeparator = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
 
-/** Keyboards of other languages have signs of their own. */
-const plainSigns = (text: string, decimal: Sign): string =>
+/** Converts separators and signs of other keyboards. */
+const normalizeSigns = (text: string, decimal: Sign): string =>
   text
     .replaceAll(/[。．٫]/g, decimal)
     .replaceAll('，', ',')
@@ -46,48 +46,53 @@ const plainSigns = (text: string, decimal: Sign): string =>
 const zeros = (count: string) =>
   '0'.repeat(Number([...count].map((digit) => subscripts.indexOf(digit)).join('')));
 
-/** Writes out what counts its zeros: 0.0₄1234, as the app shows small prices, and 1.5e-7, as tables do. */
-const spellOut = (text: string, decimal: Sign): string => {
+/** Expands shortened numbers: 0.0₄1234 as in the app's prices, and 1.5e-7 as in spreadsheets. */
+const expandNotation = (text: string, decimal: Sign): string => {
   if (/^[+-]?\d+(\.\d+)?e[+-]?\d{1,2}$/i.test(text))
     return new SafeDecimal(text).toFixed().replace('.', decimal);
   return text.replace(/0([₀-₉]+)(?=\d)/, (_, count: string) => zeros(count));
 };
 
-/** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
+/** Matches grouped digits such as 1,234 and 1,234,567, and 12,34,567 as in India. They never start with 0. */
 const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
 
-/** The keypad of another region has one decimal sign, which the app may take for that of its groups: typed, it is clear. */
+/**
+ * Converts a separator typed on a keypad of another region, which always means decimals. The app could otherwise mistake it for
+ * a group separator.
+ */
 const withTypedDecimal = (input: string, before: string, { locale, keyboard, ...writer }: Writer): string => {
   if (!writer.isKeypad) return input;
-  let place = 0;
-  while (place < before.length && input[place] === before[place]) place += 1;
-  const [start, typed, end] = [input.slice(0, place), input[place], input.slice(place + 1)];
-  return typed === decimalOf(keyboard) && start + end === before ? start + decimalOf(locale) + end : input;
+  let position = 0;
+  while (position < before.length && input[position] === before[position]) position += 1;
+  const [start, currentText, end] = [input.slice(0, position), input[position], input.slice(position + 1)];
+  return currentText === decimalSeparatorOf(keyboard) && start + end === before
+    ? start + decimalSeparatorOf(locale) + end
+    : input;
 };
 
-/** "5 BTC" is 5, but "5 MIO" is another number. */
+/** A coin after the number, such as "5 BTC". Excludes abbreviations of large numbers, such as "5 MIO". */
 const coin = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
 
-/** What makes another number of the digits before it: 1.5M, 2k, 3万, 5 lakh, 1/2, and 1e5 until it is complete. */
+/** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */
 const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
 
-/** The sign before the decimals, even where there are none; nothing where it could be either. */
+/** Returns the decimal separator of the text's format, even if it has no decimals. Undefined if ambiguous. */
 const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {
-  const own = decimalOf(locale);
-  const other = otherOf(own);
-  const is = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
+  const ownSeparator = decimalSeparatorOf(locale);
+  const other = otherSeparator(ownSeparator);
+  const matches = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
   const isOwnGroup = localNumber('1234567', locale).includes(other);
-  const isOnKeyboard = decimalOf(keyboard) === other;
+  const isOnKeyboard = decimalSeparatorOf(keyboard) === other;
 
-  if (is(String.raw`\d*[${own}]?\d*`)) return own;
-  if (is(String.raw`${groups(other)}([${own}]\d*)?`)) {
-    const isCertain = digits.includes(own) || digits.split(other).length > 2;
-    return isCertain || (isOwnGroup && !isOnKeyboard) ? own : undefined;
+  if (matches(String.raw`\d*[${ownSeparator}]?\d*`)) return ownSeparator;
+  if (matches(String.raw`${groups(other)}([${ownSeparator}]\d*)?`)) {
+    const isCertain = digits.includes(ownSeparator) || digits.split(other).length > 2;
+    return isCertain || (isOwnGroup && !isOnKeyboard) ? ownSeparator : undefined;
   }
-  if (is(String.raw`${groups(own)}([${other}]\d+)?`)) return other;
-  // Who writes 60,000 has not finished 60,00.
-  const isGroupBegun = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
-  return is(String.raw`\d*[${other}]\d*`) && !isGroupBegun ? other : undefined;
+  if (matches(String.raw`${groups(ownSeparator)}([${other}]\d+)?`)) return other;
+  // In formats with groups, 60,00 is an incomplete 60,000.
+  const isIncompleteGroup = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
+  return matches(String.raw`\d*[${other}]\d*`) && !isIncompleteGroup ? other : undefined;
 };
 
 const currentWriter = (): Writer => ({
@@ -100,23 +105,26 @@ const currentWriter = (): Writer => ({
 export const readNumber = (input: string, options: Options = {}): NumberRead => {
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
   const { writer = currentWriter(), before } = options;
-  const own = decimalOf(writer.locale);
-  const typed = before === undefined ? input : withTypedDecimal(input, before, writer);
-  const characters = plainSigns(plainDigits(spellOut(typed.trim(), own)), own).replace(coin, '');
+  const ownSeparator = decimalSeparatorOf(writer.locale);
+  const currentText = before === undefined ? input : withTypedDecimal(input, before, writer);
+  const characters = normalizeSigns(
+    plainDigits(expandNotation(currentText.trim(), ownSeparator)),
+    ownSeparator,
+  ).replace(coin, '');
   // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
-  if (changesNumber.test(characters)) return { text: typed };
+  if (changesNumber.test(characters)) return { text: currentText };
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimal = findDecimal(digits, writer);
   if (!decimal) return { text: sign + digits };
 
-  const place = digits.indexOf(decimal);
-  const hasDecimals = place >= 0 && /[1-9]/.test(digits.slice(place));
+  const position = digits.indexOf(decimal);
+  const hasDecimals = position >= 0 && /[1-9]/.test(digits.slice(position));
   // Without its decimal sign, 1.5 would become 15 as the user types on.
   if (precision <= 0 && hasDecimals) return { text: sign + digits };
-  const cut = place < 0 || precision <= 0 ? digits : digits.slice(0, place + 1 + precision);
+  const cut = position < 0 || precision <= 0 ? digits : digits.slice(0, position + 1 + precision);
   const plain = cut
-    .replaceAll(otherOf(decimal), '')
+    .replaceAll(otherSeparator(decimal), '')
     .replace(decimal, '.')
     // "5." is 5 until the user types a decimal.
     .replace(precision <= 0 ? /\.0*$/ : /\.$/, '')

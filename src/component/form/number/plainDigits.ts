@@ -1,3 +1,3 @@
-/** A text with digits as the account service reads them: keyboards of other languages have their own. */
+/** Converts digits of other scripts to 0–9. */
 export const plainDigits = (text: string): string =>
   text.replace(/[٠-٩۰-۹０-９]/g, (digit) => String(digit.charCodeAt(0) % 16));

@@ -17,8 +17,8 @@ interface Options {
 }
 
 /** Owners that store a number return 1 for 1.0, and an empty text for 0. While the user types 1.05 or 0.5, both are equal. */
-const isSame = (value: string, typed: string) =>
-  value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
+const isSame = (value: string, edited: string) =>
+  value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));
 
 const empty = { text: '', value: '', isClear: true };
 
@@ -28,28 +28,28 @@ const empty = { text: '', value: '', isClear: true };
  */
 export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();
-  const [typed, setTyped] = useState(empty);
+  const [edited, setEdited] = useState(empty);
   /** The input that the form has returned as its value. If the value is empty later, the form was cleared. */
   const [stored, setStored] = useState(empty);
-  if (typed !== stored && value && typed.value && isSame(value, typed.value)) setStored(typed);
-  if (typed === stored && typed !== empty && value === '') setTyped(empty);
-  const isOwn = value === undefined || isSame(value, typed.value);
-  const text = isOwn ? typed.text : localNumber(value, locale, false);
+  if (edited !== stored && value && edited.value && isSame(value, edited.value)) setStored(edited);
+  if (edited === stored && edited !== empty && value === '') setEdited(empty);
+  const isOwn = value === undefined || isSame(value, edited.value);
+  const text = isOwn ? edited.text : localNumber(value, locale, false);
   const read = (input: string) => readNumber(input, { ...rules, before: text });
   return {
     text,
-    isUnclear: isOwn && !typed.isClear,
-    isUnfinished: isOwn && !typed.isClear && isBegunNumber(typed.text, rules),
+    isUnclear: isOwn && !edited.isClear,
+    isUnfinished: isOwn && !edited.isClear && isBegunNumber(edited.text, rules),
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
       const next = read(input);
       const number = next.value ?? '';
       if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
-      setTyped({ text: next.text, value: number, isClear: next.value !== undefined });
+      setEdited({ text: next.text, value: number, isClear: next.value !== undefined });
       onTextChanged?.(number);
     },
     onLeave: () => {
-      if (typed.isClear) setTyped({ ...typed, text: localNumber(typed.value, locale, false) });
+      if (edited.isClear) setEdited({ ...edited, text: localNumber(edited.value, locale, false) });
     },
   };
 };

@@ -23,7 +23,7 @@ interface Props {
 
 const canceled: IdentityResult = { status: 'Initial' };
 
-/** Stands for the identity service's own pages. */
+/** Replaces the identity service's own pages in the sandbox. */
 export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

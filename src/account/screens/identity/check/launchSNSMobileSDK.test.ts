@@ -21,12 +21,12 @@ const launch = () => {
 };
 
 test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
-  ['a green answer', async () => ({ status: 'Pending', actionResult: { answer: 'GREEN' } }), 'success'],
+  ['an accepted check', async () => ({ status: 'Pending', actionResult: { answer: 'GREEN' } }), 'success'],
   ['an approved user', async () => ({ status: 'Approved', actionResult: { answer: 'RED' } }), 'success'],
-  ['neither', async () => ({ status: 'Initial' }), 'canceled'],
-  ['no result at all', async () => null, 'failed'],
-  ['a launch that fails', () => Promise.reject(new Error('no camera')), 'failed'],
-])('%s ends the check once', async (_what, answer, expected) => {
+  ['an unfinished check', async () => ({ status: 'Initial' }), 'canceled'],
+  ['a missing result', async () => null, 'failed'],
+  ['a failed launch', () => Promise.reject(new Error('no camera')), 'failed'],
+])('%s ends the check exactly once', async (_what, answer, expected) => {
   const check = vi.fn(answer);
   vi.spyOn(identity, 'getIdentityModule').mockReturnValue(check);
   expect((await launch())?.[0]).toBe(expected);
@@ -36,7 +36,7 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   );
 });
 
-test('a release without the service says so, and never lets users decide for themselves', async () => {
+test('a release without the identity service fails instead of opening the sandbox page', async () => {
   vi.spyOn(identity, 'getIdentityModule').mockReturnValue(undefined);
   vi.spyOn(build, 'isSandboxed').mockReturnValue(false);
   expect(await launch()).toEqual(['failed', $st('check_not_here')]);

@@ -6,11 +6,11 @@ import { Constants } from '@/platform/build/constants';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 import { getIdentityModule } from '@/platform/proof/identityModule';
 
-/** What the identity service says at the end of a check, as far as the app reads it. */
+/** Parses the result of the identity service. */
 const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>
   dataOf(actionResult).answer === 'GREEN' || status === 'Approved';
 
-/** Opens the identity service's pages. The outcome arrives through one of the three callbacks. */
+/** Opens the identity service's pages. Calls exactly one of the three callbacks at the end. */
 export const launchSNSMobileSDK = ({
   accessToken,
   refreshAccessToken,
@@ -26,10 +26,10 @@ export const launchSNSMobileSDK = ({
     const { playIdentityCheck } = await import('./playIdentityCheck');
     return await playIdentityCheck(accessToken);
   };
-  const tell = (result: unknown) => {
+  const reportResult = (result: unknown) => {
     if (!isRecord(result)) onFailed?.(new Error('The identity check has ended without a result'));
     else if (hasPassed(result)) onSuccess?.(result);
     else onCanceled?.();
   };
-  launch().then(tell, (error: unknown) => onFailed?.(error));
+  launch().then(reportResult, (error: unknown) => onFailed?.(error));
 };

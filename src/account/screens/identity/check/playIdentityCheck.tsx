@@ -1,7 +1,7 @@
 import { showOverlay } from '@/component/overlay/overlays';
 import { type IdentityResult, SandboxIdentityPage } from './SandboxIdentityPage';
 
-/** Plays the identity service for the sandbox: the user decides how the check ends. */
+/** Replaces the identity service in the sandbox: the user selects the result. */
 export const playIdentityCheck = (accessToken: string) =>
   new Promise<IdentityResult>((resolve) => {
     showOverlay((close) => (

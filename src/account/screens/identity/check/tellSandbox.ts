@@ -2,7 +2,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** Tells the sandbox how a check has ended. Its tokens say what they are for; a real server has none of these paths. */
+/** Sends the selected result to the sandbox. The paths don't exist on real servers. */
 export const tellSandbox = (accessToken: string, isPassed: boolean) => {
   const path = accessToken.startsWith('face.')
     ? '/mfa/txn/v1/sandbox_face_result'

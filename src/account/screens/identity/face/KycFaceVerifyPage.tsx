@@ -21,7 +21,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { VerifyFaceResult } from './faceRequests';
 import { useFaceCheck } from './useFaceCheck';
 
-const normal = {
+const initialLook = {
   icon: ScanFace,
   title: 'kyc_face_title',
   text: 'kyc_face_text',
@@ -29,8 +29,8 @@ const normal = {
 } as const;
 
 const looks = {
-  [VerifyFaceResult.NOT_STARTED]: normal,
-  [VerifyFaceResult.PASSED]: normal,
+  [VerifyFaceResult.NOT_STARTED]: initialLook,
+  [VerifyFaceResult.PASSED]: initialLook,
   [VerifyFaceResult.PENDING]: {
     icon: Hourglass,
     title: 'kyc_face_pending_title',
@@ -67,7 +67,7 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
   const { icon, title, text, button } = looks[result];
   const isFinal = result === VerifyFaceResult.FAILED;
   const hasFailed = isFinal || result === VerifyFaceResult.RESUBMISSION;
-  const goOn = result === VerifyFaceResult.PENDING ? settle : start;
+  const continueCheck = result === VerifyFaceResult.PENDING ? settle : start;
   return (
     <VerifyLayout title={st('verify_title')}>
       <View style={style.top}>
@@ -83,7 +83,7 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
         type={hasFailed ? VButtonType.default : VButtonType.primary}
         text={st(button)}
         loading={isBusy}
-        onPress={isFinal ? openSupport : goOn}
+        onPress={isFinal ? openSupport : continueCheck}
         style={hasFailed && style.outlined}
         textStyle={hasFailed && style.outlinedText}
       />
@@ -101,10 +101,10 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
   );
 };
 
-/** Confirms a transaction with the user's face. The page stays until the step is passed or given up. */
+/** Verifies a transaction by face recognition. The page stays open until the step is completed or cancelled. */
 export default function KycFaceVerifyPage() {
   const { requestParams } = useParams('KycFaceVerifyPage') ?? {};
-  // After a reload the page has its address, and nobody to answer to.
+  // After a reload in the browser, the route parameters are missing.
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
   const step = shownStepOf(requestParams);

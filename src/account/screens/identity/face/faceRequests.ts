@@ -7,11 +7,11 @@ import { ErrorGenerate } from '@/network/request/errors';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
-/** What a face check has come to, as the account service says it. */
+/** Results of a face check. */
 export const VerifyFaceResult = named('NOT_STARTED', 'PENDING', 'PASSED', 'RESUBMISSION', 'FAILED');
 export type VerifyFaceResult = keyof typeof VerifyFaceResult;
 
-/** The transaction whose step is a face check. */
+/** The transaction that requires the face check. */
 export interface FaceTransaction extends Record<string, unknown> {
   txn_id: string;
   usage: string;
@@ -24,7 +24,7 @@ const post = (path: string, transaction: FaceTransaction) =>
     authType: AuthType.Access,
   });
 
-/** With what the identity service's module is started for a transaction. */
+/** Returns the token that starts the identity service for this transaction. */
 export const requestFaceParams = (transaction: FaceTransaction): Observable<{ access_token: string }> =>
   post('/mfa/txn/v1/fetch_face_params', transaction).pipe(
     map((params) => {
@@ -34,7 +34,7 @@ export const requestFaceParams = (transaction: FaceTransaction): Observable<{ ac
     }),
   );
 
-/** What the check has come to. A word that the app does not know is no pass. */
+/** Returns the result of the check. Unknown values don't count as passed. */
 export const verifyFaceResult = (transaction: FaceTransaction): Observable<VerifyFaceResult> =>
   post('/mfa/txn/v1/verify_face_result', transaction).pipe(
     map((reply) => {

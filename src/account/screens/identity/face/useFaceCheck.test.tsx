@@ -19,7 +19,7 @@ const SafeArea = ({ children }: { children: ReactNode }) => (
 
 const sandbox = accountServersForTests();
 
-test('only a check that the server has seen passed confirms the transaction', async () => {
+test('only a check that the server has accepted verifies the transaction', async () => {
   await fetch(`${sandbox.origin}/sandbox/verification`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -7,7 +7,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
-/** Runs the face check of a transaction, and hands the step back once the server has seen it passed. */
+/** Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. */
 export const useFaceCheck = (
   { txn_id, usage }: StepTransaction,
   isRefused: boolean,
@@ -26,7 +26,7 @@ export const useFaceCheck = (
     showErrorToast(error);
   };
 
-  /** Asks the server, which alone decides. */
+  /** Requests the result from the server, as the client's result isn't trusted. */
   const settle = () => {
     setBusy(true);
     verifyFaceResult(transaction).subscribe({
@@ -50,7 +50,7 @@ export const useFaceCheck = (
           localeStr: locale,
           onSuccess: settle,
           onFailed: fail,
-          // A refused check ends like one that the user has left: only the server can tell them apart.
+          // The service also reports rejected checks as cancelled, so the server's result is needed.
           onCanceled: settle,
         }),
       fail,

@@ -11,7 +11,7 @@ import { LevelOneForm } from './LevelOneForm';
 import { SignUpGreeting } from './SignUpGreeting';
 import { useKycPageData } from './useKycPageData';
 
-/** Where a user applies for level 1. Who has it already, or must begin with level 2, is shown the way from there. */
+/** The application for level 1. Users who already have it, or need level 2, see their next step instead. */
 export default function KYCLevelOneApply() {
   const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};
   const st = useStr();

@@ -13,7 +13,7 @@ import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
-/** What the identity levels ask for and give. */
+/** Requirements and benefits of the identity levels. */
 export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
   const st = useStr();
   const style = useStyle(styles);

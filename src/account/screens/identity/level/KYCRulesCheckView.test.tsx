@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
 
-test('the rules are agreed to with the last tick, in any order, until one is taken back', async () => {
+test('reports completion once all rules are accepted in any order, until one is cleared', async () => {
   const onCheck = vi.fn<(isComplete: boolean) => void>();
   render(<KYCRulesCheckView onCheck={onCheck} />);
   const boxes = screen.getAllByRole('checkbox');

@@ -10,13 +10,13 @@ const rules = [
   'kyc_level_one_check_4',
 ] as const;
 
-/** What the user must confirm for level 1. Tells after every change whether all of it is ticked. */
+/** Declarations that the user must accept for level 1. `onCheck` reports after each change whether all are accepted. */
 export const KYCRulesCheckView = ({ onCheck }: { onCheck?: (isComplete: boolean) => void }) => {
   const st = useStr();
   const [ticked, setTicked] = useState<readonly string[]>([]);
   const change = (rule: string, isTicked: boolean) => {
-    const others = ticked.filter((other) => other !== rule);
-    const next = isTicked ? [...others, rule] : others;
+    const otherRules = ticked.filter((other) => other !== rule);
+    const next = isTicked ? [...otherRules, rule] : otherRules;
     setTicked(next);
     onCheck?.(next.length === rules.length);
   };

@@ -13,7 +13,7 @@ interface KycImageTextViewProps {
   iconStyle?: StyleProp<ViewStyle>;
 }
 
-/** One thing that an identity level asks for or gives. */
+/** A requirement of an identity level. */
 export const KycImageTextView = ({
   title,
   image: Image,
@@ -21,30 +21,30 @@ export const KycImageTextView = ({
   textStyle,
   iconStyle,
 }: KycImageTextViewProps) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { accent: ink } = useTheme();
   return (
-    <View style={[own.row, style]}>
-      <View style={[own.icon, iconStyle]}>
+    <View style={[defaultStyle.row, style]}>
+      <View style={[defaultStyle.icon, iconStyle]}>
         <Image size={16} color={ink} />
       </View>
-      <Text style={[own.need, textStyle]}>{title}</Text>
+      <Text style={[defaultStyle.need, textStyle]}>{title}</Text>
     </View>
   );
 };
 
 interface Props {
   title: string;
-  /** What the user may do with it. */
+  /** What the level gives access to. */
   gives: string;
-  /** How much may leave on it, once that is known. */
+  /** Withdrawal limits. Undefined while loading. */
   withdraws?: string;
-  /** What is asked for. */
+  /** Requirements of the level. */
   needs: { image: LucideIcon; title: string }[];
   isReached: boolean;
 }
 
-/** One identity level: what it takes, and what it gives. */
+/** Requirements and benefits of one identity level. */
 export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

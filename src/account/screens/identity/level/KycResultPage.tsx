@@ -5,7 +5,7 @@ import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';
 import { useKycPageData } from './useKycPageData';
 
-/** How well the exchange knows the user, and what more there is to reach. */
+/** The user's verification state and next step. */
 export default function KycResultPage() {
   const st = useStr();
   const { kycData, ...waiting } = useKycPageData('kyc_result');

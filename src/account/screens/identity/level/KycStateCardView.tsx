@@ -32,11 +32,11 @@ const looks = {
 interface Props {
   kycData: KycData;
   kyc2From?: string;
-  /** The form of level 1 stands right below: nothing has to lead there. */
+  /** Hides the button to the level 1 form, which is right below the card. */
   isAboveForm?: boolean;
 }
 
-/** Where the user stands, and the next step from there. */
+/** The user's verification state, with a button for the next step. */
 export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

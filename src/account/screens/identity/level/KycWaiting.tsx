@@ -7,7 +7,7 @@ interface Props {
   askAgain: () => void;
 }
 
-/** Until the identity levels are known. */
+/** Shown while the verification level is loading, or after an error. */
 export const KycWaiting = ({ isLate, error, askAgain }: Props) => (
   <PageLoadingOrError
     isLoading={!isLate}

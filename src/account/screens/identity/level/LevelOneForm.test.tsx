@@ -13,7 +13,7 @@ import { submitLevelOne } from './submitLevelOne';
 vi.mock('./submitLevelOne', () => ({ submitLevelOne: vi.fn<typeof submitLevelOne>() }));
 vi.mock('@/base/route/navigation', async (load) => ({
   ...(await load<typeof navigation>()),
-  // The page of countries: the user chooses the first one.
+  // Simulates that the user selects the first country.
   navigate: (_page: string, { onChoose }: { onChoose: (country: object) => void }) =>
     onChoose({ code: 'DE', codeAlpha3: 'DEU', name: 'Germany' }),
 }));
@@ -24,7 +24,7 @@ const Page = () => (
   <LevelOneForm kycData={{ kycLevel: 0, lv2Info: undefined }} needsLevelTwo={false} canSkip={false} />
 );
 
-test('the keyboard alone fills the form in, and sends it once', async () => {
+test('the form can be completed by keyboard, and is sent only once at a time', async () => {
   const sending = new Subscription();
   vi.mocked(submitLevelOne).mockReturnValue(sending);
   const user = userEvent.setup();
@@ -38,12 +38,12 @@ test('the keyboard alone fills the form in, and sends it once', async () => {
   await user.click(screen.getByRole('button', { name: /^Country/ }));
   for (const box of screen.getAllByRole('checkbox')) await user.click(box);
   await user.click(screen.getByRole('textbox', { name: 'First name' }));
-  const goOnTo = (name: string) =>
+  const waitForFocus = (name: string) =>
     waitFor(() => expect(document.activeElement).toBe(screen.getByRole('textbox', { name })));
   await user.keyboard('Ann{Enter}');
-  await goOnTo('Last name');
+  await waitForFocus('Last name');
   await user.keyboard('Example{Enter}');
-  await goOnTo('Number of your document');
+  await waitForFocus('Number of your document');
   await user.keyboard('X-12345{Enter}{Enter}');
   const form = { region: 'DEU', first_name: 'Ann', last_name: 'Example', id_number: 'X-12345' };
   expect(submitLevelOne).toHaveBeenCalledExactlyOnceWith(form, expect.anything());

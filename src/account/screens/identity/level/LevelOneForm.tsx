@@ -30,21 +30,20 @@ import { useLevelTwo } from './useLevelTwo';
 interface Props {
   kycData: KycData;
   kyc2From?: string;
-  /** The user needs level 2, for which this form is not enough. */
+  /** The user needs level 2, so this form alone isn't sufficient. */
   needsLevelTwo: boolean;
-  /** A new user may do this later. */
+  /** New users may postpone this. */
   canSkip: boolean;
 }
 
 const empty: Form = { firstName: '', lastName: '', idNumber: '' };
-const startClock = () => Date.now();
+const currentTime = () => Date.now();
 
-/** The form of level 1. */
 export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const [openedAt] = useState(startClock);
+  const [openedAt] = useState(currentTime);
   const [form, setForm] = useState(empty);
   const [isAgreed, setAgreed] = useState(false);
   const [isSending, setSending] = useState(false);
@@ -52,11 +51,11 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const change = (part: Partial<Form>) => setForm((current) => ({ ...current, ...part }));
 
-  const limit = (kind: USRegionLimitType) => showRegionLimit(kind, () => change({ country: undefined }));
+  const showLimit = (kind: USRegionLimitType) => showRegionLimit(kind, () => change({ country: undefined }));
   const ipCountry = useIpLocation()?.country_code;
   const checkLocation = useEffectEvent((country?: string) => {
     if (country === 'US' && !Constants.isDunra && Constants.velkor_US_URL)
-      limit(USRegionLimitType.kyc_level1_ip);
+      showLimit(USRegionLimitType.kyc_level1_ip);
   });
   useEffect(() => checkLocation(ipCountry), [ipCountry]);
 
@@ -67,7 +66,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
     setProblem(undefined);
     const sending = submitLevelOne(request, {
       openedAt,
-      onRegionLimit: limit,
+      onRegionLimit: showLimit,
       onProblem: setProblem,
       onDone: () => {
         if (navigation.isFocused()) goBack();

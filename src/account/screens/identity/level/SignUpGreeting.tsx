@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
-/** Welcomes a new user before anything is asked of them. */
+/** Welcomes new users before identity verification. */
 export const SignUpGreeting = ({ onGoOn }: { onGoOn: () => void }) => {
   const st = useStr();
   return (

@@ -1,6 +1,6 @@
 import type { Country } from '@/account/regions/getCountryList';
 
-/** What the user fills in for level 1. */
+/** Input of the level 1 form. */
 export interface LevelOneForm {
   country?: Country;
   firstName: string;
@@ -14,7 +14,7 @@ const number = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
 export const isName = (text: string) => name.test(text.trim());
 export const isIdNumber = (text: string) => number.test(text.trim());
 
-/** The form as the server takes it; nothing while something is missing. */
+/** Converts the form to a request. Undefined if a field is missing or invalid. */
 export const toLevelOneRequest = ({ country, firstName, lastName, idNumber }: LevelOneForm) => {
   if (!country || !isName(firstName) || !isName(lastName) || !isIdNumber(idNumber)) return undefined;
   return {

@@ -20,7 +20,7 @@ beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1');
 });
 
-test('the page is done once the server has taken the form', () => {
+test('closes the page after the server has accepted the form', () => {
   vi.mocked(saveKYCLevel1).mockReturnValue(of({}));
   submitLevelOne({}, page);
   expect(page.onDone).toHaveBeenCalledOnce();
@@ -34,7 +34,7 @@ test.each<[unknown, limit: string | undefined, text: RegExp]>([
   [{ code: -1000, message: 'wrong' }, undefined, /code is wrong/],
   [{ code: -1002, message: 'used' }, undefined, /another account/],
   [{ code: -7, message: 'closed today' }, undefined, /closed today/],
-])('%j is told in a sheet or in words, and the page stays', (error, limit, text) => {
+])('shows the error %j in a sheet or as text, and keeps the page open', (error, limit, text) => {
   vi.mocked(saveKYCLevel1).mockReturnValue(throwError(() => error));
   submitLevelOne({}, page);
   expect(page.onDone).not.toHaveBeenCalled();
@@ -42,7 +42,7 @@ test.each<[unknown, limit: string | undefined, text: RegExp]>([
   expect(page.onProblem.mock.lastCall?.[0] ?? '').toMatch(text);
 });
 
-test('after a lost answer, the level is looked up: the form may have been taken', () => {
+test('reloads the level after a lost response, as the form may have been accepted', () => {
   vi.mocked(saveKYCLevel1).mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   submitLevelOne({}, page);
   expect(page.onProblem).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^We didn't get an answer/));

@@ -12,11 +12,11 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 
 interface Page {
-  /** When the page was opened. */
+  /** Milliseconds since 1970. */
   openedAt: number;
   onDone: () => void;
   onRegionLimit: (kind: USRegionLimitType) => void;
-  /** Why the form was not taken. */
+  /** Shows why the form was rejected. */
   onProblem: (text: string) => void;
 }
 
@@ -27,7 +27,7 @@ const textOf = (error: unknown) => {
   return code === -1002 ? $st('kyc_phone_verify_used_error') : formatterToString(error);
 };
 
-/** Posts the form of level 1, and tells how it went. */
+/** Submits the form of level 1 and reports the outcome to the page. */
 export const submitLevelOne = (
   form: Record<string, unknown>,
   { openedAt, onDone, onRegionLimit, onProblem }: Page,
@@ -47,7 +47,7 @@ export const submitLevelOne = (
       const limit = isRecord(error) ? regionLimitOf(String(error.message)) : undefined;
       if (limit) onRegionLimit(limit);
       else onProblem(textOf(error));
-      // The server may have taken it all the same: then the page shows the new level.
+      // The server may have accepted the form, in which case the page then shows the new level.
       if (isLostRequest(error)) refreshKycData({ origin: 'kyc_level_one' });
     },
   });

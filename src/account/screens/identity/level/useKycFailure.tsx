@@ -9,7 +9,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast } from '@/component/toast/toast';
 
-/** Why the identity check was not passed, and the sheet that explains what can be done. */
+/** Explains why verification failed, with a function that opens a sheet with the next steps. */
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const st = useStr();
   const userId = useAccountInfoUserId() ?? '';
@@ -17,7 +17,7 @@ export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const isFinal = finalReason !== undefined;
   const reason = finalReason ?? accountErrors.parseKYCLevelTwoReason(st, kycData.lv2Info?.failReason);
 
-  const goOn = () => {
+  const continueAfterFailure = () => {
     appSheet.dismissAll();
     if (isFinal) navigate('SupportPage');
     else resetKYC2(userId).subscribe({ next: startLevelTwo, error: showErrorToast });
@@ -32,7 +32,7 @@ export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
           cancelButton={st('common_close')}
           onCancel={appSheet.dismissAll}
           confirmButton={st(isFinal ? 'dw_warning_contact' : 'common_try_again')}
-          onConfirm={goOn}
+          onConfirm={continueAfterFailure}
         />
       ),
     });

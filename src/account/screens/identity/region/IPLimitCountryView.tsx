@@ -5,7 +5,7 @@ import { USRegionLimitType } from './USRegionLimitType';
 
 interface Props {
   kind: USRegionLimitType;
-  /** The country in question, where it is known by name. */
+  /** Name of the country, if known. */
   region: string;
   onConfirm: (isConfirmed: boolean) => void;
 }
@@ -31,7 +31,7 @@ const texts = {
   },
 } as const;
 
-/** Tells a user that their country has an edition of its own, or none. It is answered once. */
+/** Explains that the user's country has its own edition of the app, or none. Calls `onConfirm` only once. */
 export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
   const st = useStr();
   const [isAnswered, setAnswered] = useState(false);

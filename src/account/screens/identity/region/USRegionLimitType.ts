@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-/** Why a user's country stands in the way of level 1. */
+/** Reasons why a country excludes the user from level 1. */
 export const USRegionLimitType = named('kyc_level1_ip', 'kyc_level1_not_support', 'kyc_level1_forbidden');
 export type USRegionLimitType = keyof typeof USRegionLimitType;
 
@@ -9,6 +9,6 @@ const codes = {
   KYC_FORBIDDEN_REGION_ERROR: USRegionLimitType.kyc_level1_forbidden,
 };
 
-/** The limit that a refusal of the server names, if it is one. */
+/** Finds the region limit in an error message of the server. */
 export const regionLimitOf = (message: string): USRegionLimitType | undefined =>
   Object.entries(codes).find(([code]) => message.includes(code))?.[1];

@@ -58,7 +58,7 @@ test.each<[USRegionLimitType, isConfirmed: boolean, outcome: object]>([
   expect(answer()).toEqual({ ...nothing, back: [[]] });
 });
 
-test('an edition without an address is not promised: its users can only leave, or choose another country', () => {
+test('without an address of the US edition, users can only leave or select another country', () => {
   Constants.velkor_US_URL = '';
   const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
   showRegionLimit('kyc_level1_not_support', vi.fn());

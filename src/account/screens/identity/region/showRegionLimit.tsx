@@ -5,16 +5,16 @@ import { Constants } from '@/platform/build/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
 import { USRegionLimitType } from './USRegionLimitType';
 
-/** The user would rather correct the form; "kycInfo" names what is to be corrected. */
+/** Called if the user wants to correct the form. "kycInfo" is the part to correct. */
 type BackToForm = (part: 'kycInfo') => void;
 
-/** Long enough for the page to be gone before another app opens. */
+/** Milliseconds until the page has closed and another app can open. */
 const jumpDelay = 500;
 
 const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
-const follow = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
+const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
   if (Constants.isDunra) goBack();
   else if (kind === USRegionLimitType.kyc_level1_ip) {
@@ -32,20 +32,20 @@ const follow = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackT
   } else goBack();
 };
 
-/** An edition without an address is none that could be promised. */
-const offeredNow = (kind: USRegionLimitType) =>
+/** The US edition is only offered if its address is configured. */
+const availableKindOf = (kind: USRegionLimitType) =>
   kind === USRegionLimitType.kyc_level1_not_support && !Constants.velkor_US_URL
     ? USRegionLimitType.kyc_level1_forbidden
     : kind;
 
-/** Tells why the user's country stands in the way, and goes where the user wants to go from there. */
+/** Explains why the user's country isn't supported, then continues as the user selects. */
 export const showRegionLimit = (limit: USRegionLimitType, backToForm: BackToForm) => {
-  const kind = offeredNow(limit);
+  const kind = availableKindOf(limit);
   openSheet(
     <IPLimitCountryView
       kind={kind}
       region=""
-      onConfirm={(isConfirmed) => follow(kind, isConfirmed, backToForm)}
+      onConfirm={(isConfirmed) => handleAnswer(kind, isConfirmed, backToForm)}
     />,
     [406],
     { dismissOnPanDown: false },

@@ -21,7 +21,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { SamplePhoto } from './SamplePhoto';
 
-/** Asks support to take an address off the account, with a photo that shows who asks. */
+/** Asks support to remove an address from the account. The photo identifies the user. */
 const requestUnbinding = (accountType: AccountType, photo: string) =>
   Network.post({
     url: `${getHostConfig().accountServiceHost}/user/kyc_unbind_apply`,
@@ -30,9 +30,9 @@ const requestUnbinding = (accountType: AccountType, photo: string) =>
     once: true,
   });
 
-const largest = 8 * 1024 * 1024;
+const maxFileSize = 8 * 1024 * 1024;
 
-/** For users who get no codes any more: a photo with their document shows that the account is theirs. */
+/** Lets users who can't receive verification codes remove an address, by sending a photo of themselves and their document. */
 export default function KycUnbindPage() {
   const { accountType } = useParams('KycUnbindPage') ?? {};
   const type = accountType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;
@@ -45,9 +45,9 @@ export default function KycUnbindPage() {
 
   const choose = async () => {
     try {
-      const chosen = await pickPhoto();
-      if (chosen && chosen.size > largest) toast(st('kyc_unbind_too_large'));
-      else if (chosen) setPhoto(chosen);
+      const pickedPhoto = await pickPhoto();
+      if (pickedPhoto && pickedPhoto.size > maxFileSize) toast(st('kyc_unbind_too_large'));
+      else if (pickedPhoto) setPhoto(pickedPhoto);
     } catch (error) {
       showErrorToast(error);
     }

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** How the photo should look: the user's face, their document, and a note in their own language. */
+/** Example of the photo: the user's face, a document, and a note in the user's language. */
 export const SamplePhoto = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -5,11 +5,11 @@ const scopes = [
   'https://www.googleapis.com/auth/userinfo.profile',
 ];
 
-/** Where Google sends people back to the app. */
+/** The page to which Google redirects after the sign-in. */
 const getRedirectUri = (page: string) =>
   `${process.env.EXPO_PUBLIC_SHORT_LINK_HOST ?? ''}/sl/download?page=${page}`;
 
-/** What this edition is to Google: settings of the build. */
+/** Google's settings for this edition, from the build configuration. */
 export const getGoogleAuthData = () => {
   const clientId = Constants.googleAuthClientId;
   return {
@@ -18,7 +18,7 @@ export const getGoogleAuthData = () => {
     client_secret: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_SECRET ?? '',
     grant_type: 'authorization_code',
     getRedirectUri,
-    /** The state comes back with the redirect, and tells that it belongs to this attempt. */
+    /** Google returns `state` in the redirect, which shows that the redirect belongs to this sign-in. */
     getAuthURL: (page: string, state: string) =>
       [
         `${process.env.EXPO_PUBLIC_GOOGLE_AUTH_URL ?? ''}?redirect_uri=${getRedirectUri(page)}`,

@@ -2,8 +2,8 @@ import { isAddressOf } from '@/account/views/isAddressOf';
 import { $st } from '@/base/texts/translate';
 
 /**
- * The code that Google sends back; nothing when the user would not sign in. A redirect that does not belong to this
- * attempt is refused: somebody else may have made it, to sign the user in to an account of theirs.
+ * Reads the authorisation code from Google's redirect. Undefined if the user has cancelled. Throws if `state` doesn't match: an
+ * attacker could otherwise sign the user in to a different account.
  */
 export const readAuthorisationCode = (
   address: string,

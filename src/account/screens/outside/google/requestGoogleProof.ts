@@ -9,7 +9,7 @@ import { readAuthorisationCode } from './readAuthorisationCode';
 
 const page = 'google';
 
-/** Has the user sign in at Google; gives nothing when they would not. */
+/** Signs the user in at Google. Undefined if the user cancels. */
 export const requestGoogleProof = async (): Promise<ProviderCredential | undefined> => {
   const { requestTokenURL, clientId, client_secret, grant_type, ...google } = getGoogleAuthData();
   const redirect_uri = google.getRedirectUri(page);

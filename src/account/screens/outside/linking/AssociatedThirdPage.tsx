@@ -20,7 +20,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linkingAttempt';
 import { useLinking } from './useLinking';
 
-/** What the user agrees to by going on, and the way to read it. */
+/** The terms that the user accepts by continuing, with a link. */
 export const ServiceTipView = ({ callback }: { callback: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -48,10 +48,10 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
 
   const { isBusy, link } = useLinking(attempt, password.refuse);
   const submit = () => {
-    const typed = password.read();
-    if (!typed) return;
+    const passwordText = password.read();
+    if (!passwordText) return;
     keyboardDismiss();
-    link(typed);
+    link(passwordText);
   };
   return (
     <VerifyLayout title={st('third_link_title')}>
@@ -79,7 +79,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
   );
 };
 
-/** Joins an outside account to the account that the user has already: its password shows that it is theirs. */
+/** Links an external account to the user's existing account, after checking its password. */
 export default function AssociatedThirdPage() {
   const [attempt] = useState(useLinkingAttempt());
   return attempt ? <LinkingForm attempt={attempt} /> : <VerificationExpired />;

@@ -6,7 +6,7 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
 
-/** The codes that show that the existing account is the user's. The page stays until the account service goes on. */
+/** Asks for the verification codes of the existing account. The page stays open until the account service continues. */
 export default function AssociatedVerifyPage() {
   const { params } =
     useRoute<RouteProp<{ AssociatedVerifyPage: { requestParams: StepRequest } | undefined }>>();

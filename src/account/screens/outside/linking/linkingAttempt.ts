@@ -4,20 +4,20 @@ import { navigateTo } from '@/base/route/navigation';
 import { createLiveValue } from '@/base/store/liveValue';
 import { isRecord } from '@/network/values';
 
-/** An outside account that waits to be joined to an account that exists already. */
+/** An external account that will be linked to an existing one. */
 export interface LinkingAttempt extends OutsideAccount {
-  /** The addresses of the existing account, as the server shows them. */
+  /** Masked addresses of the existing account. */
   accounts: StepAccount[];
-  /** Goes on with what the user was about to do. */
+  /** Continues the action that required a sign-in. */
   signSuccessCallback?: () => void;
 }
 
-/** It holds the provider's proof, which must not get into a page's address. */
+/** In memory only: it contains the provider's credential, which must not appear in the page's address. */
 const current = createLiveValue<LinkingAttempt | undefined>(undefined);
 
 export const useLinkingAttempt = current.use;
 
-/** The account that a refusal names as the one to join; nothing when it names none. */
+/** Existing accounts that an error offers to link. Empty if there are none. */
 export const linkableAccounts = (failure: unknown): StepAccount[] =>
   (isRecord(failure) && readStepData(failure.data).accounts) || [];
 

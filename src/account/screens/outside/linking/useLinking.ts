@@ -17,39 +17,39 @@ const closeCodePage = () => {
   if (topRouteName() === codePage) goBack();
 };
 
-/** Joins an outside account to an existing one, whose password the user knows, and signs them in. */
+/** Links an external account to an existing one after checking its password, and signs the user in. */
 export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: string) => void) => {
   const tools = { ...useSignTools(), signSuccessCallback: attempt.signSuccessCallback };
   const [isBusy, setBusy] = useState(false);
-  const running = useRef<ThirdAccountSession>(undefined);
-  /** The password was refused, and the session waits for another one. */
+  const session = useRef<ThirdAccountSession>(undefined);
+  /** The password was rejected, and the session waits for another one. */
   const answer = useRef<(password: string) => void>(undefined);
-  useEffectOnce(() => () => running.current?.cancel());
+  useEffectOnce(() => () => session.current?.cancel());
 
-  const end = () => {
+  const finish = () => {
     answer.current = undefined;
     setBusy(false);
   };
-  const tellOnForm = (code: number, text: string) => {
+  const showOnForm = (code: number, text: string) => {
     if (code === wrongPassword) refusePassword(text);
     return code === wrongPassword;
   };
   const fail = (failure: unknown) => {
-    end();
-    tellThirdFailure(failure, false, tools, tellOnForm);
+    finish();
+    tellThirdFailure(failure, false, tools, showOnForm);
   };
   const start = (password: string) => {
-    running.current = new ThirdAccountSession(
+    session.current = new ThirdAccountSession(
       {
         ...sessionLoans(),
-        requestPassword: (give, refusal) => {
+        requestPassword: (sendPassword, refusal) => {
           if (refusal === undefined) {
-            give(password);
+            sendPassword(password);
             return;
           }
           setBusy(false);
-          answer.current = give;
-          tellSignInFailure(refusal, { ...tools, tellOnForm });
+          answer.current = sendPassword;
+          tellSignInFailure(refusal, { ...tools, tellOnForm: showOnForm });
         },
         requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
         onSuccess: () => {
@@ -60,11 +60,11 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
           closeCodePage();
           fail(failure);
         },
-        onCancel: end,
+        onCancel: finish,
       },
       'thirdBind',
     );
-    running.current.start(attempt);
+    session.current.start(attempt);
   };
 
   return {
@@ -72,9 +72,9 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
     link: (password: string) => {
       if (isBusy) return;
       setBusy(true);
-      const give = answer.current;
+      const sendPassword = answer.current;
       answer.current = undefined;
-      if (give) give(password);
+      if (sendPassword) sendPassword(password);
       else start(password);
     },
   };

@@ -3,13 +3,13 @@ import { isRecord } from '@/network/values';
 
 const result = /[#?&]tgAuthResult=([\w\-=]*)$/;
 
-/** The result of Telegram's sign-in that an address ends with, or false. */
+/** Parses the result of Telegram's sign-in at the end of an address. False if there is none. */
 export const haveTgAuthResult = (address: unknown): Record<string, unknown> | false => {
   const [, value = ''] = result.exec(String(address)) ?? [];
-  const plain = value.replaceAll('-', '+').replaceAll('_', '/');
-  const isOpen = plain.length % 4 > 1;
+  const base64 = value.replaceAll('-', '+').replaceAll('_', '/');
+  const needsPadding = base64.length % 4 > 1;
   try {
-    const bytes = atob(isOpen ? plain.padEnd(Math.ceil(plain.length / 4) * 4, '=') : plain);
+    const bytes = atob(needsPadding ? base64.padEnd(Math.ceil(base64.length / 4) * 4, '=') : base64);
     const text = new TextDecoder().decode(Uint8Array.from(bytes, (byte) => byte.charCodeAt(0)));
     const parsed: unknown = JSON.parse(text);
     return isRecord(parsed) && parsed;
@@ -18,6 +18,6 @@ export const haveTgAuthResult = (address: unknown): Record<string, unknown> | fa
   }
 };
 
-/** The sign-in's result, if the address is where it has to land: any other page could have made it up. */
+/** Ignores results on any page other than the expected one, which could be forged. */
 export const readTelegramResult = (address: string, returnsTo: string) =>
   (isAddressOf(address, returnsTo) && haveTgAuthResult(address)) || undefined;

@@ -4,7 +4,7 @@ import { WebViewPage } from '@/component/web/WebViewPage';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
-/** Has the user sign in at Telegram, on a web page in the app; gives nothing when they close it. */
+/** Signs the user in at Telegram, on a web page within the app. Undefined if the user closes it. */
 export const requestTelegramProof = (): Promise<ProviderCredential | undefined> =>
   new Promise((resolve) => {
     const telegram = telegramAddress();
@@ -12,7 +12,7 @@ export const requestTelegramProof = (): Promise<ProviderCredential | undefined> 
       resolve(undefined);
       return;
     }
-    const hear = (address: string) => {
+    const handleAddress = (address: string) => {
       const result = readTelegramResult(address, telegram.returnsTo);
       if (!result) return;
       resolve(result);
@@ -21,6 +21,6 @@ export const requestTelegramProof = (): Promise<ProviderCredential | undefined> 
     appSheet.push({
       snapPoints: ['90%'],
       dismissCallBack: () => resolve(undefined),
-      content: <WebViewPage url={telegram.url} isForgotten onAddress={hear} />,
+      content: <WebViewPage url={telegram.url} isForgotten onAddress={handleAddress} />,
     });
   });

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
-/** Has the user sign in at Telegram, in a window of its own: a page inside ours could not tell where it has got to. */
+/** Signs the user in at Telegram, in a separate window, as the address of an embedded page can't be read. */
 export const requestTelegramProof = async (): Promise<ProviderCredential | undefined> => {
   const telegram = telegramAddress();
   const address = telegram && (await openAuthPage(telegram.url, telegram.returnsTo));

@@ -1,4 +1,4 @@
-/** Where people sign in with Telegram, and where the result lands; nothing in a build without the settings. */
+/** Address of Telegram's sign-in page, and the one to which it redirects. Undefined if the settings are missing. */
 export const telegramAddress = () => {
   const page = process.env.EXPO_PUBLIC_TELEGRAM_AUTH_URL;
   const bot = process.env.EXPO_PUBLIC_TELEGRAM_BOT_ID;

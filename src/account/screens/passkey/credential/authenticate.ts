@@ -11,7 +11,7 @@ const toJson = (options: unknown) => {
   }
 };
 
-/** Has the user unlock a passkey that they have already, and gives the proof once. The options are those of WebAuthn. */
+/** Authenticates with an existing passkey. `options` are those of WebAuthn. */
 export const authenticate = (options: unknown): Observable<string> =>
   defer(() => {
     const json = toJson(options);

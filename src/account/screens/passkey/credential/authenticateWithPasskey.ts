@@ -7,19 +7,23 @@ import { passkeyTracker } from './passkeyTracker';
 const readCredentials = (allowed: unknown) =>
   Array.isArray(allowed)
     ? allowed.filter(isRecord).map(({ id, type }) => ({
-        // The systems differ in how they want an id written.
+        // iOS and Android expect different encodings of the id.
         id: Constants.isIos ? decodeFromBase64Url(String(id)) : encodeToBase64Url(String(id)),
         type,
       }))
     : undefined;
 
-/** Has the user unlock a passkey, and gives the proof for the server. `options` are those of WebAuthn, as JSON. */
+/** Authenticates with a passkey, and returns the encoded credential for the server. `options` are those of WebAuthn, as JSON. */
 export const authenticateWithPasskey = async (options: string, component: string): Promise<string> => {
   let authRequest: Record<string, unknown> | undefined;
   try {
     const parsed: unknown = JSON.parse(options);
-    const wanted = isRecord(parsed) ? parsed : {};
-    authRequest = { ...wanted, credProps: true, allowCredentials: readCredentials(wanted.allowCredentials) };
+    const requestOptions = isRecord(parsed) ? parsed : {};
+    authRequest = {
+      ...requestOptions,
+      credProps: true,
+      allowCredentials: readCredentials(requestOptions.allowCredentials),
+    };
     const result = await Passkey.authenticate(authRequest);
     return encodeCredential({
       ...result,

@@ -1,14 +1,14 @@
 import { base64OfText } from '@/account/risk/base64OfText';
 
-/** Base64 as addresses and passkeys write it. */
+/** Converts Base64 to Base64URL. */
 export const encodeToBase64Url = (text: string): string =>
   text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
 
 export const decodeFromBase64Url = (text: string): string => {
-  const plain = text.replaceAll('-', '+').replaceAll('_', '/');
-  return plain.padEnd(Math.ceil(plain.length / 4) * 4, '=');
+  const base64 = text.replaceAll('-', '+').replaceAll('_', '/');
+  return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');
 };
 
-/** A passkey's answer as the servers take it: Base64 of its JSON, all of which is written in the way of addresses. */
+/** Encodes a credential for the servers: JSON, converted to Base64URL and then encoded as Base64 again. */
 export const encodeCredential = (credential: object): string =>
   base64OfText(encodeToBase64Url(JSON.stringify({ ...credential, type: 'public-key' })));

@@ -1,8 +1,8 @@
 import { isRecord } from '@/network/values';
 
-/** The platform's error, marked for those who tell failures of passkeys from others. */
+/** Copies the error and sets `passkeyError`, by which callers recognise errors of passkeys. */
 export const markPasskeyError = (error: unknown) => {
-  // Those of an error object do not travel with a copy.
+  // The spread below doesn't copy these properties of Error objects.
   const { name, message } = error instanceof Error ? error : {};
   return {
     ...(name && { name }),

@@ -6,14 +6,14 @@ const fieldsOf = (error: unknown) => {
   return { name: typeof name === 'string' ? name : '', message: typeof message === 'string' ? message : '' };
 };
 
-const refusedByUser = 'androidx.credentials.exceptions.domerrors.NotAllowedError';
+const androidCancellation = 'androidx.credentials.exceptions.domerrors.NotAllowedError';
 
 export const isUserCancelled = (error: unknown): boolean => {
   const { name, message } = fieldsOf(error);
-  return name === 'UserCancelled' || name === 'User cancellation' || message.includes(refusedByUser);
+  return name === 'UserCancelled' || name === 'User cancellation' || message.includes(androidCancellation);
 };
 
-/** What a user is told of a failed passkey; nothing when they cancelled it themselves. */
+/** Describes a passkey error for users. Empty if the user cancelled. */
 export const parsePasskeyError = (str: Translate, error: unknown, hasDetail = false): string => {
   if (!error) return 'Unknown error';
   if (typeof error === 'string') return error;

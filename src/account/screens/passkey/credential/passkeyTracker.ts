@@ -5,7 +5,7 @@ import { isRecord } from '@/network/values';
 interface PasskeyFailure {
   err: unknown;
   authType: 'authenticate' | 'register';
-  /** The page on which it happened. */
+  /** The page on which the error occurred. */
   component: string;
   authRequest?: unknown;
   registerParams?: unknown;
@@ -16,7 +16,7 @@ const name = 'PasskeyError';
 const errorName = (err: unknown) =>
   isRecord(err) && typeof err.error === 'string' ? err.error.replaceAll(/\s/g, '_') : 'none';
 
-/** Reports a failed passkey with the passkeys that the account has. It never fails itself. */
+/** Reports a passkey error, together with the account's passkeys. Never throws. */
 export const passkeyTracker = ({ err, authRequest, component, authType, registerParams }: PasskeyFailure) => {
   const allowed = isRecord(authRequest) ? authRequest.allowCredentials : undefined;
   const request = {
@@ -33,7 +33,7 @@ export const passkeyTracker = ({ err, authRequest, component, authType, register
         extras: { type: name, ...extras, ...request },
       });
     } catch {
-      // The user's own failure is what matters.
+      // A failed report must not hide the user's actual error.
     }
   };
   try {
@@ -49,6 +49,6 @@ export const passkeyTracker = ({ err, authRequest, component, authType, register
       },
     });
   } catch {
-    // The list only helps to report: without it, the user goes on all the same.
+    // The list is only additional information for the report.
   }
 };

@@ -8,13 +8,13 @@ import { decodeFromBase64Url, encodeToBase64Url } from './encodeCredential';
 import { parsePasskeyError } from './passkeyErrors';
 import { passkeyTracker } from './passkeyTracker';
 
-test('credential ids change between the two ways of writing Base64', () => {
+test('converts ids between Base64 and Base64URL', () => {
   expect(encodeToBase64Url('a+/=b==')).toBe('a-_b');
   expect(decodeFromBase64Url('-_'.padEnd(22, 'a'))).toBe(`${'+/'.padEnd(22, 'a')}==`);
   expect(decodeFromBase64Url('a'.repeat(24))).toBe('a'.repeat(24));
 });
 
-test('the times of passkeys are UTC', () => {
+test('treats times of passkeys as UTC', () => {
   const format = vi.fn(() => 'text');
   expect(getDisplayDateFromUtc('2026-01-02 03:04:05', format)).toBe('text');
   expect(format).toHaveBeenCalledWith(Date.UTC(2026, 0, 2, 3, 4, 5), 'YEAR_SECOND');
@@ -31,11 +31,11 @@ test.each([
   [{ error: 'NoCredentials' }, true, 'passkey_credential_not_found'],
   [{ error: 'Other' }, true, 'passkey_verify_failed'],
   [{ message: 'no name' }, true, 'Unknown error'],
-])('the failure %o, in detail: %s, is told as "%s"', (error, hasDetail, text) => {
+])('describes the error %o, with details: %s, as "%s"', (error, hasDetail, text) => {
   expect(parsePasskeyError($st, error, hasDetail)).toBe(findText(text) ?? text);
 });
 
-test('a failed passkey is reported with the passkeys of the account, or with why they are not known', () => {
+test("reports an error with the account's passkeys, or with the reason why they are missing", () => {
   const report = vi.spyOn(reports, 'customReport').mockReturnValue();
   const list = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [{}, {}] }));
   const failure = { component: 'Page', authType: 'authenticate' } as const;

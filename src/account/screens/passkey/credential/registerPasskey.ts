@@ -6,26 +6,28 @@ import { encodeCredential } from './encodeCredential';
 import { markPasskeyError } from './markPasskeyError';
 import { passkeyTracker } from './passkeyTracker';
 
-/** ES256 first, then RS256: what the password managers of Android phones take. */
+/** ES256 and RS256, which password managers on Android support. */
 const algorithms = [-7, -257].map((alg) => ({ type: 'public-key', alg }));
 
-const optionsFor = (given: Record<string, unknown>): Record<string, unknown> => {
-  if (!Constants.isAndroid) return given;
-  const selection = isRecord(given.authenticatorSelection) ? given.authenticatorSelection : {};
+const platformOptions = (serverOptions: Record<string, unknown>): Record<string, unknown> => {
+  if (!Constants.isAndroid) return serverOptions;
+  const selection = isRecord(serverOptions.authenticatorSelection)
+    ? serverOptions.authenticatorSelection
+    : {};
   return {
-    ...given,
+    ...serverOptions,
     authenticatorSelection: { ...selection, requireResidentKey: true, residentKey: 'required' },
     pubKeyCredParams: algorithms,
     excludeCredentials: [],
   };
 };
 
-/** Has the user make a passkey, and gives it as the server takes it. `options` are those of WebAuthn, as JSON. */
+/** Creates a passkey, and returns the encoded credential for the server. `options` are those of WebAuthn, as JSON. */
 export const registerPasskey = async (options = '{}'): Promise<string> => {
   let registerParams: Record<string, unknown> | undefined;
   try {
-    const given: unknown = JSON.parse(options);
-    registerParams = optionsFor(isRecord(given) ? given : {});
+    const serverOptions: unknown = JSON.parse(options);
+    registerParams = platformOptions(isRecord(serverOptions) ? serverOptions : {});
     return encodeCredential(await Passkey.register(registerParams));
   } catch (error) {
     sentryOnlineLogger.error('bindPasskeyWithLogin error', { error });

@@ -25,8 +25,8 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   const style = useStyle(styles);
   const [phone, email] = useMaskAccounts(request.paramData.accounts);
   const { email: byEmail, sms: byPhone } = VerifyCodeType;
-  const first = phone && !email ? byPhone : byEmail;
-  const { sending, isOver, countdown, send } = useLinkStep(request, transaction, first);
+  const firstChannel = phone && !email ? byPhone : byEmail;
+  const { sending, isOver, countdown, send } = useLinkStep(request, transaction, firstChannel);
   const { state, channel } = sending;
   const isEmail = channel === byEmail;
   const isWaiting = state !== State.FAILED && !isOver;
@@ -60,7 +60,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   );
 };
 
-/** The user confirms a transaction by opening a link outside the app. */
+/** Verifies a transaction by a link that the user opens outside the app. */
 export default function HyperLinkPage() {
   const { requestParams } = useParams('HyperLinkPage') ?? {};
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)

@@ -9,16 +9,16 @@ import { Constants } from '@/platform/build/constants';
 
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 
-/** Milliseconds until another link can be sent, and until one that nobody opens has expired. */
-const pause = minute;
+/** Milliseconds until another link can be sent, and until a link expires. */
+const resendDelay = minute;
 const lifetime = 5 * minute;
 
-/** What a page knows of the links that it has had sent. */
+/** State of the links sent from a page. */
 export interface LinkSending {
   state: State;
   channel: LinkChannel;
   codeIds: Partial<Record<LinkChannel, string>>;
-  /** When the last link went out, and when the next one can. */
+  /** Milliseconds since 1970. */
   sentAt?: number;
   resendAt: number;
 }
@@ -30,23 +30,23 @@ export const firstSending = (channel: LinkChannel): LinkSending => ({
   resendAt: 0,
 });
 
-export const beginSending = (known: LinkSending, channel: LinkChannel): LinkSending => ({
-  ...known,
+export const beginSending = (current: LinkSending, channel: LinkChannel): LinkSending => ({
+  ...current,
   channel,
   state: State.ING,
-  resendAt: Date.now() + pause,
+  resendAt: Date.now() + resendDelay,
 });
 
-export const linkSent = (known: LinkSending, codeId: string): LinkSending => ({
-  ...known,
+export const linkSent = (current: LinkSending, codeId: string): LinkSending => ({
+  ...current,
   state: State.DONE,
   sentAt: Date.now(),
-  codeIds: { ...known.codeIds, [known.channel]: codeId },
+  codeIds: { ...current.codeIds, [current.channel]: codeId },
 });
 
-/** A link that did not go out need not be waited for. */
-export const linkFailed = (known: LinkSending): LinkSending => ({
-  ...known,
+/** After an error, another link can be sent immediately. */
+export const linkFailed = (current: LinkSending): LinkSending => ({
+  ...current,
   state: State.FAILED,
   resendAt: 0,
 });
@@ -54,17 +54,17 @@ export const linkFailed = (known: LinkSending): LinkSending => ({
 export const isExpired = ({ state, sentAt }: LinkSending, time: number): boolean =>
   state !== State.ING && sentAt !== undefined && time - sentAt >= lifetime;
 
-/** Seconds until the next link can be sent. */
+/** Seconds until another link can be sent. */
 export const countdownOf = ({ resendAt }: LinkSending, time: number): number =>
   Math.max(Math.ceil((resendAt - time) / 1000), 0);
 
 interface Place {
   lang: string;
-  /** The city of the user's address, where it is known. */
+  /** City of the user's IP address, if known. */
   city?: unknown;
 }
 
-/** Sends a link, and gives its id. */
+/** Sends a link and returns its id. */
 export const requestLink = (
   { channel, codeIds }: LinkSending,
   { txn_id, usage, biz_params, device_info }: StepTransaction,

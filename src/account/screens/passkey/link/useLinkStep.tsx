@@ -26,7 +26,7 @@ import {
   requestLink,
 } from './linkSending';
 
-/** Tells that nobody has opened the link in time. */
+/** Explains that the link has expired. */
 export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,7 +41,7 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
   );
 };
 
-/** Sends the link of a step, and goes on once the user has opened it. */
+/** Sends the link of a step, and continues once the user has opened it. */
 export const useLinkStep = (request: StepRequest, transaction: StepTransaction, first: LinkChannel) => {
   const st = useStr();
   const lang = useLocale();
@@ -49,16 +49,16 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
   const navigation = useNavigation();
   const sheet = useAppCenterSheet();
   const [sending, setSending] = useState(() => firstSending(first));
-  const answered = useRef<StepRequest>(undefined);
+  const answeredRequest = useRef<StepRequest>(undefined);
   const expiredAt = useRef<number>(undefined);
-  const asked = useRef(0);
+  const checkCount = useRef(0);
   const [time, setTime] = useState(Date.now);
 
   const send = (channel: LinkChannel = sending.channel) => {
     if (sending.state === State.ING) return;
-    const begun = beginSending(sending, channel);
-    setSending(begun);
-    requestLink(begun, transaction, { lang, city: ipLocale?.city_name }).subscribe({
+    const newSending = beginSending(sending, channel);
+    setSending(newSending);
+    requestLink(newSending, transaction, { lang, city: ipLocale?.city_name }).subscribe({
       next: (codeId) => {
         setSending((known) => linkSent(known, codeId));
         const isEmail = channel === VerifyCodeType.email;
@@ -71,17 +71,17 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
     });
   };
 
-  /** The server refuses the answer until the link has been opened, and the session then asks this page again. */
-  const askWhetherOpened = () => {
-    // The user may open the earlier link as well as the last.
+  /** The server rejects the answer until the link is opened, and the session then repeats this step. */
+  const checkLink = () => {
+    // The user may open any of the sent links, so check them in turn.
     const ids = Object.values(sending.codeIds);
-    const code_id = ids[asked.current % ids.length];
-    if (!code_id || answered.current === request || isExpired(sending, Date.now())) return;
-    asked.current += 1;
-    answered.current = request;
+    const code_id = ids[checkCount.current % ids.length];
+    if (!code_id || answeredRequest.current === request || isExpired(sending, Date.now())) return;
+    checkCount.current += 1;
+    answeredRequest.current = request;
     request.verify({ code_id });
   };
-  useInterval(askWhetherOpened, 3000);
+  useInterval(checkLink, 3000);
 
   useInterval(() => {
     const current = Date.now();
@@ -96,7 +96,7 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
   const leave = useEffectEvent(() => request.cancel());
   useEffect(
     () =>
-      // The next step replaces this page. Every other way to leave it cancels the verification, the back button included.
+      // The next step replaces this page. Leaving it in any other way cancels the verification, including by the back button.
       navigation.addListener('beforeRemove', ({ data }) => {
         if (data.action.type !== 'REPLACE') leave();
       }),

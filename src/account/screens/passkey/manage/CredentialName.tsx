@@ -7,7 +7,7 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/build/constants';
 import type { PasskeyCredential } from './PasskeyCredential';
 
-/** Where a passkey or key can be used. */
+/** Describes on which devices a passkey or key can be used. */
 export const getDisplayTag = (
   { is_biometric, device_id }: Pick<PasskeyCredential, 'is_biometric' | 'device_id'>,
   translate: Translate,
@@ -18,7 +18,7 @@ export const getDisplayTag = (
   );
 };
 
-/** A passkey's name, and where it can be used. */
+/** Name of a passkey, and where it can be used. */
 export const CredentialName = ({ entry }: { entry: PasskeyCredential }) => {
   const st = useStr();
   const style = useStyle(styles);

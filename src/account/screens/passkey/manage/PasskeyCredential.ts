@@ -3,13 +3,13 @@ import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { type Data, defineRecord, flag, id, knownWord, text, timeOf } from '@/network/answer/fields';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
 
-/** A time of the passkey service, which is UTC without saying so, in the user's own time and format. */
+/** Formats a UTC time without a time zone suffix in the user's time zone. */
 export const getDisplayDateFromUtc = (
   utc: string,
   format: (time: number, format: DateFormat) => string,
 ): string => format(dayjs(`${utc.replace(' ', 'T')}Z`).valueOf(), DATE_FORMAT.YEAR_SECOND);
 
-/** UTC, without saying so: "2026-01-02T03:04:05". A time that can't be read is not shown. */
+/** UTC without a suffix, such as "2026-01-02T03:04:05". Undefined if invalid. */
 const utcTime = {
   read: (value: unknown) => {
     const time = timeOf(value);
@@ -17,15 +17,15 @@ const utcTime = {
   },
 };
 
-/** A passkey of the account, or a key of one phone that confirms for it. */
+/** A passkey of the account, or a device key that can verify its operations. */
 const readCredential = defineRecord({
   credential_id: id(),
   name: id(),
-  /** The key of one phone; a passkey can travel with the user's password manager. */
+  /** True for a device key. Passkeys can be synchronised by password managers. */
   is_biometric: flag(),
-  /** What guards the key of a phone. */
+  /** Protection of the device key. */
   biometric_type: knownWord(BiometricType),
-  /** The device on which it was made. */
+  /** The device on which the key was created. */
   device_id: id(),
   device_name: text(),
   create_time: utcTime,

@@ -17,7 +17,7 @@ interface Props {
   onRefresh: () => void;
 }
 
-/** All that is known of a passkey or of a phone's key. */
+/** Details of a passkey or device key. */
 export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -66,7 +66,7 @@ const styles = createStyles(() => ({
   edit: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },
 }));
 
-/** Opens what is known of a passkey, with the ways to rename and to delete it. */
+/** Opens the details, in which the user can rename or delete the passkey. */
 export const openPasskeyInfo = (entry: PasskeyCredential, onRefresh: () => void, onDelete: () => void) => {
   appSheet.dismissAll();
   openSheet(

@@ -12,12 +12,12 @@ import { openPasskeyInfo } from './PasskeyInfoSheet';
 
 interface Props {
   entry: PasskeyCredential;
-  /** Something about it has changed. */
+  /** The passkey was renamed. */
   onRefresh: () => void;
   onDelete: (entry: PasskeyCredential) => void;
 }
 
-/** A passkey or a phone's key in the list of them. */
+/** A passkey or device key in the list. */
 export const PasskeyManageItem = memo(({ entry, onRefresh, onDelete }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

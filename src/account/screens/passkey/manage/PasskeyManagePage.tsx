@@ -14,7 +14,7 @@ import { readCredentials } from './PasskeyCredential';
 import { PasskeyManageItem } from './PasskeyManageItem';
 import { usePasskeyChanges } from './usePasskeyChanges';
 
-/** The passkeys and phones' keys that confirm for the account. */
+/** Passkeys and device keys of the account. */
 export default function PasskeyManagePage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -11,7 +11,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import type { PasskeyCredential } from './PasskeyCredential';
 
-/** Gives a passkey or a phone's key the name by which the user knows it. */
 const renameCredential = (credential_id: string, name: string) =>
   Network.post({
     url: `${getHostConfig().accountServiceHost}/account/rename_passkey`,
@@ -26,9 +25,8 @@ interface Props {
   onRenamed: () => void;
 }
 
-const longestName = 40;
+const maxNameLength = 40;
 
-/** Gives a passkey another name. */
 export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +60,7 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
           error={failure}
           value={text}
           onChange={setText}
-          maxLength={longestName}
+          maxLength={maxNameLength}
           autoCapitalize="sentences"
           returnKeyType="done"
           onSubmitEditing={save}

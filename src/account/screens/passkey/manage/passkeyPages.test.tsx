@@ -32,7 +32,11 @@ afterEach(() => {
   dispatch(AccountAction.signOut);
 });
 
-const made = { id: 'a+b/c=', rawId: 'r', response: { clientDataJSON: 'x==', attestationObject: 'y' } };
+const newCredential = {
+  id: 'a+b/c=',
+  rawId: 'r',
+  response: { clientDataJSON: 'x==', attestationObject: 'y' },
+};
 const options = {
   challenge: 'c',
   authenticatorSelection: { userVerification: 'required', residentKey: 'preferred' },
@@ -41,8 +45,8 @@ const options = {
 };
 const decode = (params: string) => Buffer.from(params, 'base64').toString();
 
-test('Android phones are asked for what their password managers can make, all others for what the server wants', async () => {
-  const register = vi.spyOn(Passkey, 'register').mockResolvedValue(made);
+test("uses algorithms of password managers on Android, and the server's options elsewhere", async () => {
+  const register = vi.spyOn(Passkey, 'register').mockResolvedValue(newCredential);
   const params = await registerPasskey(JSON.stringify(options));
   expect(register).toHaveBeenLastCalledWith(options);
   expect(JSON.parse(decode(params))).toEqual({
@@ -69,10 +73,10 @@ test('Android phones are asked for what their password managers can make, all ot
   });
 });
 
-test('an existing passkey gives its proof; its failures are marked, reported and passed on', async () => {
-  const prove = vi.spyOn(Passkey, 'authenticate');
+test('authenticates with an existing passkey, and marks, logs and rethrows errors', async () => {
+  const authenticateMock = vi.spyOn(Passkey, 'authenticate');
   const response = { clientDataJSON: '', authenticatorData: '', signature: '' };
-  prove.mockResolvedValueOnce({ id: 'a', rawId: 'a', type: 'own', response });
+  authenticateMock.mockResolvedValueOnce({ id: 'a', rawId: 'a', type: 'own', response });
   expect(JSON.parse(decode(await firstValueFrom(authenticate({ challenge: 'c' }))))).toMatchObject({
     type: 'public-key',
     authenticatorAttachment: 'platform',
@@ -80,7 +84,7 @@ test('an existing passkey gives its proof; its failures are marked, reported and
   });
 
   const error = { error: 'NoCredentials', message: 'none' };
-  prove.mockRejectedValueOnce(error);
+  authenticateMock.mockRejectedValueOnce(error);
   await expect(firstValueFrom(authenticate({}))).rejects.toEqual({ ...error, passkeyError: true });
   const log = vi.mocked(reports.sentryOnlineLogger.error);
   expect(log).toHaveBeenCalledExactlyOnceWith('Passkey authenticate error in BindingGuidePage', { error });
@@ -118,11 +122,11 @@ const requestOf = (step: Partial<StepRequest> = {}) => ({
 });
 const button = (name: string) => screen.getByRole('button', { name });
 
-test('the guide tells why a passkey was not made, and hands one over once', async () => {
+test('shows why creating a passkey failed, and sends the new one once', async () => {
   const register = vi.spyOn(Passkey, 'register');
   register.mockRejectedValueOnce({ error: 'UserCancelled' });
   register.mockRejectedValueOnce({ error: 'Other' });
-  register.mockResolvedValue(made);
+  register.mockResolvedValue(newCredential);
   const requestParams = requestOf({ verify_failed: { code: -4, message: '' } });
   const user = await open('PasskeyBindingGuide', { requestParams });
   expect(screen.getByRole('alert').textContent).toMatch(/a moment ago/);
@@ -138,7 +142,7 @@ test('the guide tells why a passkey was not made, and hands one over once', asyn
   expect(requestParams.cancel).not.toHaveBeenCalled();
 });
 
-test('a sign-in goes on without a passkey, or in another way', async () => {
+test('a sign-in can continue without a passkey, or with another method', async () => {
   const later = requestOf();
   const user = await open('PasskeyBindingGuide', { requestParams: later });
   await user.click(button('Next time'));
@@ -154,7 +158,7 @@ test('a sign-in goes on without a passkey, or in another way', async () => {
   expect(other.verify).not.toHaveBeenCalled();
 });
 
-test('the list shows each key with what is known of it, and a step that is gone says so', async () => {
+test('lists passkeys with their details, and shows an expired step as such', async () => {
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const key = { credential_id: '1', name: 'Office', is_biometric: false, create_time: '2026-01-02 03:04:05' };
   vi.mocked(AccountService.getPasskeyList).mockReturnValue(of({ list: [key, 'damaged', {}] }));
@@ -167,7 +171,7 @@ test('the list shows each key with what is known of it, and a step that is gone 
   expect(screen.getByText(/has ended/)).toBeTruthy();
 });
 
-test('a change that asks for a lost passkey can be confirmed in another way', async () => {
+test('a change that requires a lost passkey can be verified in another way', async () => {
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   const verify_items = [{ step: 0, items: [{ verify_type: 'passkey' }] }];

@@ -13,13 +13,16 @@ import { toast } from '@/component/toast/toast';
 import type { PasskeyCredential } from './PasskeyCredential';
 import { reportPasskeyError } from './reportPasskeyError';
 
-/** Adds passkeys to the account, and takes them off. The user confirms either. */
+/** Adds and deletes passkeys. The user verifies each change. */
 export const usePasskeyChanges = (onChanged: () => void) => {
   const st = useStr();
   const { isBusy, prove } = useProof();
-  const change = (proven: Observable<unknown>, done: string) =>
-    // Also after a lost answer the list shows what is true.
-    prove(proven.pipe(finalize(onChanged)), { next: () => toast(done), error: reportPasskeyError });
+  const change = (verifiedRequest: Observable<unknown>, successText: string) =>
+    // Refresh the list after errors as well: the change may have succeeded.
+    prove(verifiedRequest.pipe(finalize(onChanged)), {
+      next: () => toast(successText),
+      error: reportPasskeyError,
+    });
 
   const add = () =>
     change(

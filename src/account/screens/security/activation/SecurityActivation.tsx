@@ -20,13 +20,13 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { VerifyStep } from './VerifyStep';
 
-/** The sister edition helps by e-mail. */
+/** The sister edition offers support by email only. */
 const openSupport = () => {
   if (Constants.isDunra) navigate('link', { url: `mailto:${Constants.getCustomerServiceEmail()}` });
   else navigate('SupportPage');
 };
 
-/** For a page's header. */
+/** Support button for a page's header. */
 const SupportButton = () => {
   const st = useStr();
   const { accent } = useTheme();
@@ -39,10 +39,7 @@ const SupportButton = () => {
   );
 };
 
-/**
- * The guide's button, in the colour of the text. A greyed one still takes presses, so that its page can say what is
- * missing.
- */
+/** A dark button. It stays pressable while disabled, so that the page can explain what is missing. */
 export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
   const theme = useTheme();
   return (
@@ -54,7 +51,7 @@ export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentP
   );
 };
 
-/** Leads a user to their first withdrawal: the identity check first, then the security settings. */
+/** Guides users to their first withdrawal: first identity verification, then security settings. */
 export default function SecurityActivation() {
   const { kyc2From = 'withdraw' } = useParams('SecurityActivation') ?? {};
   const st = useStr();
@@ -76,7 +73,7 @@ export default function SecurityActivation() {
   const verify = () => {
     if (hasFormNext) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
     else if (isInReview) toast(st('kyc_state_review_text'));
-    // Why the last check was not passed, and what can be done, stands there.
+    // This page explains why verification failed and how to continue.
     else if (state === KycState.failed) navigate('KycResultPage');
     else startLevelTwo();
   };

@@ -21,34 +21,34 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
-/** Long enough not to be guessed, short enough to be seen at a glance. */
-const isGoodCode = (code: string) => /^[\p{L}\p{N}]{4,20}$/u.test(code);
+/** Long enough to be hard to guess, short enough to recognise at a glance. */
+const isValidCode = (code: string) => /^[\p{L}\p{N}]{4,20}$/u.test(code);
 
-/** Sets the word that every true e-mail of the exchange shows the user. */
+/** Sets the anti-phishing code, which genuine emails of the exchange contain. */
 export default function AntiPhishingPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const { isBusy, prove } = useProof();
   const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
-  const [typed, setTyped] = useState('');
+  const [input, setInput] = useState('');
   const [failure, setFailure] = useState<string>();
   const current = typeof data === 'string' ? data : '';
-  const code = typed.trim();
-  const isGood = isGoodCode(code);
+  const code = input.trim();
+  const isValid = isValidCode(code);
 
   const save = () => {
-    if (!isGood || isBusy) return;
+    if (!isValid || isBusy) return;
     keyboardDismiss();
     setFailure(undefined);
-    const leave = wayBack();
+    const closePage = wayBack();
     prove(
       requestVerification(AntiPhishingSession, (session) => session.start({ code })),
       {
         next: () => {
           void queries.refresh(antiPhishing.key);
           toast(st('anti_phishing_saved'));
-          leave();
+          closePage();
         },
         error: (error: unknown) => setFailure(parseErrorTips(st, error)),
       },
@@ -62,7 +62,7 @@ export default function AntiPhishingPage() {
         <VButton
           type={VButtonType.primary}
           text={st(current ? 'anti_phishing_change' : 'anti_phishing_set')}
-          disabled={!isGood}
+          disabled={!isValid}
           loading={isBusy}
           onPress={save}
         />
@@ -75,19 +75,19 @@ export default function AntiPhishingPage() {
           <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
           <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
           <Text numberOfLines={1} style={[style.code, !code && !current && style.missing]}>
-            {/* Only who is known to have none is shown an example. */}
+            {/* Show the example only if the user is known to have no code. */}
             {code || current || (data === '' ? st('anti_phishing_example') : '…')}
           </Text>
         </View>
       </View>
       <FormField
         label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
-        value={typed}
+        value={input}
         onChange={(text) => {
-          setTyped(text);
+          setInput(text);
           setFailure(undefined);
         }}
-        problem={isGood ? undefined : st('anti_phishing_wrong')}
+        problem={isValid ? undefined : st('anti_phishing_wrong')}
         maxLength={20}
         autoCapitalize="none"
         autoCorrect={false}

@@ -5,7 +5,7 @@ import { AccountService } from '@/account/client/AccountService';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useAntiPhishing } from './useAntiPhishing';
 
-test('the word is asked for whenever the page needs it, and forgotten when it cannot be read', async () => {
+test('loads the code whenever it is enabled, and clears it after an error', async () => {
   setDependenciesForTests('http://127.0.0.1');
   const ask = vi
     .spyOn(AccountService, 'getAntiPhishing')

@@ -7,7 +7,7 @@ export const antiPhishing = {
   freshFor: 0,
 };
 
-/** The word by which the user knows true mail of the exchange, as the server sends it; read whenever the flag turns on. */
+/** The user's anti-phishing code. Reloaded whenever `enabled` becomes true. */
 export const useAntiPhishing = (enabled = true): { data?: unknown; loading: boolean } => {
   const { data, isError, isPending, isFetching } = useQuery({ ...antiPhishing, enabled });
   return { data: isError ? undefined : data?.data, loading: isPending || isFetching };

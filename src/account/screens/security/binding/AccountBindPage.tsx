@@ -6,7 +6,7 @@ import { useParams } from '@/base/route/useParams';
 import { BindForm } from './BindForm';
 import { BoundAccount } from './BoundAccount';
 
-/** Binds the account's second address, or unbinds the one that there is. */
+/** Binds the account's second address, or unbinds it. */
 export default function AccountBindPage() {
   const params = useParams('AccountBindPage') ?? {};
   const bindType = params.bindType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;
@@ -14,10 +14,10 @@ export default function AccountBindPage() {
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
   const bound = accounts.findLast(({ account_type }) => account_type === bindType);
-  // What the page is for stays as it was while it closes after its work.
-  const [first, setFirst] = useState({ userId, bindType, bound });
-  if (first.userId !== userId || first.bindType !== bindType) setFirst({ userId, bindType, bound });
-  if (!first.bound) return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
-  const isMaster = accounts.length < 2 || first.bound.account_info_tag === 'master';
+  // Keep the initial mode while the page closes after a change.
+  const [initial, setFirst] = useState({ userId, bindType, bound });
+  if (initial.userId !== userId || initial.bindType !== bindType) setFirst({ userId, bindType, bound });
+  if (!initial.bound) return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
+  const isMaster = accounts.length < 2 || initial.bound.account_info_tag === 'master';
   return <BoundAccount bindType={bindType} phone={phone} email={email} isMaster={isMaster} />;
 }

@@ -23,12 +23,11 @@ import { bindAccount } from './bindAccount';
 
 interface Props {
   bindType: AccountType;
-  /** The addresses that the account has. */
+  /** Existing addresses of the account. */
   phone: string;
   email: string;
 }
 
-/** Adds a phone number or an e-mail address to the account. */
 export const BindForm = ({ bindType, phone, email }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,8 +40,8 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const [failure, setFailure] = useState<string>();
   const [isBusy, setBusy] = useState(false);
 
-  const read = readAccountEntry(text, accountCode, country);
-  const entry = read?.accountType === bindType ? read : undefined;
+  const parsedEntry = readAccountEntry(text, accountCode, country);
+  const entry = parsedEntry?.accountType === bindType ? parsedEntry : undefined;
   const submit = () => {
     if (!entry || isBusy) return;
     setBusy(true);
@@ -55,7 +54,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_bind_done'));
-          // The user may have left before the answer.
+          // The user may have left the page before the response arrived.
           if (navigation.isFocused()) goBack();
         },
         onError: (error) => setFailure(accountErrors.parseErrorTips(st, error)),

@@ -23,11 +23,11 @@ interface Props {
   bindType: AccountType;
   phone: string;
   email: string;
-  /** The account was made with this address, which stays. */
+  /** The address of the sign-up, which can't be removed. */
   isMaster: boolean;
 }
 
-/** An address of the account, and the way to take it off. */
+/** An address of the account, with a button to unbind it. */
 export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -46,7 +46,7 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_unbind_done'));
-          // The user may have left before the answer.
+          // The user may have left the page before the response arrived.
           if (navigation.isFocused()) goBack();
         },
       }),

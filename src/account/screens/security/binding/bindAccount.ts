@@ -6,14 +6,14 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 
 interface Binding {
   entry: AccountEntry;
-  /** The address that the account has already. Its codes are asked for first. */
+  /** Existing addresses, whose verification codes are requested first. */
   known: { phone: string; email: string };
   onSuccess: () => void;
   onError: (error: unknown) => void;
   onEnd: () => void;
 }
 
-/** Adds a second address to the account, after codes to the first one and to the new one. */
+/** Adds a second address to the account, after verifying the existing and the new one. */
 export const bindAccount = ({ entry, known, ...outcome }: Binding) => {
   const { account, accountType } = entry;
   const isPhone = accountType === AccountType.phoneNumber;

@@ -26,7 +26,7 @@ const addresses = { phone: '+819012345678', email: 'ann@example.com', onEnd };
 test.each<[AccountType, string]>([
   ['phone_number', addresses.phone],
   ['email', addresses.email],
-])('the whole %s is taken off, with codes in place of the password', async (bindType, account) => {
+])('unbinds the full %s, with codes instead of the password', async (bindType, account) => {
   const answers: SessionAnswer[] = [];
   const unbind = vi
     .spyOn(AccountManager.shared.hmAccount, 'unbindAccount')
@@ -41,7 +41,7 @@ test.each<[AccountType, string]>([
   expect(answers).toMatchObject([{ password: '' }]);
 });
 
-test('a server that insists on the password is not asked for ever', async () => {
+test('stops if the server insists on a password, instead of repeating the request', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'unbindAccount').mockImplementation(
     (_request, handler) =>
       new Promise((done, fail) => {
@@ -56,7 +56,7 @@ test('a server that insists on the password is not asked for ever', async () => 
   expect(onEnd).toHaveBeenCalled();
 });
 
-test('a server that doubts the user shows its captcha, which can be reached', async () => {
+test('shows the captcha without an overlay that would block it', async () => {
   render(
     <>
       <OverlayHost />

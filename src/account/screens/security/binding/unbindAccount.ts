@@ -9,14 +9,14 @@ import { toast } from '@/component/toast/toast';
 
 interface Unbinding {
   bindType: AccountType;
-  /** The whole phone number with its area code, and the whole e-mail address. */
+  /** Full addresses, not masked ones. The phone number includes its area code. */
   phone: string;
   email: string;
   onSuccess: () => void;
   onEnd: () => void;
 }
 
-/** Takes the second address off the account, after the codes that prove who the user is. */
+/** Removes the second address from the account, after verification codes. */
 export const unbindAccount = ({ bindType, phone, email, onSuccess, onEnd }: Unbinding) => {
   const session = codeSession(
     AccountUnBindSession,

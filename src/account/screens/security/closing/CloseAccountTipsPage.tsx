@@ -18,7 +18,7 @@ import { closeAccount } from './closeAccount';
 import { HeldBalancesSheet } from './HeldBalancesSheet';
 import { queryHeldBalances } from './queryHeldBalances';
 
-/** What is left in the account, read anew whenever the flag turns on: the user may have moved it meanwhile. */
+/** Open balances of the account. Reloaded whenever `isActive` becomes true, as the user may have transferred them meanwhile. */
 const useHeldBalances = (isActive: boolean) => {
   const locale = useLocale();
   const { data, isError, isFetching, refetch } = useQuery({
@@ -27,7 +27,7 @@ const useHeldBalances = (isActive: boolean) => {
     freshFor: 0,
     enabled: isActive,
   });
-  // What was known before a failure may no longer be so, and an account is closed for good.
+  // Ignore cached data after an error: closing an account is irreversible.
   return {
     held: isError ? undefined : data,
     hasFailed: isError,
@@ -36,7 +36,7 @@ const useHeldBalances = (isActive: boolean) => {
   };
 };
 
-/** Tells what closing the account means, and what must be settled first. */
+/** Explains the consequences of closing the account, and what must be done first. */
 export default function CloseAccountTipsPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -114,7 +114,7 @@ export default function CloseAccountTipsPage() {
 }
 
 const styles = createStyles((t) => ({
-  // The page's own edge is 16.
+  // Adds up with the page's own padding of 16.
   content: { gap: 24, paddingHorizontal: 14 },
   picture: { alignItems: 'center', paddingTop: 16 },
   title: { ...font.title, fontWeight: '700', color: t.accent },

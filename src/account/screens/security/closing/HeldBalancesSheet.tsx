@@ -16,7 +16,7 @@ const names = {
   tradeAccount: 'balance_kind_trade',
 } as const;
 
-/** What keeps the account from being closed. */
+/** Lists the balances that prevent the account from being closed. */
 export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
   const st = useStr();
   const style = useStyle(styles);

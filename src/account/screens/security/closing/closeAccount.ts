@@ -9,14 +9,14 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
-/** The account is gone on the server: the phone forgets it as well. */
-const leave = () => {
+/** The server has closed the account: sign out on this device too. */
+const signOutHere = () => {
   AccountManager.shared.signOut().subscribe();
   navigate('main');
   toast($st('close_account_done'), 4000);
 };
 
-/** Closes the account for good, after its codes and a last question on the page for them. */
+/** Closes the account permanently, after verification codes and a final confirmation. */
 export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
   const session = codeSession(
     AccountCloseSession,
@@ -25,7 +25,7 @@ export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
       phone: findAccount(account.accounts, 'phone_number'),
       email: findAccount(account.accounts, 'email'),
     },
-    { onSuccess: leave, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
+    { onSuccess: signOutHere, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
   );
   session.start(displayAccount(account));
   return session;

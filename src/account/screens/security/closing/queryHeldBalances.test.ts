@@ -12,7 +12,7 @@ const spot = (fields: object) => ({
 });
 const read = (reply: unknown) => readHeldBalances(readBalances(reply));
 
-test('whatever is not zero keeps the account open: however small, without a price, or owed', () => {
+test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
   expect(read(spot({ total_in_usdt: '0.0000001' }))).toMatchObject([{ kind: 'spot', value: '0.01' }]);
   expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
@@ -24,21 +24,21 @@ test('whatever is not zero keeps the account open: however small, without a pric
 
 test.each([
   ['nothing', {}],
-  ['no total', { ...spot({}), total_in_usdt: undefined }],
-  ['money that lies nowhere', { ...spot({}), total_in_usdt: '100000' }],
-  ['a group without its figures', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
-  ['a service that is late', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
-])('an account of which the servers tell %s does not count as empty', (_, reply) => {
+  ['a missing total', { ...spot({}), total_in_usdt: undefined }],
+  ['a total that no group explains', { ...spot({}), total_in_usdt: '100000' }],
+  ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
+  ['a delayed service', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
+])('throws instead of reporting an empty account if the response has %s', (_, reply) => {
   expect(() => read(reply)).toThrow('Nobody knows');
 });
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 
 test.each(['swapped', 'noFigures', 'nullFigures', 'missing', 'nulls', 'newWords', 'empty'])(
-  'an account with money is never empty while the servers answer with %s',
+  'never reports an account with balances as empty while servers respond with %s',
   async (kind) => {
     await sandbox.turn('answers', { kind });
-    const held = await firstValueFrom(queryHeldBalances('en')).catch(() => 'unknown');
-    expect(held).not.toEqual([]);
+    const result = await firstValueFrom(queryHeldBalances('en')).catch(() => 'unknown');
+    expect(result).not.toEqual([]);
   },
 );

@@ -12,7 +12,7 @@ import {
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
 
-/** The kinds of balance that a user has. */
+/** Kinds of balances. */
 export const MyWalletBalanceTypeName = named(
   'all',
   'spot',
@@ -25,7 +25,7 @@ export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
 
 export interface HeldBalance {
   kind: Exclude<MyWalletBalanceTypeName, 'all'>;
-  /** As the assets page calls it. */
+  /** Name on the assets page. */
   title?: string;
   /** In USDT. */
   value: string | number;
@@ -39,26 +39,28 @@ const kindOf = (type: string): HeldBalance['kind'] => {
 
 const unreadable = () => new Error('Nobody knows what the account holds');
 
-/** What lies in a group, if anything. A coin without a price is worth 0 there, and may be much all the same. */
-const heldIn = ({ type, title, list = [], total_in_usdt }: BalanceGroup): HeldBalance[] => {
-  const worth = toNumberOrNaN(total_in_usdt);
+/** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
+const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): HeldBalance[] => {
+  const totalValue = toNumberOrNaN(total_in_usdt);
   const hasRows = list.some(({ coin, assets }) => !coin || numberOf(assets) !== 0);
-  if (!hasRows && worth === 0) return [];
-  if (!hasRows && Number.isNaN(worth)) throw unreadable();
-  const value = worth ? new SafeDecimal(worth).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;
+  if (!hasRows && totalValue === 0) return [];
+  if (!hasRows && Number.isNaN(totalValue)) throw unreadable();
+  const value = totalValue ? new SafeDecimal(totalValue).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;
   return [{ kind: kindOf(type), title, value }];
 };
 
-/** What an account still holds, kind by kind. Whatever can't be read is an error: it may be money. */
+/** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
 export const readHeldBalances = (snapshot: FullBalanceSnapshot): HeldBalance[] => {
   const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
   if (isBotAccountLate(snapshot) || circuit_breaker_tag?.length) throw unreadable();
-  const held = [bot_account, trader_account].flatMap((account) => account?.detail ?? []).flatMap(heldIn);
-  // What is in none of the groups is money, too.
-  if (!held.length && toNumberOrNaN(total_in_usdt) !== 0) throw unreadable();
-  return held;
+  const nonZeroBalances = [bot_account, trader_account]
+    .flatMap((account) => account?.detail ?? [])
+    .flatMap(balancesOf);
+  // The total also includes balances outside the groups.
+  if (!nonZeroBalances.length && toNumberOrNaN(total_in_usdt) !== 0) throw unreadable();
+  return nonZeroBalances;
 };
 
-/** What the user would lose with the account. */
+/** Balances that the user would lose by closing the account. */
 export const queryHeldBalances = (app_lang: string): Observable<HeldBalance[]> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(map(readHeldBalances));

@@ -10,11 +10,11 @@ import { isFaqEntry, securityQuestions } from './securityQuestions';
 
 const edge = 18;
 
-/** The questions of one subject. */
+/** Questions and answers about one topic. */
 export default function FAQDetailsPage() {
   const st = useStr();
   const { routerName, subQuestions } = useRouteParams();
-  // The page's address carries no questions: after a reload those about security are shown.
+  // Opened by its address, for example after a reload, the page has no parameters and shows security questions.
   const entries = Array.isArray(subQuestions) ? subQuestions.filter(isFaqEntry) : securityQuestions(st);
   return (
     <Page title={typeof routerName === 'string' ? routerName : st('faq_title')}>

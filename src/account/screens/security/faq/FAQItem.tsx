@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { FaqEntry } from './securityQuestions';
 
-/** Opens an address outside the app, once the user has agreed. */
+/** Asks for confirmation before opening an external link. */
 const showOutsideLink = (url: string) =>
   appSheet.push({
     snapPoints: [280],
@@ -22,23 +22,23 @@ const showOutsideLink = (url: string) =>
     }),
   });
 
-/** A question; a tap shows its answer. */
+/** A question. A tap shows its answer. */
 export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<ViewStyle> }) => {
   const { title, content, url } = entry;
   const st = useStr();
-  const own = useStyle(styles);
+  const itemStyle = useStyle(styles);
   const { secondarySub } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style}>
-      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={own.question}>
-        <Text style={own.title}>{title}</Text>
+      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={itemStyle.question}>
+        <Text style={itemStyle.title}>{title}</Text>
         <Arrow size={20} color={secondarySub} />
       </TouchableOpacity>
       {isOpen && (
-        <View style={own.answer}>
-          <Text style={own.content}>{content}</Text>
+        <View style={itemStyle.answer}>
+          <Text style={itemStyle.content}>{content}</Text>
           {url !== undefined && <LinkButton text={st('faq_more')} onPress={() => showOutsideLink(url)} />}
         </View>
       )}

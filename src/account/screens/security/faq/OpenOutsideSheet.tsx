@@ -9,7 +9,6 @@ interface Props {
   url: string;
 }
 
-/** Asks before a link leads out of the app. */
 export default function OpenOutsideSheet({ title, content, url }: Props) {
   const st = useStr();
   return (

@@ -12,21 +12,23 @@ import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
 
 type Props = NativeStackScreenProps<ReferralsSheetParams, 'editReferrals'>;
 
-/** Takes the code of whoever has invited the user. */
+/** Asks for the inviter's referral code. */
 export const EditReferralSheet = ({ navigation, route }: Props) => {
   const { params } = route;
   const st = useStr();
   const style = useStyle(styles);
-  const [typed, setTyped] = useState('');
-  /** The refusal that the user has answered by typing on. */
-  const [answered, setAnswered] = useState<typeof params>();
-  const refusal = params === answered ? undefined : params?.refusal;
-  const code = typed.trim();
+  const [input, setInput] = useState('');
+  /** The error that the user has already responded to by editing the code. */
+  const [dismissedParams, setAnswered] = useState<typeof params>();
+  const error = params === dismissedParams ? undefined : params?.refusal;
+  const code = input.trim();
 
   useEffectOnce(() => {
-    // Somebody has shared something with the user a short while ago.
-    const reading = getReferralCode().subscribe((pending) => setTyped((text) => text || (pending ?? '')));
-    return () => reading.unsubscribe();
+    // Prefill the code of a link that the user opened recently.
+    const subscription = getReferralCode().subscribe((pending) =>
+      setInput((text) => text || (pending ?? '')),
+    );
+    return () => subscription.unsubscribe();
   });
 
   const next = () => {
@@ -42,10 +44,10 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
       <Text style={style.text}>{st('inviter_enter_text')}</Text>
       <FormField
         label={st('inviter_code')}
-        error={refusal}
-        value={typed}
+        error={error}
+        value={input}
         onChange={(text) => {
-          setTyped(text);
+          setInput(text);
           setAnswered(params);
         }}
         autoCapitalize="none"

@@ -21,7 +21,7 @@ import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
 
 type Props = NativeStackScreenProps<ReferralsSheetParams, 'reconfirmReferrals'>;
 
-/** Tells what an inviter means, before the user confirms the code and also afterwards. */
+/** Explains what an inviter is. Shown before the user confirms the code, and later for an existing inviter. */
 export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -30,10 +30,10 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const code = route.params?.code;
   const [isBusy, setBusy] = useState(false);
 
-  const edit = () => navigation.popTo('editReferrals');
-  useSheetBack(code === undefined || isBusy ? undefined : edit);
+  const editCode = () => navigation.popTo('editReferrals');
+  useSheetBack(code === undefined || isBusy ? undefined : editCode);
 
-  const bind = (entered: string) => {
+  const bindInviter = (entered: string) => {
     setBusy(true);
     ProgressHud.show();
     AccountManager.velkorInviteObservable(entered).subscribe({
@@ -45,8 +45,8 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
       error: (error: unknown) => {
         ProgressHud.dismiss();
         setBusy(false);
-        const refusal = AccountManager.parseInviteError(st, error);
-        navigation.popTo('editReferrals', { code: entered, refusal });
+        const errorText = AccountManager.parseInviteError(st, error);
+        navigation.popTo('editReferrals', { code: entered, refusal: errorText });
       },
     });
   };
@@ -56,7 +56,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
       title={st(code ? 'inviter_confirm_title' : 'inviter_known_title')}
       button={st(code ? 'inviter_confirm' : 'got_it_title')}
       isDisabled={isBusy}
-      onPress={() => (code ? bind(code) : dismiss())}
+      onPress={() => (code ? bindInviter(code) : dismiss())}
     >
       <View style={style.code}>
         <Text style={style.label}>{st('inviter_code')}</Text>
@@ -67,7 +67,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
           <TouchableOpacity
             aria-label={st('account_security_change')}
             disabled={isBusy}
-            onPress={edit}
+            onPress={editCode}
             style={style.edit}
           >
             <Pencil size={16} color={secondary} />

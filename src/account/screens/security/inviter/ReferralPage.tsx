@@ -16,11 +16,11 @@ interface Props {
   children: ReactNode;
 }
 
-/** The frame of both pages of the inviter's sheet. */
+/** Layout of the pages in the inviter's sheet. */
 export const ReferralPage = ({ title, button, isDisabled, onPress, children }: Props) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
-  // The page below is still there, with a title of its own.
+  // The previous page stays mounted, with a title of its own.
   const isFocused = usePageFocused();
   return (
     <View style={style.page}>

@@ -8,7 +8,7 @@ import { getJsonConfig } from '@/network/report/remoteConfig';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 
 interface Props {
-  /** Of the user's inviter; empty for nobody, and nothing until that is known. */
+  /** Empty if there is no inviter, undefined while loading. */
   inviteCode?: string;
   showIcon: boolean;
   setReferralsCallback: () => void;
@@ -27,13 +27,13 @@ export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Pr
   );
 };
 
-/** Some partners' codes are not shown to those whom they have invited. */
+/** Codes of some partners are hidden from the users they invited. */
 const isHidden = (inviteCode: string) => {
   const codes = getJsonConfig('hide_info_referrals');
   return inviteCode !== '' && Array.isArray(codes) && codes.includes(inviteCode);
 };
 
-/** Who has invited the signed-in user, and the way to name somebody. */
+/** The inviter of the signed-in user, or a button to add one. */
 export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean }) => {
   const { userId, recommender_code } = useAccountInfo();
   const inviteCode = recommender_code ?? '';

@@ -7,7 +7,7 @@ import type { ReferralsSheetParams, ReferralsSheetRouterName } from './Referrals
 
 const Stack = createPageStack<ReferralsSheetParams>();
 
-/** The inviter's sheet has pages of its own, which the app's router knows nothing of. */
+/** The sheet has its own navigation, independent of the app's router. */
 export default function ReferralSheetBottomView({
   initialRouteName,
 }: {

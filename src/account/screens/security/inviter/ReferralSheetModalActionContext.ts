@@ -2,22 +2,22 @@ import { createContext, useContext } from 'react';
 
 interface ReferralSheetModalAction {
   changeSnapPoints: (heights: number[]) => void;
-  /** Closes the sheet once something has changed: whoever shows the inviter asks again. */
+  /** Closes the sheet after a change, and reloads the inviter. */
   dismiss: () => void;
   enableContentPanningGesture: (isEnabled: boolean) => void;
   enableHandlePanningGesture: (isEnabled: boolean) => void;
-  /** Of the user's inviter; empty for nobody. */
+  /** Empty if there is no inviter. */
   inviteCode: string;
 }
 
-const nothing = () => {};
+const noop = () => {};
 
-/** What the pages of the inviter's sheet can do with it. Outside a sheet that is nothing. */
+/** Actions of the sheet for its pages. Outside the sheet, they do nothing. */
 export const ReferralSheetModalActionContext = createContext<ReferralSheetModalAction>({
-  changeSnapPoints: nothing,
-  dismiss: nothing,
-  enableContentPanningGesture: nothing,
-  enableHandlePanningGesture: nothing,
+  changeSnapPoints: noop,
+  dismiss: noop,
+  enableContentPanningGesture: noop,
+  enableHandlePanningGesture: noop,
   inviteCode: '',
 });
 

@@ -13,16 +13,16 @@ export interface ReferralSheet {
 interface Props {
   ref?: Ref<ReferralSheet>;
   inviteCode: string;
-  /** After the sheet was closed by what the user did in it, not when it was pulled down. */
+  /** Called when an action of the user closes the sheet, not when it is dragged down. */
   onClose: () => void;
 }
 
-const firstHeight = 480;
-const nothing = () => {};
+const initialHeight = 480;
+const noop = () => {};
 
-/** The sheet in which a user names their inviter. It is drawn among the app's sheets, not here. */
+/** The sheet to view or add an inviter. Renders nothing here, as the app's sheet host shows it. */
 export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
-  const heights = useRef([UiUtils.autoHeight(firstHeight)]);
+  const heights = useRef([UiUtils.autoHeight(initialHeight)]);
 
   useImperativeHandle(ref, () => {
     const dismiss = () => {
@@ -36,8 +36,8 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
     const action = {
       changeSnapPoints,
       dismiss,
-      enableContentPanningGesture: nothing,
-      enableHandlePanningGesture: nothing,
+      enableContentPanningGesture: noop,
+      enableHandlePanningGesture: noop,
       inviteCode,
     };
     const { editReferrals, reconfirmReferrals } = ReferralsSheetRouterName;

@@ -1,13 +1,12 @@
 import { named } from '@/network/named';
 
-/** The pages of the inviter's sheet. */
 export const ReferralsSheetRouterName = named('editReferrals', 'reconfirmReferrals');
 export type ReferralsSheetRouterName = keyof typeof ReferralsSheetRouterName;
 
-/** What each of them is opened with. */
+/** Parameters of the pages. */
 export type ReferralsSheetParams = {
-  /** A code that was refused, and why. */
+  /** The rejected code and the reason. */
   editReferrals: { code: string; refusal: string } | undefined;
-  /** The code that the user has entered; nothing when they have an inviter already. */
+  /** The entered code. Undefined if the user already has an inviter. */
   reconfirmReferrals: { code: string } | undefined;
 };

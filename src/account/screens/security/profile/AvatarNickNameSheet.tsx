@@ -14,16 +14,16 @@ import { toast } from '@/component/toast/toast';
 import { changeAvatar } from './changeAvatar';
 import { useChangeNickName } from './useChangeNickName';
 
-/** Changes how others see the user. */
+/** Changes the user's picture and nickname. */
 export default function AvatarNickNameSheet() {
   const st = useStr();
   const style = useStyle(styles);
   const { avatar, nickname = '' } = useAccountInfo();
   const { isBusy, changeNickName } = useChangeNickName();
-  const [typed, setTyped] = useState(nickname);
-  const [refusal, setRefusal] = useState<string>();
-  // Letters that can't be seen come along with what is pasted.
-  const name = plainText(typed);
+  const [input, setInput] = useState(nickname);
+  const [errorText, setRefusal] = useState<string>();
+  // Pasted text may contain invisible characters.
+  const name = plainText(input);
 
   const save = () => {
     if (!name) return;
@@ -53,11 +53,11 @@ export default function AvatarNickNameSheet() {
       </View>
       <FormField
         label={st('profile_nickname')}
-        error={refusal}
+        error={errorText}
         hint={st('profile_nickname_hint')}
-        value={typed}
+        value={input}
         onChange={(text) => {
-          setTyped(text);
+          setInput(text);
           setRefusal(undefined);
         }}
         maxLength={20}

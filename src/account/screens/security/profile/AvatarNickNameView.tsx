@@ -13,7 +13,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 const open = () =>
   appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });
 
-/** The signed-in user's picture and name, and the way to change them. Guests have neither. */
+/** The user's picture and name. A tap edits them. Renders nothing for guests. */
 export const AvatarNickNameView = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -22,18 +22,18 @@ export const AvatarNickNameView = () => {
   if (!account.userId) return null;
   const name = displayNickname(account);
   const address = displayAccount(account, true);
-  const words = address === name ? [name] : [name, address];
+  const lines = address === name ? [name] : [name, address];
   return (
     <TouchableOpacity
-      aria-label={[...words, st('profile_title')].join(', ')}
+      aria-label={[...lines, st('profile_title')].join(', ')}
       onPress={open}
       style={style.row}
     >
       <RoundImageView size={56} source={account.avatar} />
       <View style={style.words}>
-        {words.map((word, index) => (
-          <Text key={word} numberOfLines={1} style={index === 0 ? style.name : style.address}>
-            {word}
+        {lines.map((line, index) => (
+          <Text key={line} numberOfLines={1} style={index === 0 ? style.name : style.address}>
+            {line}
           </Text>
         ))}
       </View>

@@ -7,11 +7,11 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { sendAvatar } from './profileRequests';
 
-const side = 512;
+const maxSize = 512;
 const options = {
   cropping: true,
-  compressImageMaxWidth: side,
-  compressImageMaxHeight: side,
+  compressImageMaxWidth: maxSize,
+  compressImageMaxHeight: maxSize,
   compressImageQuality: 0.8,
   includeBase64: true,
 };
@@ -24,7 +24,7 @@ const upload = (jpeg: string) => {
   );
 };
 
-/** Has the user choose a picture, and shows it as theirs from then on. */
+/** Lets the user select a picture, and uploads it as profile picture. */
 export const changeAvatar = () =>
   commonPickImage(options, $st)
     .pipe(

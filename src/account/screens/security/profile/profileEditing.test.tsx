@@ -12,32 +12,32 @@ import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
-// The real one looks for a development server.
+// The actual module requires a development server.
 vi.mock('expo-image', () => ({ Image: () => null }));
 
 const sandbox = accountServersForTests();
 
-test('a new nickname shows everywhere once the server has taken it', async () => {
+test('shows a new nickname everywhere after the server has accepted it, also if the response was lost', async () => {
   dispatch(AccountAction.init, { userId: '1', nickname: 'Demo' });
   const { result } = renderHook(useChangeNickName);
   const change = async (nickname: string) => {
-    const ends = { onChanged: vi.fn(), onRefused: vi.fn() };
-    act(() => result.current.changeNickName(nickname, ends));
+    const callbacks = { onChanged: vi.fn(), onRefused: vi.fn() };
+    act(() => result.current.changeNickName(nickname, callbacks));
     await waitFor(() => expect(result.current.isBusy).toBe(false));
-    return ends;
+    return callbacks;
   };
   const refused = await change('a name that is much too long');
   expect(refused.onRefused).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Demo');
-  const taken = await change('Grace');
-  expect(taken.onChanged).toHaveBeenCalledOnce();
+  const takenName = await change('Grace');
+  expect(takenName.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Grace');
 
   sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostAnswer', times: 1 });
   const user = { uid: 1, user_id: '1', accounts: [], nickname: 'Ada', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue(user);
-  const found = await change('Ada');
-  expect(found.onChanged).toHaveBeenCalledOnce();
+  const changeResult = await change('Ada');
+  expect(changeResult.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Ada');
 });
 
@@ -48,17 +48,17 @@ test.each([
   ['one picture', [picture], {}, [picture]],
   ['several', [picture, picture], { multiple: true, maxFiles: 2 }, [[picture, picture]]],
   ['too many', [picture, picture], { multiple: true, maxFiles: 1 }, ['You can choose 1 picture.']],
-])('a user who picks %s', async (_name, picked, options, told) => {
+])('selecting %s', async (_name, picked, options, told) => {
   vi.mocked(pickPictures).mockResolvedValue(picked);
   expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(told);
 });
 
-test('a picture that cannot be opened is told in words', () => {
+test("describes why a picture can't be opened", () => {
   expect(parsePickImageError($st, new Error('E_READ'))).toBe($st('pick_image_failed'));
   expect(parsePickImageError($st, 'Too large')).toBe('Too large');
 });
 
-test('the padding makes a ring around a round picture', () => {
+test('the padding of a round picture is a ring around it', () => {
   const { container } = render(<RoundImageView size={40} source="a.jpg" style={{ padding: 4 }} />);
   const outer = container.firstElementChild as HTMLElement;
   const inner = outer.firstElementChild as HTMLElement;

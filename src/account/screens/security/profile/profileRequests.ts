@@ -15,7 +15,7 @@ const post = (path: string, data: Record<string, unknown>) =>
 
 export const sendNickname = (nickname: string) => post('update_nickname', { nickname });
 
-/** Sends the user's new picture, and gives its address. */
+/** Uploads a profile picture and returns its URL. */
 export const sendAvatar = (jpeg: string) =>
   post('update_avatar', { image: jpeg }).pipe(
     map((reply) => avatarOrDefault(textOf(dataOf(reply).head_path))),

@@ -9,19 +9,19 @@ import { sendNickname } from './profileRequests';
 
 interface Outcome {
   onChanged: () => void;
-  /** Gets why; nothing where nobody knows whether the name has changed. */
+  /** `error` is undefined if the outcome is unknown. */
   onRefused: (error?: unknown) => void;
 }
 
 const lockKey = 'account/nickname';
 
-/** Whether the account has the name now. */
+/** Whether the account now has this nickname. Undefined if not. */
 const findNickname = (nickname: string) =>
   defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
     map((user) => user.nickname === nickname || undefined),
   );
 
-/** Gives the user another name, one attempt at a time. */
+/** Changes the user's nickname. Allows one request at a time. */
 export const useChangeNickName = () => {
   const isBusy = useBusy(lockKey);
   const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>

@@ -13,11 +13,11 @@ import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 
 export interface AccountInputHandle {
-  /** The address; when it can't be one, that is told beside its field. */
+  /** Returns the address. If it is invalid, shows an error and returns undefined. */
   read: () => AccountEntry | undefined;
-  /** What is in the field, whether it can be an address or not: for another page to begin with. */
+  /** The current text, valid or not, to prefill another page. */
   typed: () => Pick<SignParams, 'account' | 'accountCode' | 'countryInfo'>;
-  /** Tells beside the field why an address was refused. */
+  /** Shows why the address was rejected. */
   refuse: (reason: string) => void;
 }
 
@@ -26,13 +26,13 @@ interface Props {
   type: SignType;
   accountCode: AccountCode;
   start: StartEntry;
-  /** The user can type at once. */
+  /** Focuses the field when the page opens. */
   isFirst?: boolean;
-  /** Enter, or the keyboard's own button. */
+  /** Called by Enter, or by the keyboard's submit key. */
   onSubmit: () => void;
 }
 
-/** An e-mail address, or a phone number with its area code. Each keeps its text while the other is shown. */
+/** Field for an email address, or for a phone number with area code. Each keeps its text while the other is visible. */
 export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit }: Props) => {
   const navigation = useNavigation();
   const st = useStr();
@@ -43,11 +43,11 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
   const text = texts[accountCode];
   const isPhone = accountCode === AccountCode.PHONE_NUMBER;
 
-  const shown = useRef(isFirst ? undefined : accountCode);
-  // At once where this is the first field, and whenever the user has asked for the other kind.
+  const focusedCode = useRef(isFirst ? undefined : accountCode);
+  // Focus the first field when the page opens, and any field after switching the type.
   useEffect(() => {
-    if (shown.current !== accountCode) field.current?.focus();
-    shown.current = accountCode;
+    if (focusedCode.current !== accountCode) field.current?.focus();
+    focusedCode.current = accountCode;
   }, [accountCode]);
 
   const refuse = (reason: string) => {
@@ -70,7 +70,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
       selectItem: country,
       onChoose: (chosen) => {
         setCountry(chosen);
-        // The number comes next, once the user is back on this page.
+        // Focus the number when the user returns to this page.
         const stop = navigation.addListener('focus', () => {
           stop();
           field.current?.focus();
@@ -78,7 +78,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
       },
     });
 
-  // Password managers know an account by the text that they have put into this very field before.
+  // Password managers recognise accounts by the text that they have filled into this field before.
   const autoComplete = type === SignType.signIn ? 'username' : isPhone ? 'tel' : 'email';
   return (
     <FormField

@@ -7,7 +7,7 @@ interface Props {
   onChange: (accountCode: AccountCode) => void;
 }
 
-/** E-mail address or phone number. */
+/** Switches between email address and phone number. */
 export const AccountKindTabs = ({ accountCode, onChange }: Props) => {
   const st = useStr();
   return (

@@ -3,7 +3,7 @@ import { DebugService } from '@/base/route/DebugService';
 import { AppMark } from '@/share/views/AppMark';
 import { TouchableNoFeedBack } from './TouchableNoFeedBack';
 
-/** Tells where the user is. Held long, it opens the developer pages in builds that have them. */
+/** The app's logo. A long press opens the developer pages in builds that include them. */
 export const BrandMark = () => (
   <TouchableNoFeedBack accessible={false} focusable={false} onLongPress={DebugService.toDebugPage}>
     <View style={{ width: 56, marginBottom: 24 }}>

@@ -7,25 +7,25 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** The picture and the title. */
+  /** Icon and title. */
   children: ReactNode;
-  /** The user came in this way the last time. */
+  /** The user's last sign-in method. */
   isLastUsed: boolean;
   isBusy?: boolean;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The outline that all ways into an account share, with a badge on the last one used. */
+/** Outlined button of a sign-in method, with a badge on the last one used. */
 export const EntranceButton = ({ children, isLastUsed, isBusy, onPress, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <TouchableOpacity aria-busy={isBusy} onPress={onPress} style={[own.button, style]}>
+    <TouchableOpacity aria-busy={isBusy} onPress={onPress} style={[ownStyle.button, style]}>
       {children}
       {isLastUsed && (
-        <View style={own.badge}>
-          <Text style={own.badgeText}>{st('sign_last_used')}</Text>
+        <View style={ownStyle.badge}>
+          <Text style={ownStyle.badgeText}>{st('sign_last_used')}</Text>
         </View>
       )}
     </TouchableOpacity>

@@ -12,7 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { EntranceButton } from './EntranceButton';
 
-/** The ways in through outside accounts, as far as the build has the settings for them. */
+/** External providers for which the build has settings. */
 const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>
   Object.values(ThirdAccountType)
     .filter(isOffered)
@@ -21,14 +21,13 @@ const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>
 interface SignEntranceProps {
   icon: LucideIcon;
   title: string;
-  /** The way that most likely suits the user. */
+  /** Highlights the recommended method. */
   isMain: boolean;
-  /** The user came in this way the last time. */
+  /** The user's last sign-in method. */
   isLastUsed: boolean;
   onPress: () => void;
 }
 
-/** One way into an account. */
 const SignEntrance = ({ icon: Icon, title, isMain, isLastUsed, onPress }: SignEntranceProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
@@ -46,18 +45,18 @@ interface Props {
   onOpen: (accountCode: AccountCode) => void;
 }
 
-/** All ways into an account, one below the other. */
+/** List of all sign-in methods. */
 export const SignEntrances = ({ isSignUp = false, onOpen }: Props) => {
   const st = useStr();
-  const last = isSignUp ? undefined : lastWay();
-  const isPhoneFirst = last === SignInSignUpItemType.phone;
+  const lastMethod = isSignUp ? undefined : lastWay();
+  const isPhoneFirst = lastMethod === SignInSignUpItemType.phone;
   return (
     <>
       <SignEntrance
         icon={Mail}
         title={st('sign_entrance_email')}
         isMain={!isPhoneFirst}
-        isLastUsed={last === SignInSignUpItemType.email}
+        isLastUsed={lastMethod === SignInSignUpItemType.email}
         onPress={() => onOpen(AccountCode.EMAIL)}
       />
       <SignEntrance

@@ -13,19 +13,19 @@ import { useAppStyle } from './useAppStyle';
 interface Props {
   title: string;
   text?: string;
-  /** Above the title. */
+  /** Shown above the title. */
   picture?: ReactNode;
   children: ReactNode;
-  /** At the page's end. */
+  /** Shown at the end of the page. */
   foot?: ReactNode;
 }
 
-/** The pages on which people come in: a way back, help, and a form that stays above the keyboard. */
+/** Layout of the sign-in pages, with buttons for back and support. The form stays above the keyboard. */
 export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
-  const { accent: ink } = useTheme();
+  const { accent: color } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <FormPage
@@ -33,14 +33,14 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
       head={
         <View style={[shared.actionBar, { marginTop: top }]}>
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
-            <BackArrow size={24} color={ink} />
+            <BackArrow size={24} color={color} />
           </TouchableOpacity>
           <TouchableOpacity
             aria-label={st('sign_support')}
             onPress={() => navigate('CustomSupport')}
             style={style.icon}
           >
-            <Headphones size={20} color={ink} />
+            <Headphones size={20} color={color} />
           </TouchableOpacity>
         </View>
       }
@@ -52,7 +52,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
         </Text>
         {text !== undefined && <Text style={shared.textContent}>{text}</Text>}
       </View>
-      {/* Password managers in browsers look for a form. */}
+      {/* Browsers' password managers require a form. */}
       <View role="form" aria-label={title} style={style.form}>
         {children}
       </View>

@@ -9,7 +9,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** For those who came to the wrong page: "New here? Create an account". */
+/** Link to the other page, such as "New here? Create an account". */
 export const SignSwitchLine = ({ question, answer, onPress }: Props) => {
   const style = useStyle(styles);
   return (

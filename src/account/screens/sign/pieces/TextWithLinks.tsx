@@ -9,9 +9,9 @@ interface LinkTextProps {
   onPress: () => void;
 }
 
-/** A link within a text: it pales while it is pressed. */
+/** A link within a text. */
 export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const [isPressed, setPressed] = useState(false);
   return (
     <Text
@@ -21,7 +21,7 @@ export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
       onPress={onPress}
       onPressIn={() => setPressed(true)}
       onPressOut={() => setPressed(false)}
-      style={[own.link, style, isPressed && { opacity: 0.5 }]}
+      style={[ownStyle.link, style, isPressed && { opacity: 0.5 }]}
     >
       {children}
     </Text>
@@ -33,26 +33,26 @@ interface Link {
   onPress: () => void;
 }
 
-const mark = '\u2063';
+const separator = '\u2063';
 
-/** Stands in a translated text in the place of a link. */
-export const linkPlace = (name: string) => `${mark}${name}${mark}`;
+/** Returns a placeholder for a link, to insert into a translated text. */
+export const linkPlace = (name: string) => `${separator}${name}${separator}`;
 
 interface Props {
-  /** A text whose links are marked by `linkPlace`. */
+  /** Contains placeholders from `linkPlace`. */
   text: string;
   links: Partial<Record<string, Link>>;
   style?: StyleProp<TextStyle>;
   linkStyle?: StyleProp<TextStyle>;
 }
 
-/** A sentence with links where its language wants them. */
+/** A text with links. Translations decide on their position. */
 export const TextWithLinks = ({ text, links, style, linkStyle }: Props) => (
   <Text style={style}>
-    {text.split(mark).map((piece, index) => {
-      const link = index % 2 ? links[piece] : undefined;
-      const key = `${index}${piece}`;
-      if (!link) return <Fragment key={key}>{piece}</Fragment>;
+    {text.split(separator).map((part, index) => {
+      const link = index % 2 ? links[part] : undefined;
+      const key = `${index}${part}`;
+      if (!link) return <Fragment key={key}>{part}</Fragment>;
       return (
         <LinkText key={key} onPress={link.onPress} style={linkStyle}>
           {link.text}

@@ -1,6 +1,6 @@
 import { TouchableWithoutFeedback, type TouchableWithoutFeedbackProps } from 'react-native';
 
-/** What can be pressed without showing it. */
+/** A touchable without visual feedback. */
 export const TouchableNoFeedBack = (props: TouchableWithoutFeedbackProps) => (
   <TouchableWithoutFeedback {...props} />
 );

@@ -1,7 +1,7 @@
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** The look that all pages for signing in and for passwords share. */
+/** Shared styles of pages for sign-in and passwords. */
 export const useAppStyle = () => useStyle(styles);
 
 const styles = createStyles((t) => ({

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** What a new user agrees to, with the way to each document. */
+/** The terms that new users accept, with links. */
 export const AgreementText = () => {
   const st = useStr();
   const style = useStyle(styles);

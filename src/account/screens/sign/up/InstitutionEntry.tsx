@@ -6,7 +6,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import { report } from '@/network/report/analytics';
 import { institutionEmail } from './institution';
 
-/** Tells a company how it gets an account. */
+/** Explains how companies open an account. */
 const showInstitutionSheet = () => {
   report('new_sign_up_click', { click_btn: 'Institution' });
   appSheet.push({
@@ -15,7 +15,7 @@ const showInstitutionSheet = () => {
   });
 };
 
-/** For companies, which open an account in another way. */
+/** Link for companies, whose accounts are opened by email. */
 export const InstitutionEntry = () => {
   const st = useStr();
   if (!institutionEmail) return null;

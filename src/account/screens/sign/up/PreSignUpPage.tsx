@@ -11,7 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { AgreementText } from './AgreementText';
 import { InstitutionEntry } from './InstitutionEntry';
 
-/** The first page for new users. */
+/** Start page for new users. */
 export default function PreSignUpPage() {
   const params = useParams('PreSignUpPage') ?? {};
   const navigation = useNavigation();

@@ -18,7 +18,7 @@ import { InstitutionEntry } from './InstitutionEntry';
 import { SignUpStatistics } from './SignUpStatistics';
 import { useSignUp } from './useSignUp';
 
-/** Opens an account for an e-mail address or a phone number. A code and the password follow on pages of their own. */
+/** Creates an account for an email address or phone number. Verification code and password follow on separate pages. */
 export default function SignUpPage() {
   const params = useParams('SignUp') ?? {};
   const navigation = useNavigation();

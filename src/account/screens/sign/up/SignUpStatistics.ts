@@ -4,15 +4,15 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
 interface SignUpQuit {
-  /** "2" after a check whether a person is at work has failed. */
+  /** "2" after a failed captcha. */
   human_verify?: '2';
-  /** How many codes had been sent before the latest one. */
+  /** Number of codes sent before the latest one. */
   get_code?: string;
-  /** "1" once the user has had the code sent in another way. */
+  /** "1" if the user has switched between SMS and voice call. */
   change_verify?: '1';
 }
 
-/** What happened on the way to a new account, told when the user gives up. */
+/** Collected during a sign-up, and reported if the user cancels it. */
 export const SignUpLogParams: { sign_up_quit: SignUpQuit } = { sign_up_quit: {} };
 
 const key = 'KEY_SIGNUP_STATISTICS';
@@ -27,18 +27,18 @@ const createSid = () => {
 const send = (step: string, sid: string, params?: Record<string, string>) =>
   DataReportTool.reportEvent('velkor_register_data_report', channels, { step, sid, ...params });
 
-const tell = (step: string, params?: Record<string, string>) => {
+const reportStep = (step: string, params?: Record<string, string>) => {
   LocalStorage.get(key).subscribe({ next: (sid) => send(step, sid || createSid(), params), error: () => {} });
 };
 
-/** Where new users turn back. Each visit of the sign-up page counts by itself. */
+/** Reports the progress of sign-ups. Each visit of the sign-up page has its own id. */
 export const SignUpStatistics = {
   signUpPage: () => send('register_page', createSid()),
-  pickType: (accountType: string) => tell('options', { accountType }),
-  signUpConfirm: () => tell('register_next'),
-  verifyPage: () => tell('code_page'),
-  setPassword: () => tell('password_page'),
-  passwordConfirm: () => tell('password_next'),
-  signUpSuccess: () => tell('success'),
-  signUpFailed: (step: string) => tell(step),
+  pickType: (accountType: string) => reportStep('options', { accountType }),
+  signUpConfirm: () => reportStep('register_next'),
+  verifyPage: () => reportStep('code_page'),
+  setPassword: () => reportStep('password_page'),
+  passwordConfirm: () => reportStep('password_next'),
+  signUpSuccess: () => reportStep('success'),
+  signUpFailed: (step: string) => reportStep(step),
 };

@@ -5,7 +5,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
 
-/** Where companies write to for an account. A build without the address does not offer them one. */
+/** Contact address for companies. Without it, the build hides the option. */
 export const institutionEmail = process.env.EXPO_PUBLIC_INSTITUTION_EMAIL ?? '';
 
 export const copyInstitutionEmail = async () => {
@@ -15,7 +15,7 @@ export const copyInstitutionEmail = async () => {
 
 const bundle = '/statics/common/kyb/Velkor Insitution Onboarding Bundle ver1.0.zip';
 
-/** The forms that a company fills in. */
+/** Opens the download of the application forms. */
 export const downloadInstitutionForms = async () => {
   const url = encodeURI(getHostConfig().CONFIG_HOST + bundle);
   try {

@@ -5,27 +5,27 @@ import type { Translate } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SignUpLogParams } from './SignUpStatistics';
 
-interface Telling {
+interface ErrorContext {
   st: Translate;
-  /** Tells beside the field why the address can't be used. */
+  /** Shows the error next to the account field. */
   refuseAccount: (reason: string) => void;
-  /** Tells on the form what is not about the address. */
+  /** Shows other errors in the form. */
   tell: (reason: string) => void;
-  /** To sign-in, with the address that has an account already. */
+  /** Opens the sign-in form with the existing account. */
   goToSignIn: () => void;
 }
 
 type Exception = 'email_restriction' | 'ip_restriction' | 'other';
 
-const emailRefused = -3300;
+const emailRejectedCode = -3300;
 export const accountExists = new Set([-2003, -24004]);
-const personChecks = new Set([personDoubted, -19003]);
+const captchaErrorCodes = new Set([personDoubted, -19003]);
 
-/** Tells why no account was opened, and gives the reports' name for it. */
-export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception => {
-  const { st, refuseAccount, tell, goToSignIn } = telling;
+/** Shows why a sign-up failed, and returns the error's name for analytics. */
+export const tellSignUpFailure = (failure: unknown, context: ErrorContext): Exception => {
+  const { st, refuseAccount, tell: showError, goToSignIn } = context;
   const { code } = readFailure(failure);
-  if (code === emailRefused) {
+  if (code === emailRejectedCode) {
     refuseAccount(parseErrorTips(st, failure));
     return 'email_restriction';
   }
@@ -40,8 +40,8 @@ export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception
       okText: st('transaction_export_goto_sign_in'),
     }).subscribe((isYes) => isYes && goToSignIn());
   else {
-    if (personChecks.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
-    tell(parseErrorTips(st, failure));
+    if (captchaErrorCodes.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
+    showError(parseErrorTips(st, failure));
   }
   return 'other';
 };

@@ -32,18 +32,18 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { accountExists, tellSignUpFailure } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
-/** What an attempt has come to, for what is done and reported at its end. */
+/** Data of one attempt, for its end and for analytics. */
 interface Attempt {
   session: AccountSession;
   entry: AccountEntry;
   referralCode: string;
-  /** The account has been accepted: the user enters a code or a password. */
+  /** The address was accepted, and the user is entering a code or password. */
   hasLeftForm: boolean;
 }
 
 const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
 
-/** Whether codes reach new users' phones, by country. */
+/** Reports whether verification codes reach new users, by country. */
 const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boolean) =>
   DataReportTool.reportEvent('velkor_phone_verify_result', [DATA_REPORT_CHANNEL.enumFirebase], {
     action: 'signUp',
@@ -52,45 +52,45 @@ const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boo
     value3: isRight ? '1' : '0',
   });
 
-/** The service has the account that it was just asked to open, or has forgotten that it was asked. */
+/** After a lost response, these errors can mean that the account was created. */
 const mayHaveOpened = (failure: unknown) =>
   isTimeOutError(failure) || accountExists.has(readFailure(failure).code);
 
-const bindInviter = (code: string, tell: (error: unknown) => void) =>
-  AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: tell });
+const bindInviter = (code: string, onError: (error: unknown) => void) =>
+  AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: onError });
 
-/** Opens an account, one attempt at a time, and leaves the new user signed in. */
+/** Creates an account and signs the user in. Runs one attempt at a time. */
 export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
   const tools = useSignTools();
   const { navigation, st } = tools;
   const [isBusy, setBusy] = useState(false);
-  /** What went wrong on the way, and is not about the address. */
+  /** Errors that don't concern the account field. */
   const [problem, setProblem] = useState<string>();
-  const running = useRef<Attempt>(undefined);
-  /** Kept for the next attempt, where this one fails on the way. */
-  const chosen = useRef<NewPassword>(undefined);
-  /** The address for which the service was last given a password: its answer may have been lost. */
+  const currentAttempt = useRef<Attempt>(undefined);
+  /** Reused for the next attempt if this one fails. */
+  const newPasswordRef = useRef<NewPassword>(undefined);
+  /** The account for which a password was last sent. Its response may have been lost. */
   const lastSent = useRef('');
-  /** The user has tried, and has no account yet. */
-  const isOpen = useRef(false);
+  /** The user has started a sign-up and not completed it. */
+  const isIncomplete = useRef(false);
 
   useEffectOnce(() => {
     SignUpLogParams.sign_up_quit = {};
     SignUpStatistics.signUpPage();
     return () => {
-      running.current?.session.cancel();
-      if (isOpen.current) report('sign_up_quit', { ...SignUpLogParams.sign_up_quit });
+      currentAttempt.current?.session.cancel();
+      if (isIncomplete.current) report('sign_up_quit', { ...SignUpLogParams.sign_up_quit });
     };
   });
 
-  const end = () => {
-    running.current = undefined;
+  const finish = () => {
+    currentAttempt.current = undefined;
     closeNewPassword();
     setBusy(false);
   };
 
   const succeed = ({ entry, referralCode }: Attempt) => {
-    isOpen.current = false;
+    isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
     const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
     enterAccount(way, tools, {
@@ -107,14 +107,14 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
         });
         if (referralCode) bindInviter(referralCode, (error) => toast(parseInviteError(st, error), 4000));
       },
-    }).then(end, (error: unknown) => {
-      end();
+    }).then(finish, (error: unknown) => {
+      finish();
       setProblem(parseErrorTips(st, error));
     });
   };
 
   const fail = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
-    end();
+    finish();
     const { account, accountCode, country: countryInfo } = entry;
     const exception = tellSignUpFailure(failure, {
       ...tools,
@@ -137,10 +137,10 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       });
   };
 
-  /** After a lost answer the account may be there: then its new owner gets in with the password just given. */
+  /** After a lost response, tries to sign in to the possibly created account with the new password. */
   const failOrSignIn = (failure: unknown, attempt: Attempt) => {
     const { entry } = attempt;
-    const { password, referralCode = '' } = chosen.current ?? {};
+    const { password, referralCode = '' } = newPasswordRef.current ?? {};
     if (!password || lastSent.current !== entry.account || !mayHaveOpened(failure)) {
       fail(failure, attempt);
       return;
@@ -156,10 +156,10 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
             return fail(failure, attempt);
           },
           onSuccess: () => succeed(attempt),
-          // Without an account, the attempt has failed as it first seemed.
+          // If the account doesn't exist, report the original error.
           onError: (refusal) =>
             fail(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
-          onCancel: end,
+          onCancel: finish,
         },
         { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
       ),
@@ -168,9 +168,9 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     session.start(entry.account, true);
   };
 
-  const start = (entry: AccountEntry, isAnew = false) => {
+  const start = (entry: AccountEntry, isRestart = false) => {
     const { account, accountType } = entry;
-    const lent = withCodePage(
+    const dependencies = withCodePage(
       {
         ...sessionLoans(),
         requestPassword: (answer, refusal) => {
@@ -179,14 +179,14 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
           askNewPassword({
             account,
             isSignUp: true,
-            chosen: chosen.current,
+            chosen: newPasswordRef.current,
             refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
-            answer: (given) => {
-              chosen.current = given;
+            answer: (newPassword) => {
+              newPasswordRef.current = newPassword;
               lastSent.current = account;
-              attempt.referralCode = given.referralCode;
+              attempt.referralCode = newPassword.referralCode;
               SignUpStatistics.passwordConfirm();
-              answer(given.password);
+              answer(newPassword.password);
             },
             cancel: () => attempt.session.cancel(),
           });
@@ -194,10 +194,10 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
         onSuccess: () => succeed(attempt),
         onError: (failure) => {
           const isBeforePassword = lastSent.current !== account;
-          if (!isAnew && isBeforePassword && tellIfOver(failure)) start(entry, true);
+          if (!isRestart && isBeforePassword && tellIfOver(failure)) start(entry, true);
           else failOrSignIn(failure, attempt);
         },
-        onCancel: end,
+        onCancel: finish,
       },
       {
         action: VerifyCodeAction.register,
@@ -206,15 +206,15 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       },
     );
     const session = new SignUpSession({
-      ...lent,
+      ...dependencies,
       requestVerifyData: (request) => {
         attempt.hasLeftForm = true;
         if (!request.verify_failed) SignUpStatistics.verifyPage();
-        lent.requestVerifyData?.(request);
+        dependencies.requestVerifyData?.(request);
       },
     });
     const attempt: Attempt = { session, entry, referralCode: '', hasLeftForm: false };
-    running.current = attempt;
+    currentAttempt.current = attempt;
     session.start({ account, account_type: accountType });
   };
 
@@ -222,7 +222,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     if (isBusy) return;
     setBusy(true);
     setProblem(undefined);
-    isOpen.current = true;
+    isIncomplete.current = true;
     SignUpStatistics.signUpConfirm();
     start(entry);
   };

@@ -7,11 +7,11 @@ import { walletActions } from './biometricPayload';
 interface Failure {
   action: VerifyCodeAction;
   cancel: () => void;
-  /** Asks the user again. */
+  /** Repeats the check. */
   retry: () => void;
 }
 
-/** Opens the page that tells that the phone did not recognise its user. Binding a key has no page to come back to. */
+/** Opens the page for a failed biometric check. While binding a key, it replaces the current page. */
 export const failedCallback = ({ action, cancel, retry }: Failure) => {
   const isBinding = action === VerifyCodeAction.bind_biometric_keys;
   const isWallet = walletActions.has(action);

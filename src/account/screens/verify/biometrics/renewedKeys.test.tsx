@@ -16,7 +16,7 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 
-// The copy that is bundled for views looks for the random numbers of Node, and has been left without them.
+// The browser bundle finds no random source in Node.
 vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));
 
 const Home = () => 'Home';
@@ -34,7 +34,7 @@ const post = async (path: string, body: object) => {
   return (await reply.json()).data;
 };
 
-/** From now on the account lets in whoever unlocks this phone's key. */
+/** Binds the key to the account. */
 const bindKey = async (publicKey: string) => {
   await post('/sandbox/verification', { steps: [] });
   const about = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
@@ -45,7 +45,7 @@ const bindKey = async (publicKey: string) => {
   await post(path, { session_id, biometric_signature: 'signed' });
 };
 
-test('who has changed the fingerprints of the phone signs in with a code, from the same form', async () => {
+test('users whose fingerprints have changed can sign in with a code from the same form', async () => {
   Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
   const keys = lendBiometrics();

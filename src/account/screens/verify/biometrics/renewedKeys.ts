@@ -11,16 +11,17 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/build/constants';
 
-const signs = [
+const errorTexts = [
   'Key permanently invalidated',
   'User changed or deleted their auth credentials',
   'Supplied key (null) is not a RSAPrivateKey instance',
 ];
 
-/** Whether the phone has thrown its key away because a face, a finger or the passcode has changed. */
-export const isKeyInvalidated = (message: string): boolean => signs.some((sign) => message.includes(sign));
+/** Whether the device has deleted the key because biometrics or the passcode have changed. */
+export const isKeyInvalidated = (message: string): boolean =>
+  errorTexts.some((sign) => message.includes(sign));
 
-/** Forgets the key on the phone and on the server; where that fails, the next binding does it. */
+/** Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. */
 export const forgetKey = async (txnId = '') => {
   const { keysDeleted } = await BiometryUtils.getBiometrics().deleteKeys();
   if (!keysDeleted) return;
@@ -36,14 +37,14 @@ export const forgetKey = async (txnId = '') => {
 
 interface Change {
   action: VerifyCodeAction;
-  /** The phone's biometrics in words. */
+  /** Display name of the biometric feature. */
   feature: string;
   cancel: () => void;
-  /** The user does not want to bind the key anew. */
+  /** The user doesn't want to bind a new key. */
   onDecline: () => void;
 }
 
-/** Tells that the phone's biometrics have changed, and leads to binding them anew. */
+/** Explains that the device's biometrics have changed, and offers to bind a new key. */
 export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) => {
   if (action === VerifyCodeAction.login) {
     const title = $st('biometrics_login_auth_change_title', { feature });
@@ -57,7 +58,7 @@ export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) =>
     content: isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
     okText: $st('biometrics_auth_goto_setting'),
   })
-    // Where another dialog takes the place of this one, nobody has answered: that is a no.
+    // If another dialog replaces this one, it completes without an answer.
     .pipe(defaultIfEmpty(false))
     .subscribe((isYes) => {
       cancel();

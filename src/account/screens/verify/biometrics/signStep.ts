@@ -21,7 +21,7 @@ const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricTy
   return kind === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
 };
 
-/** Has the user unlock the phone's key, which signs the text. Gives nothing when the user would not. */
+/** Signs the payload after the user has unlocked the device's key. Undefined if the user cancels. */
 export const signStep = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
   defer(async () => {
     const isPasscode = BiometryUtils.isDeviceInPasscodeList();

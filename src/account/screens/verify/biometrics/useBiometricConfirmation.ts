@@ -22,21 +22,21 @@ interface Options {
   params: TwoStepVerifyParams;
   cancel: () => void;
   onAnswer: (answer: StepAnswer) => void;
-  /** The page is left to another one, and the session goes on. */
+  /** Called when another page opens and the session continues. */
   onFailure: () => void;
 }
 
-/** Confirms a step with the phone's biometrics: at once where the step asks for them, and whenever the user wants to. */
+/** Verifies a step by biometrics: automatically if the step requires it, or when the user selects it. */
 export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }: Options) => {
   const { action, requestParams, email, phone, pageFrom } = params;
   const { paramData, verifyTypes, transaction } = requestParams;
   const st = useStr();
   const userId = useAccountInfoUserId();
-  /** The server must have something to sign, and know the phone. */
+  /** Requires a nonce from the server and an id of this device. */
   const canSign = Boolean(paramData.nonce && Constants.fp_did);
-  const isAsked = isBiometricStep(verifyTypes);
-  const [isBusy, setBusy] = useState(isAsked && canSign);
-  const running = useRef<Subscription>(undefined);
+  const isRequired = isBiometricStep(verifyTypes);
+  const [isBusy, setBusy] = useState(isRequired && canSign);
+  const signing = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
 
   const fail = () => {
@@ -59,9 +59,9 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        // Without a choice the step can't go on: the next attempt is made without the key.
+        // Without other options, the step can't continue. The next attempt won't use the key.
         if (action === VerifyCodeAction.login) {
-          if (isAsked && !paramData.optional_types) cancel();
+          if (isRequired && !paramData.optional_types) cancel();
         } else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
       },
     });
@@ -69,17 +69,17 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const confirm = () => {
     if (!canSign) return;
     setBusy(true);
-    running.current?.unsubscribe();
+    signing.current?.unsubscribe();
     const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
-    running.current = signStep(payload).subscribe({
+    signing.current = signStep(payload).subscribe({
       next: (answer) => (answer ? onAnswer(answer) : fail()),
       error: failWith,
     });
   };
 
   useEffectOnce(() => {
-    if (isAsked) confirm();
-    return () => running.current?.unsubscribe();
+    if (isRequired) confirm();
+    return () => signing.current?.unsubscribe();
   });
   return { isBusy, canSign, confirm };
 };

@@ -11,7 +11,7 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'> {
   children?: ReactNode;
 }
 
-/** The field for the code that an authenticator app shows. It can be copied there and pasted here. */
+/** Field for the code of an authenticator app, with a button to paste it. */
 export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

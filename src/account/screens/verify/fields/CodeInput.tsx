@@ -12,8 +12,8 @@ import { ErrorText } from '@/component/text/ErrorText';
 const codeLength = 6;
 
 /**
- * The code in what was typed or pasted: "Your code is 123 456." gives "123456". A digit typed after a whole code is left
- * out; any other text of another length stays as it is, so that the user sees that it is no code.
+ * Extracts the code from typed or pasted text: "Your code is 123 456." returns "123456". Ignores further digits after a complete
+ * code. Other text keeps its length, so that the user notices the mistake.
  */
 export const readCode = (typed: string, before = ''): string => {
   const text = plainDigits(typed);
@@ -25,30 +25,29 @@ export const readCode = (typed: string, before = ''): string => {
 
 export interface CodeInputProps {
   ref?: Ref<TextInput>;
-  /** Where the user finds the code. */
+  /** Where to find the code. */
   title: string;
   label: string;
   value: string;
   onChange: (code: string) => void;
-  /** What is wrong with the code. */
   error?: string;
-  /** The field has the focus when the page opens. */
+  /** Focuses the field when the page opens. */
   isFirst?: boolean;
-  /** Each new object moves the focus into the field. */
+  /** A new object focuses the field. */
   focusRequest?: object;
   onFocus?: () => void;
-  /** Called by Enter, and by the confirm key of a phone's keyboard. */
+  /** Called by Enter, or by the keyboard's submit key. */
   onSubmit?: () => void;
 }
 
 interface Props extends CodeInputProps {
-  /** Stands at the field's end. */
+  /** Shown at the end of the field. */
   button?: ReactNode;
-  /** Stands below the field. */
+  /** Shown below the field. */
   children?: ReactNode;
 }
 
-/** The field for a code of six digits, which the phone or a paste can fill. */
+/** Field for a six-digit code, with support for autofill and pasting. */
 export const CodeInput = ({ ref, ...props }: Props) => {
   const { title, label, value, onChange, error, focusRequest, button, children } = props;
   const style = useStyle(styles);
@@ -132,7 +131,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     outlineStyle: 'solid',
     outlineWidth: 0,
-    // Browsers scroll to the field in use: what is wrong with it comes into sight too.
+    // Browsers scroll focused fields into view: include the error below.
     scrollMarginBottom: 56,
   },
   error: { marginTop: -4, ...font.label, color: t.error },

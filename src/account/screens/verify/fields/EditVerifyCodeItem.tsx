@@ -12,13 +12,13 @@ import { type CodeListener, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
 import type { SendingsStore } from './sendings';
 
-/** When a field has its first code sent. */
+/** When the first code is sent. */
 export const VerifyCodeSendMode = named(
-  /** The user presses the button. */
+  /** When the user presses the button. */
   'manual',
-  /** As soon as the field is shown. */
+  /** When the field is shown. */
   'auto_s',
-  /** When the user comes to the field. */
+  /** When the field is focused. */
   'auto_c',
 );
 export type VerifyCodeSendMode = keyof typeof VerifyCodeSendMode;
@@ -27,7 +27,7 @@ interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
   type: VerifyCodeType;
   token?: string;
-  /** The transaction that the code confirms. */
+  /** The transaction to verify. */
   txnId?: string;
   mode: VerifyCodeSendMode;
   /** Ends the session. */
@@ -35,9 +35,9 @@ interface Props extends CodeInputProps, CodeListener {
   sendings: SendingsStore;
 }
 
-const transactionGone = 49999901;
+const transactionExpiredCode = 49999901;
 
-/** The field for a code that confirms a transaction. */
+/** Field for a code that verifies a transaction. */
 export const EditVerifyCodeItem = (props: Props) => {
   const { action, type, token, txnId, mode, cancel, changeCodeId, changeType, ...input } = props;
   const { sendings } = input;
@@ -55,7 +55,7 @@ export const EditVerifyCodeItem = (props: Props) => {
             token,
           ),
         textOf: (failure) =>
-          readFailure(failure).code === transactionGone
+          readFailure(failure).code === transactionExpiredCode
             ? $st('withdraw_txn_id_invalid_or_expired')
             : sendFailureText(failure, cancel),
         changeCodeId,
@@ -63,11 +63,11 @@ export const EditVerifyCodeItem = (props: Props) => {
       },
       [type],
     );
-  const sendFirst = () => {
+  const sendIfUnsent = () => {
     if (sendings.value.state === State.UNKNOWN) send();
   };
   useEffectOnce(() => {
-    if (mode === VerifyCodeSendMode.auto_s) sendFirst();
+    if (mode === VerifyCodeSendMode.auto_s) sendIfUnsent();
   });
   return (
     <ManualVerifyCodeItem
@@ -75,7 +75,7 @@ export const EditVerifyCodeItem = (props: Props) => {
       onSend={send}
       sendsAtOnce={mode === VerifyCodeSendMode.auto_s}
       onFocus={() => {
-        if (mode === VerifyCodeSendMode.auto_c) sendFirst();
+        if (mode === VerifyCodeSendMode.auto_c) sendIfUnsent();
         input.onFocus?.();
       }}
     />

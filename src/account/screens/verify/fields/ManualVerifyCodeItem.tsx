@@ -10,12 +10,12 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
 import { type SendingsStore, useSendings } from './sendings';
 
-const longest = 60;
+const maxSeconds = 60;
 
-/** Seconds until a time, at most a minute. */
+/** Seconds until the given time, at most 60. */
 const useSecondsUntil = (time: number): number => {
   const [now, setNow] = useState(Date.now);
-  const seconds = Math.min(longest, Math.ceil((time - now) / 1000));
+  const seconds = Math.min(maxSeconds, Math.ceil((time - now) / 1000));
   useInterval(() => setNow(Date.now()), seconds > 0 ? 1000 : undefined);
   return Math.max(0, seconds);
 };
@@ -23,7 +23,7 @@ const useSecondsUntil = (time: number): number => {
 interface SendButtonProps {
   sendings: SendingsStore;
   onSend: () => void;
-  /** The first code goes out by itself, in the moment in which the field is shown. */
+  /** The first code is sent when the field is shown. */
   sendsAtOnce?: boolean;
 }
 
@@ -38,7 +38,7 @@ const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
     return () => clearTimeout(timer);
   }, [sendPutOff, nextAt]);
   const seconds = useSecondsUntil(nextAt);
-  const isResting = seconds > 0;
+  const isWaiting = seconds > 0;
   if (state === State.ING || (sendsAtOnce && state === State.UNKNOWN))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
@@ -46,11 +46,11 @@ const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
       </View>
     );
   const waitText = sendPutOff ? 'verify_code_new_in' : 'verify_code_resend_in';
-  const again = isResting ? st(waitText, { seconds }) : st('verify_code_resend');
+  const resendText = isWaiting ? st(waitText, { seconds }) : st('verify_code_resend');
   return (
-    <TouchableOpacity disabled={isResting} onPress={onSend} style={style.button}>
-      <Text style={[style.text, isResting && style.resting]}>
-        {state === State.UNKNOWN ? st('account_verify_code_send') : again}
+    <TouchableOpacity disabled={isWaiting} onPress={onSend} style={style.button}>
+      <Text style={[style.text, isWaiting && style.resting]}>
+        {state === State.UNKNOWN ? st('account_verify_code_send') : resendText}
       </Text>
     </TouchableOpacity>
   );
@@ -60,7 +60,7 @@ interface Props extends CodeInputProps, SendButtonProps {
   children?: ReactNode;
 }
 
-/** The field for a code that is sent to the user at the press of its button. */
+/** Field for a code, with a button that sends it. */
 export const ManualVerifyCodeItem = ({ sendings, onSend, sendsAtOnce, children, ...input }: Props) => {
   const { failure } = useSendings(sendings);
   return (

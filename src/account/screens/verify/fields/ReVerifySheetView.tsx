@@ -5,7 +5,7 @@ import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { named } from '@/network/named';
 
-/** How a code can reach a phone. */
+/** How a code is sent to a phone. */
 export const RadioVerifyType = named('SMS', 'VOICE');
 export type RadioVerifyType = keyof typeof RadioVerifyType;
 
@@ -23,7 +23,7 @@ interface Props {
   onConfirm: (type: RadioVerifyType) => void;
 }
 
-/** How the next code shall reach the user. */
+/** Selects how the next code is sent. */
 export const ReVerifySheetView = ({ title, items, defaultType, ...props }: Props) => {
   const st = useStr();
   const [type, setType] = useState(defaultType);

@@ -21,15 +21,15 @@ import type { SendingsStore } from './sendings';
 
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
-  /** A step's own token, for users who are not signed in yet. */
+  /** Token of the current step, for users who aren't signed in yet. */
   tokenData?: { token?: string };
   kind: 'sms_code' | 'email_code';
-  /** The user, as typed: what may be seen of two addresses can be alike. */
+  /** The full account as entered. Unlike masked addresses, it is unique. */
   owner: string;
-  /** Where codes go. */
+  /** The address to which codes are sent. */
   account: string;
   pageFrom?: VerifyPageFrom;
-  /** The ways in which a code can reach the phone, and the one that is offered first. */
+  /** Available ways to send a code to the phone, and the default. */
   items: DeliveryItem[];
   defaultType: RadioVerifyType;
   /** Ends the session. */
@@ -40,7 +40,7 @@ interface Props extends CodeInputProps, CodeListener {
 
 const eventValues = { SMS: 'replace_verifier', VOICE: 'voice_verification_code' };
 
-/** The field for a code that is sent as soon as it is shown. The next one can come in another way. */
+/** Field for a code that is sent when the field is shown. The next code can be sent in another way. */
 export const ResendVerifyCodeItem = (props: Props) => {
   const {
     action,
@@ -62,8 +62,8 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const isEmail = kind === 'email_code';
   const codeField = useRef<TextInput>(null);
-  /** Phones offer a code that arrives for the field in use. */
-  const awaitCode = () => codeField.current?.focus();
+  /** Phones suggest a received code only for the focused field. */
+  const focusField = () => codeField.current?.focus();
   const reportSignUp = (name: string, params?: Record<string, string>) => {
     if (isSignUp) report(name, params);
   };
@@ -101,14 +101,14 @@ export const ResendVerifyCodeItem = (props: Props) => {
     if (isEmail) {
       reportSignUp('app_email_verify_resend_click');
       send(VerifyCodeType.email);
-      awaitCode();
+      focusField();
     } else if (sms >= 3 && voice >= 2)
       showExplanation({ title: st('waring'), content: st('verify_failed_help_tip') });
     else {
       reportSignUp('app_change_phone_verify_PV');
       appSheet.push({
         snapPoints: [430],
-        dismissCallBack: awaitCode,
+        dismissCallBack: focusField,
         content: (
           <ReVerifySheetView
             title={isSignUp ? st('signUp_verify_resend_code') : st('kyc_change_verify_type')}

@@ -10,19 +10,19 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 interface Props {
-  /** What can take the place of the code that is asked for now, beside the phone's biometrics. */
+  /** The alternative to the current code, besides biometrics. */
   other: 'sms_code' | 'verify_otp';
   onBiometrics: () => void;
   onOther: () => void;
 }
 
-/** How a user who signs in would rather prove who they are. */
+/** Selects another verification method for a sign-in. */
 export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const isSms = other === 'sms_code';
-  const ways = [
+  const methods = [
     { Icon: Fingerprint, text: st('verify_use_biometrics'), choose: onBiometrics },
     {
       Icon: isSms ? MessageSquareMore : ShieldCheck,
@@ -36,13 +36,13 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
       onClose={appSheet.dismissAll}
       content={
         <View>
-          {ways.map(({ Icon, text, choose }) => (
+          {methods.map(({ Icon, text, choose: select }) => (
             <TouchableOpacity
               key={text}
               style={style.way}
               onPress={() => {
                 appSheet.dismissAll();
-                choose();
+                select();
               }}
             >
               <Icon size={24} color={theme.accent} />

@@ -19,22 +19,22 @@ import type { SendingsStore } from './sendings';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
 import { useSentTitle } from './useSentTitle';
 
-/** The kinds between which the field switches. */
+/** Types of codes between which the user can switch. */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   action: VerifyCodeAction;
   tokenData?: { token?: string };
-  /** The user, as typed: what may be seen of two addresses can be alike. */
+  /** The full account as entered. Unlike masked addresses, it is unique. */
   owner: string;
-  /** What the step lets the user choose from. */
+  /** Types that the step accepts. */
   verifyTypes: VerifyType[];
   type: SwitchableType;
-  /** Where codes go, as the user may see it. */
+  /** Masked addresses to which codes are sent. */
   phone: string;
   email: string;
   sendings: Record<'phone' | 'email', SendingsStore>;
-  /** For a sign-in: the account knows this phone's biometric key. */
+  /** During a sign-in: this device's key is bound to the account. */
   isBiometricBound: boolean;
   hasBiometricKeys: boolean;
   signInWithBiometrics: () => void;
@@ -47,13 +47,13 @@ interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound'
 }
 
 const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, ...props }: SentProps) => {
-  const { owner, changeCodeId, changeType, signInWithBiometrics: _other, ...input } = props;
+  const { owner, changeCodeId, changeType, signInWithBiometrics: _unused, ...input } = props;
   const st = useStr();
   const locale = useLocale();
   const isSms = type === VerifyType.sms_code;
   const main = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
   const isBoth = isSms && verifyTypes.includes(VerifyType.sms_email_code);
-  const isShown = useRef(false);
+  const isMounted = useRef(false);
   const send = () =>
     sendCode(
       {
@@ -63,18 +63,18 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
         textOf: (failure) => parseErrorTips($st, failure),
         changeCodeId,
-        // A late reply must not take the user back from the kind that they have switched to.
+        // A late response must not switch back to the previous type.
         changeType: (field) => {
-          if (isShown.current) changeType?.(field);
+          if (isMounted.current) changeType?.(field);
         },
       },
       isBoth ? [main, VerifyCodeType.email] : [main],
     );
   useEffectOnce(() => {
-    isShown.current = true;
+    isMounted.current = true;
     if (store.value.state === State.UNKNOWN) send();
     return () => {
-      isShown.current = false;
+      isMounted.current = false;
     };
   });
   return (
@@ -89,7 +89,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
   );
 };
 
-/** One code out of a choice: the authenticator's, or one that is sent. */
+/** Field for one of several codes: from an authenticator, or sent to the user. */
 export const SwitchableVerifyCodeItem = (props: Props) => {
   const { type, sendings, isBiometricBound, hasBiometricKeys, ...rest } = props;
   const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = rest;
@@ -98,8 +98,8 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
-  const sent = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
-  const next = isOtp ? sent : VerifyDataKey.verify_otp;
+  const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
+  const next = isOtp ? sentField : VerifyDataKey.verify_otp;
   const hasNext = (isOtp && hasSms) || verifyTypes.includes(next);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 

@@ -7,7 +7,7 @@ import { createSendings } from './sendings';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a code that is asked for too soon comes by itself once the servers take it', () => {
+test('a code that was requested too early is sent automatically after the waiting time', () => {
   vi.useFakeTimers();
   const sendings = createSendings();
   const request = vi

@@ -10,7 +10,7 @@ import { createSendings } from './sendings';
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
-const listen = () => ({
+const createSending = () => ({
   sendings: createSendings(),
   request: vi.fn(),
   textOf: () => 'own text',
@@ -18,8 +18,8 @@ const listen = () => ({
   changeType: vi.fn(),
 });
 
-test('a failed code is no first one any more, and leaves the earlier id', () => {
-  const sending = listen();
+test('after an error, the next code counts as a resend and the earlier id remains valid', () => {
+  const sending = createSending();
   sending.request.mockReturnValueOnce(throwError(() => ({ code: 7 })));
   sendCode(sending, ['sms']);
   expect(sending.sendings.value).toMatchObject({ state: State.FAILED, failure: 'own text', nextAt: 0 });
@@ -42,20 +42,20 @@ test('a failed code is no first one any more, and leaves the earlier id', () => 
 test.each([
   [-4, 1_060_000],
   [-109925, 0],
-])('after the refusal %s the next code waits until %s', (code, nextAt) => {
-  const sending = listen();
+])('after error %s, the next code can be sent at %s', (code, nextAt) => {
+  const sending = createSending();
   sending.request.mockReturnValue(throwError(() => ({ code })));
   sendCode(sending, ['email']);
   expect(sending.sendings.value).toMatchObject({ state: State.FAILED, nextAt });
   expect(sending.sendings.value.failure).not.toBe('own text');
 });
 
-test('a code that was sent before a reload is asked for, not another one', () => {
+test('uses the code that was sent before a reload instead of sending another one', () => {
   const name = md5Encrypt('email login bob@example.com');
   StorageUtils.setObject('KEY_SENT_CODES', {
     [name]: { ids: { email_code: 'e' }, time: Date.now() - 90_000 },
   });
-  const sending = { ...listen(), purpose: 'login bob@example.com' };
+  const sending = { ...createSending(), purpose: 'login bob@example.com' };
   sendCode(sending, ['email']);
   expect(sending.request).not.toHaveBeenCalled();
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
@@ -66,8 +66,8 @@ test('a code that was sent before a reload is asked for, not another one', () =>
   expect(String(StorageUtils.getString('KEY_SENT_CODES'))).not.toContain('bob');
 });
 
-test('whoever comes back within a minute can use the code that was sent before', () => {
-  const open = () => ({ ...listen(), purpose: 'login ann@example.com' });
+test('users who return within a minute can still use the last code', () => {
+  const open = () => ({ ...createSending(), purpose: 'login ann@example.com' });
   const first = open();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
@@ -80,7 +80,7 @@ test('whoever comes back within a minute can use the code that was sent before',
   expect(second.sendings.value.failure).toBeUndefined();
 });
 
-test('the last code counts after a reload, also when another one was entered, and the next is due a minute after it', () => {
+test('after a reload, the last code remains valid if the server sends no new one, and another can be sent after a minute', () => {
   StorageUtils.setObject('KEY_SENT_CODES', {
     [md5Encrypt('email login eve@example.com')]: {
       ids: { email_code: 'e' },
@@ -88,16 +88,16 @@ test('the last code counts after a reload, also when another one was entered, an
       isUsed: true,
     },
   });
-  const sending = { ...listen(), purpose: 'login eve@example.com' };
+  const sending = { ...createSending(), purpose: 'login eve@example.com' };
   sending.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(sending, ['email']);
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
   expect(sending.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
 });
 
-test('after a restart, a transaction asks for a code of its own, and takes the last one while there is none, until that was entered', async () => {
+test('after a restart, a transaction requests a new code, and uses the last unentered one only if the server sends none', async () => {
   const open = () => ({
-    ...listen(),
+    ...createSending(),
     purpose: 'withdraw',
     action: 'withdraw' as const,
     isForTransaction: true,
@@ -106,11 +106,11 @@ test('after a restart, a transaction asks for a code of its own, and takes the l
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
 
-  const kept = String(StorageUtils.getString('KEY_SENT_CODES'));
+  const storedCodes = String(StorageUtils.getString('KEY_SENT_CODES'));
   vi.resetModules();
   const restarted = await import('./sendCode');
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
-  restartedStore.setString('KEY_SENT_CODES', kept);
+  restartedStore.setString('KEY_SENT_CODES', storedCodes);
   const { forgetEnteredCodes, hasUnusedCode } = await import('./sentCodes');
   expect(hasUnusedCode()).toBe(false);
   const openAnew = () => {
@@ -125,8 +125,8 @@ test('after a restart, a transaction asks for a code of its own, and takes the l
   expect(openAnew()).toEqual([]);
 });
 
-test('a code that has signed its user in is no longer the last one, however soon they are back', () => {
-  const open = () => ({ ...listen(), purpose: 'login sam@example.com' });
+test('a code that has signed the user in is not used again', () => {
+  const open = () => ({ ...createSending(), purpose: 'login sam@example.com' });
   const first = open();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);

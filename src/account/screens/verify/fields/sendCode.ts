@@ -9,35 +9,35 @@ import { State } from '@/network/store/RuntimeStateManager';
 import type { SendingsStore } from './sendings';
 import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
 
-/** What a field tells its page. */
+/** Callbacks of a code field. */
 export interface CodeListener {
-  /** A code was sent: its id, and the field in which its answer travels. */
+  /** A code was sent: its id, and the field of the answer that it belongs to. */
   changeCodeId: (codeId: string, field: keyof typeof VerifyCodeKey) => void;
-  /** Another kind of code is asked for now. */
+  /** Another type of code is now required. */
   changeType?: (field: VerifyDataKey) => void;
 }
 
 export interface Sending extends CodeListener {
   sendings: SendingsStore;
-  /** Names what the code is for and where it goes, for fields that can be opened anew while a code still counts. */
+  /** Purpose and address of the code. Needed to find a sent code again after a reload. */
   purpose?: string;
-  /** What the user confirms with the code. */
+  /** The action that the code verifies. */
   action?: VerifyCodeAction;
-  /** The code confirms a transaction, which ends with the app. */
+  /** Transactions don't survive a restart of the app, so their codes don't either. */
   isForTransaction?: boolean;
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
-  /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
+  /** Text for an error without a common one. Undefined if the error was already shown. */
   textOf: (failure: unknown) => string | undefined;
 }
 
-/** Between two codes, in milliseconds. */
-const pause = minute;
-const tooQuick = -4;
-const tooMany = -109925;
+/** Milliseconds between two codes. */
+const resendDelay = minute;
+const tooEarlyCode = -4;
+const tooManyCode = -109925;
 
 const sharedTexts: Partial<Record<number, PlainMessageId>> = {
-  [tooQuick]: 'verification_code_send_too_quick',
-  [tooMany]: 'verification_code_send_too_max',
+  [tooEarlyCode]: 'verification_code_send_too_quick',
+  [tooManyCode]: 'verification_code_send_too_max',
 };
 
 const fieldOf = {
@@ -46,15 +46,15 @@ const fieldOf = {
   email: VerifyDataKey.email_code,
 } as const;
 
-/** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
+/** Sends codes and stores the outcome in `sendings`. Does nothing while another code is being sent. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   const { sendings, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } = sending;
-  const before = sendings.value;
+  const previous = sendings.value;
   const [main] = types;
-  if (before.state === State.ING || !main) return;
-  const isFirst = before.state === State.UNKNOWN;
+  if (previous.state === State.ING || !main) return;
+  const isFirst = previous.state === State.UNKNOWN;
   const name = purpose && `${types.join()} ${purpose}`;
-  const tellIds = (ids: CodeIds) => {
+  const reportIds = (ids: CodeIds) => {
     for (const type of types) {
       const id = ids[fieldOf[type]];
       if (id) changeCodeId(id, fieldOf[type]);
@@ -62,46 +62,46 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   };
   const unused = isFirst && name ? unusedCode(name) : undefined;
   if (unused) {
-    tellIds(unused.ids);
-    sendings.next({ ...before, state: State.DONE, nextAt: unused.time + pause });
+    reportIds(unused.ids);
+    sendings.next({ ...previous, state: State.DONE, nextAt: unused.time + resendDelay });
     return;
   }
-  sendings.next({ ...before, state: State.ING, failure: undefined, sendPutOff: undefined });
+  sendings.next({ ...previous, state: State.ING, failure: undefined, sendPutOff: undefined });
   request(types, !isFirst).subscribe({
     next: (reply) => {
-      const counts = { ...before.counts };
+      const counts = { ...previous.counts };
       const ids: CodeIds = {};
       for (const type of types) {
         counts[type] += 1;
         ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
-      tellIds(ids);
+      reportIds(ids);
       if (name) keepSentCode(name, ids, action, isForTransaction);
       changeType?.(fieldOf[main]);
-      sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
+      sendings.next({ state: State.DONE, counts, nextAt: Date.now() + resendDelay });
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
-      const known = name ? lastSentCode(name) : undefined;
-      if (code === tooQuick && isFirst && known) {
-        tellIds(known.ids);
-        const free = known.time + pause;
-        // Where that has passed, the servers wait for longer than the app knows.
+      const lastCode = name ? lastSentCode(name) : undefined;
+      if (code === tooEarlyCode && isFirst && lastCode) {
+        reportIds(lastCode.ids);
+        const resendAt = lastCode.time + resendDelay;
+        // If the time has already passed, the server's waiting time is longer than expected.
         sendings.next({
-          ...before,
+          ...previous,
           state: State.DONE,
-          nextAt: free > Date.now() ? free : Date.now() + pause,
+          nextAt: resendAt > Date.now() ? resendAt : Date.now() + resendDelay,
         });
         return;
       }
       const sharedText = sharedTexts[code];
-      const isTooQuick = code === tooQuick;
-      // Who has a code already may be typing it: only they ask for another one.
-      const hasCode = before.state === State.DONE || Object.values(before.counts).some(Boolean);
+      const isTooQuick = code === tooEarlyCode;
+      // Don't send another code automatically if the user may be typing the previous one.
+      const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       sendings.next({
-        ...before,
+        ...previous,
         state: State.FAILED,
-        nextAt: isTooQuick ? Date.now() + pause : before.nextAt,
+        nextAt: isTooQuick ? Date.now() + resendDelay : previous.nextAt,
         sendPutOff: isTooQuick && !hasCode ? () => sendCode(sending, types) : undefined,
         failure: sharedText ? $st(sharedText) : textOf(failure),
       });

@@ -4,7 +4,7 @@ import { leaveSession } from '@/account/screens/verify/session/codePage';
 import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 
-/** Why a code was not sent. Where the session is over, an alert leads out of it, and there is no text. */
+/** Describes why a code wasn't sent. If the session has expired, shows an alert that closes it and returns undefined. */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
   const text = parseChanceError($st, failure);
   if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);

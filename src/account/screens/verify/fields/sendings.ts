@@ -3,16 +3,16 @@ import { BehaviorSubject } from 'rxjs';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { State } from '@/network/store/RuntimeStateManager';
 
-/** What a field knows of the codes that it has had sent. */
+/** State of the codes sent for one field. */
 export interface Sendings {
   state: State;
-  /** How many codes went out each way. */
+  /** Number of sent codes by type. */
   counts: Record<VerifyCodeType, number>;
-  /** When the next code may be sent. */
+  /** Time from which another code can be sent, in milliseconds. */
   nextAt: number;
-  /** Why the last one did not go out. */
+  /** Error text of the last attempt. */
   failure?: string;
-  /** Sends the code that the servers have put off: the field does so once `nextAt` has come. */
+  /** Repeats a request that was too early. The field calls it at `nextAt`. */
   sendPutOff?: () => void;
 }
 
@@ -25,15 +25,15 @@ export const createSendings = (): SendingsStore =>
     nextAt: 0,
   });
 
-/** Whether the user has been sent none yet, because the servers refuse to. */
+/** Whether all attempts to send a code have failed. */
 export const isUnsent = ({ state, counts }: Sendings) =>
   state === State.FAILED && !Object.values(counts).some(Boolean);
 
 export const useSendings = (store: SendingsStore): Sendings =>
   useSyncExternalStore(
     (listener) => {
-      const following = store.subscribe(listener);
-      return () => following.unsubscribe();
+      const subscription = store.subscribe(listener);
+      return () => subscription.unsubscribe();
     },
     () => store.value,
     () => store.value,

@@ -5,47 +5,50 @@ import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 
-/** By the field in which the code travels. */
+/** Ids by the answer's field. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
 
 interface SentCode {
   ids: CodeIds;
   time: number;
-  /** What the user was about to do. */
+  /** The action that the code verifies. */
   action?: VerifyCodeAction;
-  /** The user has entered it. */
+  /** The user has entered the code. */
   isUsed?: boolean;
-  /** Another transaction takes it only while the servers send no new one. */
+  /** Other transactions use this code only if the server doesn't send a new one. */
   isForTransaction?: boolean;
 }
 
 const key = 'KEY_SENT_CODES';
-/** Milliseconds after which a new code is the better one. */
+/** Codes are valid for this many milliseconds. */
 const lifetime = 5 * minute;
 
-/** Since the app was started: whoever leaves a page and comes back has its code still. */
-const sent = new Map<string, SentCode>();
+/** Codes since the app's start. Users who leave a page and return can still use them. */
+const sentCodes = new Map<string, SentCode>();
 
-// What has signed somebody in is used up, and what they were about to do ends with them.
+// Codes are used up by the sign-in, and unfinished actions end with it.
 userChange$.subscribe(() => {
-  sent.clear();
+  sentCodes.clear();
   StorageUtils.remove(key);
 });
 
-const readKept = () =>
+const readStoredCodes = () =>
   Object.entries(StorageUtils.getObject<Record<string, SentCode>>(key) ?? {}).filter(
     ([, { time }]) => Date.now() - time < lifetime,
   );
 
-/** The next transaction takes codes of its own. */
+/** The next transaction needs new codes. */
 export const forgetEnteredCodes = (action: VerifyCodeAction) => {
-  for (const [purpose, code] of sent) if (code.action === action) sent.delete(purpose);
-  StorageUtils.setObject(key, Object.fromEntries(readKept().filter(([, code]) => code.action !== action)));
+  for (const [purpose, code] of sentCodes) if (code.action === action) sentCodes.delete(purpose);
+  StorageUtils.setObject(
+    key,
+    Object.fromEntries(readStoredCodes().filter(([, code]) => code.action !== action)),
+  );
 };
 
 /**
- * Phones end apps and pages while their user looks at the mail: what was sent outlives that. Nobody can read there who it
- * was for, and an id is worth nothing without its code.
+ * Stores the code's id, as phones may close the app while the user reads the message. The address is hashed, and the id is
+ * useless without the code.
  */
 export const keepSentCode = (
   purpose: string,
@@ -54,38 +57,39 @@ export const keepSentCode = (
   isForTransaction?: boolean,
 ) => {
   const code: SentCode = { ids, time: Date.now(), action, isForTransaction };
-  sent.set(purpose, code);
-  StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
+  sentCodes.set(purpose, code);
+  StorageUtils.setObject(key, { ...Object.fromEntries(readStoredCodes()), [md5Encrypt(purpose)]: code });
 };
 
-const keptCode = (purpose: string): SentCode | undefined =>
-  Object.fromEntries(readKept())[md5Encrypt(purpose)];
+const storedCodeFor = (purpose: string): SentCode | undefined =>
+  Object.fromEntries(readStoredCodes())[md5Encrypt(purpose)];
 
-/** What was sent last, be it before the app or its page was loaded anew. */
-export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(purpose) ?? keptCode(purpose);
+/** The last code for this purpose, including those from before a restart. */
+export const lastSentCode = (purpose: string): SentCode | undefined =>
+  sentCodes.get(purpose) ?? storedCodeFor(purpose);
 
 const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
 
-/** The code that the user has got already, and not entered, when the app or its page is loaded anew. */
+/** A code from before a restart that the user hasn't entered yet. */
 export const unusedCode = (purpose: string): SentCode | undefined => {
-  if (sent.has(purpose)) return undefined;
-  const code = keptCode(purpose);
+  if (sentCodes.has(purpose)) return undefined;
+  const code = storedCodeFor(purpose);
   if (!code || !isUnused(code)) return undefined;
-  sent.set(purpose, code);
+  sentCodes.set(purpose, code);
   return code;
 };
 
-export const hasUnusedCode = () => readKept().some(([, code]) => isUnused(code));
+export const hasUnusedCode = () => readStoredCodes().some(([, code]) => isUnused(code));
 
-/** What the latest code was for: it tells where a user came from whose page was loaded anew. */
+/** The action of the latest code, from which the previous page can be derived after a reload. */
 export const lastCodeAction = () =>
-  readKept()
+  readStoredCodes()
     .map(([, code]) => code)
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
-/** An entered code may be used up. */
+/** Marks stored codes as used. */
 export const forgetUnusedCodes = () =>
   StorageUtils.setObject(
     key,
-    Object.fromEntries(readKept().map(([purpose, code]) => [purpose, { ...code, isUsed: true }])),
+    Object.fromEntries(readStoredCodes().map(([purpose, code]) => [purpose, { ...code, isUsed: true }])),
   );

@@ -13,22 +13,22 @@ export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
 
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 
-/** The user has given up: they are back on the form. */
+/** The user has cancelled: return to the form. */
 const closeStepPages = () =>
   changePages((route) => (isCodePage(route) || isPasskeyPage(route) ? undefined : route));
 
-/** A passkey page that has waited for the outcome tells that its step is over. */
+/** Closes code pages. Passkey pages stay open, and show without parameters that the step has expired. */
 const endStepPages = () =>
   changePages((route) => {
     if (isCodePage(route)) return undefined;
     return isPasskeyPage(route) && route.params ? { ...route, params: undefined } : route;
   });
 
-/** Ends a session from one of its pages, which closes unless it has gone with the session. */
+/** Cancels a session from one of its pages, and closes that page unless the session already has. */
 export const leaveSession = (cancel: () => void) => {
-  const shown = navigationContainerRef.getCurrentRoute()?.key;
+  const currentKey = navigationContainerRef.getCurrentRoute()?.key;
   cancel();
-  if (navigationContainerRef.getCurrentRoute()?.key === shown) goBack();
+  if (navigationContainerRef.getCurrentRoute()?.key === currentKey) goBack();
 };
 
 const openPage = (requestParams: StepRequest, flow: Flow) => {
@@ -39,24 +39,23 @@ const openPage = (requestParams: StepRequest, flow: Flow) => {
   else navigate('TwoStepVerify', { ...flow, requestParams, isKeptOpen: true });
 };
 
-/** `callback`, once the session's pages have made room for what it shows. */
-const after =
-  <Arguments extends unknown[]>(makeRoom: () => void, callback?: (...given: Arguments) => void) =>
-  (...given: Arguments) => {
-    makeRoom();
-    callback?.(...given);
+/** Wraps a callback so that the session's pages are closed first. */
+const closeThen =
+  <Arguments extends unknown[]>(closePages: () => void, callback?: (...args: Arguments) => void) =>
+  (...args: Arguments) => {
+    closePages();
+    callback?.(...args);
   };
 
 /**
- * Lends a session the pages on which codes are entered and passkeys asked for:
- * `new SignInSession(withCodePage(params, { action, email }))`. The page for codes stays while the session goes on, tells
- * there why a code was refused, and is gone before any callback is called.
+ * Adds the pages for verification codes and passkeys to a session: `new SignInSession(withCodePage(params, { action, email }))`.
+ * The code page stays open during the session, shows why a code was rejected, and is closed before any callback.
  */
 export const withCodePage = <Result>(params: SessionParams<Result>, flow: Flow): SessionParams<Result> => ({
   ...params,
   requestVerifyData: (requestParams) => openPage(requestParams, flow),
-  requestPassword: params.requestPassword && after(closeCodePage, params.requestPassword),
-  onSuccess: after(closeCodePage, params.onSuccess),
-  onError: after(endStepPages, params.onError),
-  onCancel: after(closeStepPages, params.onCancel),
+  requestPassword: params.requestPassword && closeThen(closeCodePage, params.requestPassword),
+  onSuccess: closeThen(closeCodePage, params.onSuccess),
+  onError: closeThen(endStepPages, params.onError),
+  onCancel: closeThen(closeStepPages, params.onCancel),
 });

@@ -7,36 +7,36 @@ import { withCodePage } from './codePage';
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
-  /** Before either of them, and when the user gives up. */
+  /** Called before `onSuccess` and `onError`, and when the user cancels. */
   onEnd: () => void;
 }
 
-/** Makes a session that codes alone prove, and shows that it is at work whenever the user has nothing to do. */
+/** Creates a session that is verified by codes only, and shows a progress indicator while the user has nothing to enter. */
 export const codeSession = <Session extends AccountSession>(
   Kind: new (params: SessionParams) => Session,
   flow: Parameters<typeof withCodePage>[1],
   { onSuccess, onError, onEnd }: Outcome,
 ): Session => {
-  const end = () => {
+  const finish = () => {
     ProgressHud.dismiss();
     onEnd();
   };
   const fail = (error: unknown) => {
-    end();
+    finish();
     onError(error);
   };
-  const lent = withCodePage(
+  const dependencies = withCodePage(
     {
       ...loansBesideIndicator(),
-      // A server that insists on the password has refused the request.
+      // If the server insists on a password, treat it as an error.
       requestPassword: (answer, refusal) => {
         if (refusal === undefined) return answer('');
         session.cancel();
         return fail(refusal);
       },
-      onCancel: end,
+      onCancel: finish,
       onSuccess: () => {
-        end();
+        finish();
         onSuccess();
       },
       onError: fail,
@@ -44,10 +44,10 @@ export const codeSession = <Session extends AccountSession>(
     flow,
   );
   const session = new Kind({
-    ...lent,
+    ...dependencies,
     requestVerifyData: (request) => {
       ProgressHud.dismiss();
-      lent.requestVerifyData?.(request);
+      dependencies.requestVerifyData?.(request);
     },
   });
   showIndicator();

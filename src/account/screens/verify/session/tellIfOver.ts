@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
 /**
- * Tells the user why another code is asked for, and whether that is so: the conversation was over before their last
- * answer counted, as after a lost reply. The form's fields are known still, and an attempt begins anew with them.
+ * If the session has expired, for example after a lost response, informs the user and returns true. The caller then starts a new
+ * session with the same input.
  */
 export const tellIfOver = (failure: unknown): boolean => {
   if (!isTimeOutError(failure)) return false;

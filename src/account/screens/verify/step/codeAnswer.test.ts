@@ -12,7 +12,7 @@ test.each([
   ['12a', '1', '12'],
   ['1234567', '123456', '123456'],
   ['1234567', '', '1234567'],
-])('"%s" after "%s" is the code "%s"', (text, before, code) => {
+])('reads "%s", entered after "%s", as the code "%s"', (text, before, code) => {
   expect(readCode(text, before)).toBe(code);
 });
 
@@ -21,7 +21,7 @@ const base = { required: {}, codes: {}, codeIds: {}, phoneField: 'sms_code' as c
 
 test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
   [
-    'a voice code travels as such',
+    'sends a voice code under its own name',
     {
       required: { sms_code: true, email_code: true },
       codes: { sms_code: '111111', email_code: '222222' },
@@ -31,12 +31,12 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { answer: { ...codeIds, voice_code: '111111', email_code: '222222' } },
   ],
   [
-    'the first wrong code stops the rest',
+    'returns the first field with an invalid code',
     { required: { sms_code: true, verify_otp: true }, codes: { sms_code: '11111', verify_otp: '1' } },
     { wrong: 'sms_code' },
   ],
   [
-    'one code out of a choice',
+    'one of several codes',
     { choice: 'verify_otp', codes: { choice: '333333' } },
     { answer: { verify_otp: '333333' } },
   ],
@@ -51,7 +51,7 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { answer: { sms_code: '111111' } },
   ],
   [
-    'the authenticator, by who had typed a code by e-mail before',
+    "the authenticator's code, ignoring an email code entered before",
     { choice: 'verify_otp', canGiveBoth: true, codes: { choice: '333333', choiceEmail: '222222' } },
     { answer: { verify_otp: '333333' } },
   ],
@@ -63,9 +63,9 @@ test.each([
   [{ email_code: '1', sms_code: '2', sms_code_id: 's' }, ['email_code', 'account_resent_email_code']],
   [{ voice_code: '1', sms_code_id: 's' }, ['sms_code', 'account_resent_sms_code']],
   [{ sms_code: '1', sms_code_id: 's', verify_otp: '2' }, undefined],
-])('%j lacks the id of a message: %s', (answer, told) => {
-  const tell = vi.fn();
+])('for %j, reports the missing id of a sent code: %s', (answer, told) => {
+  const showError = vi.fn();
   const st = ((id: string) => id) as Translate;
-  expect(VerifyCodeCheck.codeIdExistCheck(answer, st, tell)).toBe(told === undefined);
-  expect(tell.mock.calls).toEqual(told ? [told] : []);
+  expect(VerifyCodeCheck.codeIdExistCheck(answer, st, showError)).toBe(told === undefined);
+  expect(showError.mock.calls).toEqual(told ? [told] : []);
 });

@@ -2,14 +2,14 @@ import { isVerifyCode } from '@/account/errors/inputChecks';
 import type { StepAnswer } from '@/account/verification/StepRequest';
 import { type VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 
-/** Which codes a step asks for. */
+/** Codes that a step requires. */
 export interface RequireInfo {
   email_code?: boolean;
   sms_code?: boolean;
   verify_otp?: boolean;
 }
 
-/** The fields of the page. The last two belong to steps that leave a choice. */
+/** Fields of the page. `choice` and `choiceEmail` are for steps that offer a choice. */
 export type CodeField = keyof RequireInfo | 'choice' | 'choiceEmail';
 export type EnteredCodes = Partial<Record<CodeField, string>>;
 
@@ -17,26 +17,28 @@ interface Entry {
   required: RequireInfo;
   codes: EnteredCodes;
   codeIds: Partial<Record<VerifyCodeKey, string>>;
-  /** The code on the phone came by message or by a call. */
+  /** Whether the phone code was sent by SMS or voice call. */
   phoneField: 'sms_code' | 'voice_code';
-  /** The kind of the one code that the user has chosen to give. */
+  /** The type of code that the user has selected. */
   choice?: VerifyDataKey;
-  /** Who has chosen the code on the phone can give the one by e-mail with it. */
+  /** The user can enter the email code in addition to the SMS code. */
   canGiveBoth?: boolean;
 }
 
-/** The answer to a step, or the first field whose code can't be one. */
+/** Creates the answer to a step, or returns the first field with an invalid code. */
 export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong: CodeField } => {
   const { required, codes, codeIds, phoneField, choice, canGiveBoth } = entry;
-  const asked: [field: CodeField, key: VerifyDataKey][] = [];
-  if (required.sms_code) asked.push(['sms_code', phoneField]);
-  if (required.email_code) asked.push(['email_code', VerifyDataKey.email_code]);
-  if (required.verify_otp) asked.push(['verify_otp', VerifyDataKey.verify_otp]);
+  const requiredCodes: [field: CodeField, key: VerifyDataKey][] = [];
+  if (required.sms_code) requiredCodes.push(['sms_code', phoneField]);
+  if (required.email_code) requiredCodes.push(['email_code', VerifyDataKey.email_code]);
+  if (required.verify_otp) requiredCodes.push(['verify_otp', VerifyDataKey.verify_otp]);
   if (choice === VerifyDataKey.sms_code && canGiveBoth && isVerifyCode(codes.choiceEmail ?? ''))
-    asked.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
-  else if (choice) asked.push(['choice', choice]);
+    requiredCodes.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
+  else if (choice) requiredCodes.push(['choice', choice]);
 
-  const wrong = asked.find(([field]) => !isVerifyCode(codes[field] ?? ''));
-  if (wrong) return { wrong: wrong[0] };
-  return { answer: { ...codeIds, ...Object.fromEntries(asked.map(([field, key]) => [key, codes[field]])) } };
+  const invalidField = requiredCodes.find(([field]) => !isVerifyCode(codes[field] ?? ''));
+  if (invalidField) return { wrong: invalidField[0] };
+  return {
+    answer: { ...codeIds, ...Object.fromEntries(requiredCodes.map(([field, key]) => [key, codes[field]])) },
+  };
 };

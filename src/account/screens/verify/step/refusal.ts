@@ -6,13 +6,13 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { $st } from '@/base/texts/translate';
 import type { CodeField } from './codeAnswer';
 
-/** What is wrong with each field; "form" where nobody knows which of them is meant. */
+/** Errors by field. "form" for errors that don't belong to a single field. */
 export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
 
 export const wrongAuthenticatorCode = -4212;
 const wrongSentCode = -4209;
 
-/** A refusal in words, with the attempts that are left where the page tells the whole outcome. */
+/** Describes a rejected code, with the remaining attempts if the page stays open. */
 const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
   return parseChanceError($st, failure, action === VerifyCodeAction.login);
@@ -20,25 +20,25 @@ const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen:
 
 export interface Refusal {
   errors: CodeErrors;
-  /** Whose codes can't be the right ones: the others stay, as the user would only type the same again. */
+  /** Fields whose codes may be wrong and are cleared. The others keep their input. */
   doubted: CodeField[];
   isLocked: boolean;
-  /** The session is over on the server's side. */
+  /** The session has expired on the server. */
   isTimeOut: boolean;
 }
 
-const findDoubted = (failure: unknown, fields: CodeField[]): CodeField[] => {
-  // Nothing is wrong with a code that did not arrive.
+const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] => {
+  // The codes may be correct if the request was lost.
   if (isLostRequest(failure)) return [];
   const { code } = readFailure(failure);
-  const meant = fields.filter((field) => {
+  const matchingFields = fields.filter((field) => {
     if (code === wrongAuthenticatorCode) return field === 'verify_otp';
     return code === wrongSentCode && field !== 'verify_otp';
   });
-  return meant.length ? meant : fields;
+  return matchingFields.length ? matchingFields : fields;
 };
 
-/** Why the answer before was refused, beside the field that it is about. */
+/** Describes why the last answer was rejected, and assigns the error to its field. */
 export const readRefusal = (
   failure: unknown,
   fields: CodeField[],
@@ -46,18 +46,18 @@ export const readRefusal = (
   isKeptOpen = false,
 ): Refusal | undefined => {
   if (!failure) return undefined;
-  const doubted = findDoubted(failure, fields);
-  const refused = codeRefusalText(failure, action, isKeptOpen);
-  // Nobody tells which of them is meant.
+  const doubted = findSuspectFields(failure, fields);
+  const rejectionText = codeRefusalText(failure, action, isKeptOpen);
+  // The server doesn't report which of several codes is wrong.
   const text =
     doubted.length > 1
-      ? refused.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
-      : refused;
+      ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
+      : rejectionText;
   const isLocked = text === LOCK_ACCOUNT_STR;
-  const [place = 'form'] = doubted.length === 1 ? doubted : [];
+  const [errorField = 'form'] = doubted.length === 1 ? doubted : [];
   return {
-    errors: isLocked ? {} : { [place]: text },
-    // A step that leaves a choice can be answered with two codes.
+    errors: isLocked ? {} : { [errorField]: text },
+    // Choices can have a second code.
     doubted: doubted.includes('choice') ? [...doubted, 'choiceEmail'] : doubted,
     isLocked,
     isTimeOut: isTimeOutError(failure),

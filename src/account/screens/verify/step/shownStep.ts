@@ -4,57 +4,61 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { EnteredCodes } from './codeAnswer';
 
-/** What outlives a refused answer: the codes that were sent still count, and the next one must still wait. */
-interface Sent {
+/** State that is kept when an answer is rejected, as sent codes remain valid. */
+interface StepState {
   codeIds: Partial<Record<VerifyCodeKey, string>>;
-  /** How the last code reached the phone. */
+  /** How the last phone code was sent. */
   phoneField: 'sms_code' | 'voice_code';
-  /** The kind that the user has chosen where the step leaves a choice. */
+  /** The type that the user has selected, if the step offers a choice. */
   choice?: SwitchableType;
-  /** What was typed last. */
+  /** The last input. */
   codes: EnteredCodes;
   sendings: Record<'phone' | 'email', SendingsStore>;
 }
 
-/** A step as it is on the screen, once for each try. */
+/** A verification step on the screen. Each attempt creates a new one. */
 export interface ShownStep {
   id: number;
   request: StepRequest;
-  sent: Sent;
+  sent: StepState;
   isAnswered: boolean;
 }
 
-/** By the function that ends a session, of which each session has its own. */
+/** Keyed by the session's `cancel` function, which is unique. */
 const steps = new WeakMap<StepRequest['cancel'], ShownStep>();
 let lastId = 0;
 
-const createSent = (): Sent => ({
+const createStepState = (): StepState => ({
   codeIds: {},
   phoneField: 'sms_code',
   codes: {},
   sendings: { phone: createSendings(), email: createSendings() },
 });
 
-/** The step of a request. A refused one comes back with all that is known of it. */
+/** Returns the step of a request. After a rejected answer, it keeps the state of the previous attempt. */
 export const shownStepOf = (request: StepRequest): ShownStep => {
-  const known = steps.get(request.cancel);
-  if (known?.request === request) return known;
+  const previousStep = steps.get(request.cancel);
+  if (previousStep?.request === request) return previousStep;
   lastId += 1;
-  const sent = request.verify_failed && known ? known.sent : createSent();
-  const step = { id: lastId, request, sent, isAnswered: false };
+  const stepState = request.verify_failed && previousStep ? previousStep.sent : createStepState();
+  const step = { id: lastId, request, sent: stepState, isAnswered: false };
   steps.set(request.cancel, step);
   return step;
 };
 
 export const keepSent = (
-  { sent }: ShownStep,
-  change: Partial<Pick<Sent, 'phoneField' | 'choice' | 'codes'>>,
+  { sent: stepState }: ShownStep,
+  change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
 ) => {
-  Object.assign(sent, change);
+  Object.assign(stepState, change);
 };
 
-export const keepCodeId = ({ sent }: ShownStep, codeId: string, field: keyof typeof VerifyCodeKey) => {
-  sent.codeIds[VerifyCodeKey[field]] = codeId;
+export const keepCodeId = (
+  { sent: stepState }: ShownStep,
+  codeId: string,
+  field: keyof typeof VerifyCodeKey,
+) => {
+  stepState.codeIds[VerifyCodeKey[field]] = codeId;
 };
 
 export const markAnswered = (step: ShownStep, isAnswered = true) => {

@@ -2,20 +2,20 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import type { ShownStep } from './shownStep';
 
-/** What the user has confirmed is under way. Of a transaction, nothing is before all of its steps have passed. */
+/** The answer is being processed and can't be cancelled. Transactions can be cancelled until all steps are completed. */
 export const isUnderWay = ({ isAnswered, request }: ShownStep) => isAnswered && !request.transaction;
 
-/** Whoever leaves the page has given up what isn't under way yet. */
+/** Cancels the session when the user leaves the page, unless the answer is already being processed. */
 export const useCancelOnLeave = (step: ShownStep, cancel: () => void) => {
   const navigation = useNavigation();
-  const leave = useEffectEvent((way: string) => {
-    // The next step takes the place of an answered one.
-    const isNextStep = step.isAnswered && way === 'REPLACE';
-    // Only once the page has gone: the end of a session closes pages too.
+  const handleLeave = useEffectEvent((actionType: string) => {
+    // The next step replaces this page.
+    const isNextStep = step.isAnswered && actionType === 'REPLACE';
+    // Wait until the page has closed, as the end of a session closes pages too.
     if (!isNextStep && !isUnderWay(step)) setTimeout(cancel);
   });
   useEffect(
-    () => navigation.addListener('beforeRemove', ({ data }) => leave(data.action.type)),
+    () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),
     [navigation],
   );
 };

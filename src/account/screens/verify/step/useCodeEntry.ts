@@ -4,12 +4,12 @@ import type { CodeField, EnteredCodes } from './codeAnswer';
 import type { Refusal } from './refusal';
 import { keepSent, type ShownStep } from './shownStep';
 
-/** The entered codes with their errors. Typing in a field removes its error. */
+/** Entered codes and their errors. Typing in a field clears its error. */
 export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     if (!refusal) return {};
-    const emptied = Object.fromEntries(refusal.doubted.map((field) => [field, undefined]));
-    return { ...step.sent.codes, ...emptied };
+    const clearedCodes = Object.fromEntries(refusal.doubted.map((field) => [field, undefined]));
+    return { ...step.sent.codes, ...clearedCodes };
   });
   const [errors, setErrors] = useState(refusal?.errors ?? {});
   const [focused, setFocused] = useState<{ field: CodeField }>();
@@ -19,12 +19,12 @@ export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
     codes,
     errors,
     markWrong,
-    /** Shows an error, or moves the focus to `field` if it is still empty and Enter was pressed in another one. */
+    /** If Enter was pressed in another field and `field` is still empty, focuses it. Otherwise shows an error. */
     rejectCode: (field: CodeField, enteredIn?: CodeField) => {
       if (enteredIn && enteredIn !== field && !codes[field]) setFocused({ field });
       else markWrong(field);
     },
-    /** The properties of a field's view. */
+    /** Props of a code field. */
     entryOf: (field: CodeField) => ({
       value: codes[field] ?? '',
       error: errors[field],

@@ -7,36 +7,36 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { ShownStep } from './shownStep';
 
-/** A message can be quicker than the answer that tells its id: codes that are confirmed before wait for that. */
+/** A code may arrive before the response with its id. Answers wait for that response. */
 export const useCodeIds = (
   { sent: { sendings } }: ShownStep,
-  tell: (field: SentCodeField, text: string) => void,
+  showError: (field: SentCodeField, text: string) => void,
 ) => {
   const st = useStr();
   const [isAwaited, setAwaited] = useState(false);
-  const waiting = useRef<Subscription>(undefined);
-  useEffectOnce(() => () => waiting.current?.unsubscribe());
+  const subscription = useRef<Subscription>(undefined);
+  useEffectOnce(() => () => subscription.current?.unsubscribe());
   return {
     isAwaited,
-    /** Whether the answer can go out now. If it only has to wait, `goOn` is called at the end of that. */
-    areKnownFor: (answer: StepAnswer, goOn: () => void): boolean => {
+    /** Whether the answer has all code ids. While a code is still being sent, returns false and calls `onReady` afterwards. */
+    areKnownFor: (answer: StepAnswer, onReady: () => void): boolean => {
       const stores = Object.values(sendings);
-      const isOnItsWay = stores.some(({ value }) => value.state === State.ING);
+      const isSending = stores.some(({ value }) => value.state === State.ING);
       const hasIds = VerifyCodeCheck.hasCodeIds(answer);
-      if (!isOnItsWay || hasIds) {
+      if (!isSending || hasIds) {
         return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
           const { sendPutOff } = sendings[field === 'sms_code' ? 'phone' : 'email'].value;
-          // An earlier code belongs to what was given up, and the next one can't be asked for yet: it comes by itself.
-          tell(field, sendPutOff ? st('verify_code_put_off') : text);
+          // A new code will be sent automatically, as soon as the server allows it.
+          showError(field, sendPutOff ? st('verify_code_put_off') : text);
         });
       }
       setAwaited(true);
-      waiting.current?.unsubscribe();
-      waiting.current = combineLatest(stores)
+      subscription.current?.unsubscribe();
+      subscription.current = combineLatest(stores)
         .pipe(first((all) => all.every(({ state }) => state !== State.ING)))
         .subscribe(() => {
           setAwaited(false);
-          goOn();
+          onReady();
         });
       return false;
     },

@@ -11,7 +11,7 @@ export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
   }),
 });
 
-/** The codes that a step asks for: all of the required ones, and one out of the offered ones. */
+/** A step requires all codes of `required`, and one of `offered`. */
 export interface StepNeeds {
   required: RequireInfo;
   offered: VerifyType[];
@@ -19,7 +19,7 @@ export interface StepNeeds {
   fields: CodeField[];
 }
 
-/** The authenticator comes first: it needs no message to arrive. */
+/** In order of preference. An authenticator needs no message to arrive. */
 const switchable: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
 
 export const useStepNeeds = ({ verifyTypes, paramData }: StepRequest): StepNeeds => {
