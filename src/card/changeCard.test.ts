@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { dispatch } from '@/base/store/store';
+import { OutdatedError } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { Fields } from '@/network/request/ask';
@@ -43,6 +44,11 @@ beforeEach(() => {
 });
 
 const card = { card_id: '5', issuer: 'MASTER' } as const;
+const limits = { TRANSACTION: 1, DAY: 2, MONTH: 3 };
+const limitsNow = (amounts: Partial<typeof limits> = {}) =>
+  Object.fromEntries(
+    Object.entries({ ...limits, ...amounts }).map(([name, amount_limit]) => [name, { amount_limit }]),
+  );
 const applicant = {
   cardholder_first_name: 'Mira',
   cardholder_surname: 'Tides',
@@ -60,10 +66,11 @@ test.each<
   ['moveOut', { card, coin: 'USDT', amount: '100' }, 'master_card/transfer', false, true],
   ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
   ['order', { card_type: 'MASTER', applicant }, 'master_card/create', false, true],
-  ['setLimits', { card, TRANSACTION: 1, DAY: 2, MONTH: 3 }, 'card/spending_limit', false, false],
+  ['setLimits', { card, ...limits, seen: limits }, 'card/spending_limit', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
 ])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
+  asked.mockReturnValue(of(limitsNow()));
   await expect(changeCard(name, choice as never, { tell: () => {} })).resolves.toMatchObject({
     end: 'accepted',
   });
@@ -74,6 +81,16 @@ test.each<
   expect(txn_id).toBe(hasProof ? 'proof' : undefined);
   expect(verified).toEqual(hasProof ? [rest] : []);
   expect(typeof once).toBe(hasId ? 'string' : 'boolean');
+});
+
+test('refuses to save limits if one of the others is no longer set', async () => {
+  asked.mockReturnValue(of(limitsNow({ MONTH: 0 })));
+  const choice = { card, ...limits, DAY: 5, seen: limits };
+  expect(await changeCard('setLimits', choice, { tell: () => {} })).toMatchObject({
+    end: 'refused',
+    error: new OutdatedError(),
+  });
+  expect(sent).not.toHaveBeenCalled();
 });
 
 test('after a lost response, the next tap looks for the transfer before it asks for a verification', async () => {

@@ -1,8 +1,7 @@
 import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
 import { change, VerifiedRequest } from '@/change/change';
-import type { Check } from '@/change/checks';
+import { type Check, OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { type Fields, hosts } from '@/network/request/ask';
@@ -22,6 +21,9 @@ interface Options<Choice, Reply> {
   tell?: (end: ChangeOutcome<Reply>) => void;
 }
 
+/** Omits `seen`, so that a retry is recognized even if the form has been updated since. */
+const withoutSeen = (choice: object) => ({ ...choice, seen: undefined });
+
 /**
  * Sends a change of a card. All changes in `cardChanges` go through this function: it asks for a confirmation and, if the service
  * requires one, for a verification.
@@ -39,7 +41,9 @@ export const changeCard = <Name extends CardChangeName>(
     lockKey,
     path,
     body,
-    dedupeBy,
+    basis,
+    isValid,
+    dedupeBy = withoutSeen,
     usage,
     hasOwnId,
     isFinal,
@@ -53,9 +57,10 @@ export const changeCard = <Name extends CardChangeName>(
     lockKey: lockKey(choice),
     what: `card.${name}`,
     choice,
-    basis: basisNotDeclared,
+    basis: basis(choice),
     dedupeBy,
     steps: async (frozen, { ask, check, send }) => {
+      if (isValid?.(frozen) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await ask(confirm(frozen));
       const requestData = body(frozen);

@@ -1,13 +1,17 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { catchError, defer, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import type { Fields } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { kinds } from './kinds';
+import { checkAutoTransfer, withDefaults } from './money/autoTransfer';
 import { payCardApi, type CardKey } from './requests';
 import {
   type Approval,
@@ -19,6 +23,7 @@ import {
   type CardType,
   type Delivery,
   type Equity,
+  type SpendingLimits,
   toApproval,
   toAutoTransfer,
   toCard,
@@ -49,33 +54,47 @@ export interface Applicant {
   identify_uri?: string;
 }
 
-type DeliveryAddress = Pick<
-  Delivery,
-  'region' | 'city' | 'street' | 'house_number' | 'post_code' | 'cardholder_name' | 'contact_number'
->;
+const addressKeys = [
+  'region',
+  'city',
+  'street',
+  'house_number',
+  'post_code',
+  'cardholder_name',
+  'contact_number',
+] as const satisfies (keyof Delivery)[];
+type DeliveryAddress = Pick<Delivery, (typeof addressKeys)[number]>;
 
-/** Input of each change. It is sent exactly as shown to the user. */
+interface Limits {
+  TRANSACTION: number;
+  DAY: number;
+  MONTH: number;
+}
+interface Voucher {
+  remark: string;
+  files: { file_key: string; file_name: string }[];
+}
+
+/**
+ * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for `basis`.
+ */
 export interface CardChoices {
   order: { card_type: CardType; applicant: Applicant };
   /** The new status itself, so that a repeated request doesn't switch it back. */
   setStatus: { card: CardKey; status: 'ACTIVE' | 'FROZEN' };
-  setLimits: { card: CardKey; TRANSACTION: number; DAY: number; MONTH: number };
+  setLimits: Limits & { card: CardKey; seen: Limits };
   moveIn: { card: CardKey; coin: string; amount: string; product_id: string };
   /** Always to the owner's spot account. */
   moveOut: { card: CardKey; coin: string; amount: string };
-  setAutoTransfer: { card: CardKey; setting: AutoTransfer };
+  setAutoTransfer: AutoTransfer & { card: CardKey; seen: AutoTransfer };
   decide: { issuer: CardIssuer; id: string; status: 'PASS' | 'REJECT' };
   /** `isFirst`: the card has no method yet, so no verification is required. */
   setVerifyMethod: { card: CardKey; method: VerifyMethod; isFirst: boolean };
-  setAddress: { card: CardKey; address: DeliveryAddress };
-  changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE' };
-  redeem: { equity_id: string };
+  setAddress: { card: CardKey; address: DeliveryAddress; seen: DeliveryAddress };
+  changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: DeliveryAddress };
+  redeem: { equity_id: string; seen: Pick<Equity, 'need_points'> };
   /** Replaces all files: include those that stay. */
-  setVoucher: {
-    payment: Pick<CardPayment, 'id' | 'issuer'>;
-    remark: string;
-    files: { file_key: string; file_name: string }[];
-  };
+  setVoucher: Voucher & { payment: Pick<CardPayment, 'id' | 'issuer'>; seen: Voucher };
 }
 export interface CardReplies {
   order: Card;
@@ -100,6 +119,10 @@ interface CardChange<Choice, Reply> {
   path: (choice: Choice) => string;
   /** Everything that is sent except `txn_id` and the request's id. The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
+  /** What the user's confirmation is based on. */
+  basis: (choice: Choice) => Basis<Choice>;
+  /** Whether the choice is still valid after changes by other devices were merged into it. */
+  isValid?: (choice: Choice) => boolean;
   /** Identifies a retry. Needed only if the choice contains values that differ at each attempt. */
   dedupeBy?: (choice: Choice) => unknown;
   /** Action for the verification. Undefined if the service requires none. */
@@ -175,6 +198,44 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && isDone(delivery))),
     );
 
+const addressOf = (delivery: DeliveryAddress) =>
+  Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
+
+const loadLatest = <Answer>(question: Question<Answer>) =>
+  defer(() => queries.fetch({ ...question, freshFor: 0 }));
+
+export const limitsOf = ({ TRANSACTION, DAY, MONTH }: SpendingLimits): Limits => ({
+  TRANSACTION: TRANSACTION.amount_limit,
+  DAY: DAY.amount_limit,
+  MONTH: MONTH.amount_limit,
+});
+
+export const voucherOf = ({
+  reimb_voucher_remark,
+  reimb_voucher_file,
+}: Pick<CardPayment, 'reimb_voucher_remark' | 'reimb_voucher_file'>): Voucher => ({
+  remark: reimb_voucher_remark.trim(),
+  files: reimb_voucher_file.map(({ file_key, file_name }) => ({ file_key, file_name })),
+});
+
+/** Compares the address as a whole: merging the fields of two addresses could make a wrong one. */
+const reliesOnAddress = ({ card: { card_id }, seen }: { card: CardKey; seen: DeliveryAddress }) =>
+  reliesOn({
+    seen: addressOf(seen),
+    load: () =>
+      loadLatest(payCardApi.getPhysicalCardList(card_id)).pipe(
+        map((deliveries) => {
+          const latest = deliveries.find((delivery) => delivery.card_id === card_id);
+          // The service's record may contain only the address.
+          return addressOf({
+            ...(latest ?? seen),
+            cardholder_name: latest?.cardholder_name || seen.cardholder_name,
+            contact_number: latest?.contact_number || seen.contact_number,
+          });
+        }),
+      ),
+  });
+
 export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Name], CardReplies[Name]> } = {
   order: {
     lockKey: () => 'card/new',
@@ -183,6 +244,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
       ...applicant,
     }),
+    basis: () => reliesOnNothing('orders a card'),
     // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
@@ -209,6 +271,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ card }) => `${cardLockKey({ card })}/status`,
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
+    basis: () => reliesOnNothing('sets a switch to the state that the user chose'),
     usage: () => 'update_pay_card_status',
     read: (reply, { card }) => toCard(card.issuer)(reply),
     find: ({ card, status }) =>
@@ -226,6 +289,10 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
+    basis: ({ card, seen }) =>
+      edits({ seen, load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)) }),
+    // The server omits a limit that isn't set: 0 would be sent as no limit.
+    isValid: ({ TRANSACTION, DAY, MONTH }) => TRANSACTION > 0 && DAY > 0 && MONTH > 0,
     read: done,
     find: ({ card, ...limits }) =>
       payCardApi
@@ -252,6 +319,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       amount,
       product_id,
     }),
+    basis: () => reliesOnNothing('moves the typed amount'),
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
@@ -264,6 +332,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
+    basis: () => reliesOnNothing('moves the typed amount'),
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
@@ -274,10 +343,20 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
   setAutoTransfer: {
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/auto_transfer`,
-    body: ({ card, setting }) => ({ card_id: card.card_id, ...setting }),
+    body: ({ card, coin, enabled, trigger_amount, transfer_amount, transfer_source_list }) => ({
+      card_id: card.card_id,
+      coin,
+      enabled,
+      trigger_amount,
+      transfer_amount,
+      transfer_source_list,
+    }),
+    basis: ({ card, seen }) =>
+      edits({ seen, load: () => loadLatest(payCardApi.getAutoUpsert(card)).pipe(map(withDefaults)) }),
+    isValid: (setting) => !setting.enabled || Object.keys(checkAutoTransfer(setting)).length === 0,
     usage: ({ card }) => issuers[card.issuer].proofs.autoTransfer,
     read: toAutoTransfer,
-    find: ({ card, setting }) =>
+    find: ({ card, ...setting }) =>
       payCardApi
         .getAutoUpsert(card)
         .ask()
@@ -288,6 +367,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
+    basis: () => reliesOnNothing('the first decision holds, and the server returns it'),
     isFinal: true,
     // Without a status, the response confirms this decision.
     read: (reply, { status }) => toApproval({ status, ...reply }),
@@ -302,6 +382,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
+    basis: () => reliesOnNothing('sets a switch to the state that the user chose'),
     usage: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
     read: done,
     find: ({ card, method }) =>
@@ -315,6 +396,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
+    basis: reliesOnAddress,
     read: toDelivery,
     find: ({ card, address }) =>
       findDelivery(card.card_id, (now) =>
@@ -326,6 +408,10 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/change_state',
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
+    basis: (choice) =>
+      choice.action === 'SUBMIT'
+        ? reliesOnAddress(choice)
+        : reliesOnNothing('confirms that the card has arrived'),
     isFinal: true,
     read: toDelivery,
     find: ({ card, action }) =>
@@ -338,6 +424,15 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
     path: () => 'card/equity/redeem',
     body: ({ equity_id }) => ({ equity_id }),
+    basis: ({ equity_id, seen }) =>
+      reliesOn({
+        seen: seen.need_points,
+        load: () =>
+          loadLatest(payCardApi.getEquityList()).pipe(
+            map((equities) => equities.find((now) => now.equity_id === equity_id)?.need_points),
+          ),
+        isStillFine: (now, shown) => now <= shown,
+      }),
     hasOwnId: true,
     read: toEquity,
     // Only a benefit without earlier redemptions can be redeemed, so any redemption is this one.
@@ -361,6 +456,11 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       reimb_voucher_remark: remark,
       reimb_voucher_file: files,
     }),
+    basis: ({ payment, seen }) =>
+      edits({
+        seen,
+        load: () => loadLatest(payCardApi.getPayment(payment.issuer, payment.id)).pipe(map(voucherOf)),
+      }),
     read: done,
     find: ({ payment, remark, files }) =>
       payCardApi

@@ -1,6 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -32,7 +32,7 @@ export const updateManagedTokenList = (tokens: Visibility) =>
     lockKey: thingOfTokens,
     what: 'onchain.manage',
     choice: { tokens },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('changes only the chosen tokens of the list, which is loaded before'),
     steps: async (choice, { send }) => {
       const before = await firstValueFrom(WalletAccountService.getManagedTokenList().ask());
       await send(

@@ -45,8 +45,12 @@ const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<
     'LINK',
     async (lateYes) => {
       const rows = await queries.fetch(smallBalances('USDT'));
-      const received = rows.find(({ coin }) => coin === 'LINK')?.received ?? '';
-      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, lateYes, silent);
+      const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
+      return convertSmallBalances(
+        { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
+        lateYes,
+        silent,
+      );
     },
   ],
   'coins that stay behind': [

@@ -1,4 +1,3 @@
-import { basisNotDeclared } from '@/change/basis';
 import type { AreaTrials } from './trialsForTests';
 
-export const accountTrials: AreaTrials<'account'> = basisNotDeclared;
+export const accountTrials: AreaTrials<'account'> = { 'account.nickname': undefined };

@@ -1,4 +1,163 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom, map } from 'rxjs';
+import { onTestFinished, vi } from 'vitest';
+import { changeCard } from '@/card/changeCard';
+import { type CardChoices, limitsOf, voucherOf } from '@/card/changes';
+import { withDefaults } from '@/card/money/autoTransfer';
+import { payCardApi } from '@/card/requests';
+import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
+import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-export const cardTrials: AreaTrials<'card'> = basisNotDeclared;
+const silent = { tell: () => {} };
+const applicant = {
+  cardholder_first_name: 'Ada',
+  cardholder_surname: 'Byron',
+  contact_number: '+353850000001',
+  email: 'ada@example.com',
+  birth_date: '1990/01/31',
+  region: 'IE',
+  city: 'Cork',
+  street: 'Main Street',
+  house_number: '1',
+  post_code: 'T12',
+};
+
+/** Orders a card, and cancels it after the test. */
+const orderCard = async (card_type: CardType, { turn }: Sandbox) => {
+  await turn('verification', { steps: [] });
+  await turn('wallet/state', { kyc_level: 2 });
+  const ordered = await changeCard('order', { card_type, applicant }, silent);
+  if (ordered.end !== 'accepted') throw new Error('There is no card', { cause: ordered });
+  const { card_id, issuer } = ordered.reply;
+  onTestFinished(async () => void (await turn('card/status', { card_id, status: 'CANCELLED' })));
+  return { card_id, issuer };
+};
+
+const limits: StartTrial = async (sandbox) => {
+  const card = await orderCard('NORMAL', sandbox);
+  const read = () => firstValueFrom(payCardApi.getSpendingLimits(card).ask().pipe(map(limitsOf)));
+  const change = async (chosen: Partial<CardChoices['setLimits']['seen']>) => {
+    const seen = await read();
+    return () => changeCard('setLimits', { card, ...seen, ...chosen, seen }, silent);
+  };
+  return {
+    open: () => change({ DAY: 300 }),
+    read,
+    expected: (before) => ({ ...before, DAY: 300 }),
+    reliedOn: { 'the same limit': async () => (await change({ DAY: 200 }))() },
+    untouched: { 'another limit': async () => (await change({ MONTH: 700 }))() },
+  };
+};
+
+const autoTransfer: StartTrial = async (sandbox) => {
+  const card = await orderCard('NORMAL', sandbox);
+  const read = () => firstValueFrom(payCardApi.getAutoUpsert(card).ask().pipe(map(withDefaults)));
+  const change = async (chosen: Partial<AutoTransfer>) => {
+    const seen = await read();
+    return () => changeCard('setAutoTransfer', { card, ...seen, enabled: true, ...chosen, seen }, silent);
+  };
+  await (
+    await change({})
+  )();
+  return {
+    open: () => change({ transfer_amount: '500' }),
+    read,
+    expected: (before) => ({ ...before, transfer_amount: '500' }),
+    reliedOn: { 'the amount': async () => (await change({ transfer_amount: '400' }))() },
+    untouched: { 'the lowest balance': async () => (await change({ trigger_amount: '150' }))() },
+  };
+};
+
+const delivery =
+  (kind: 'setAddress' | 'changeDelivery'): StartTrial =>
+  async (sandbox) => {
+    const card = await orderCard('NORMAL', sandbox);
+    const read = async (): Promise<Delivery> => {
+      const [found] = await firstValueFrom(payCardApi.getPhysicalCardList(card.card_id).ask());
+      if (!found) throw new Error('There is no delivery');
+      return found;
+    };
+    const move = async (city: string) => {
+      const seen = await read();
+      const { card_id: _, logistics_status: __, ...address } = seen;
+      return () => changeCard('setAddress', { card, address: { ...address, city }, seen }, silent);
+    };
+    const send = async () => {
+      const seen = await read();
+      return () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, silent);
+    };
+    return {
+      open: () => (kind === 'setAddress' ? move('Galway') : send()),
+      read,
+      expected: (before) => ({
+        ...before,
+        ...(kind === 'setAddress' ? { city: 'Galway' } : { logistics_status: 'WAIT_RECEIVE' }),
+      }),
+      reliedOn: { 'the address': async () => (await move('Dublin'))() },
+    };
+  };
+
+const redeem: StartTrial = async (sandbox) => {
+  await orderCard('VIP', sandbox);
+  let need_points = 50;
+  const { key, ask } = payCardApi.getEquityList();
+  const askAtPrice = () =>
+    ask().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
+  vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, ask: askAtPrice });
+  const read = async () => {
+    const [equity] = await firstValueFrom(askAtPrice());
+    return { need_points, count: equity?.cur_exchange_times ?? 0 };
+  };
+  let count = 0;
+  return {
+    open: async () => {
+      const seen = await read();
+      count = seen.count;
+      return () => changeCard('redeem', { equity_id: EquityType.PRIORITY_PASS, seen }, silent);
+    },
+    read,
+    expected: (before) => ({ ...before, count: count + 1 }),
+    reliedOn: { 'the price': async () => (need_points = 100) },
+  };
+};
+
+const voucher: StartTrial = async () => {
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').ask());
+  // The oldest one has payments.
+  const card = cards.findLast(({ card_type }) => card_type === 'NORMAL');
+  if (!card) throw new Error('There is no card');
+  const { rows } = await firstValueFrom(
+    payCardApi.getPayments(card, { kind: 'PAYMENT', status: 'SUCCESS' }).ask(),
+  );
+  const [payment] = rows;
+  if (!payment) throw new Error('There is no payment');
+  const read = () =>
+    firstValueFrom(payCardApi.getPayment(payment.issuer, payment.id).ask().pipe(map(voucherOf)));
+  const write = async (remark: string) => {
+    const seen = await read();
+    return () => changeCard('setVoucher', { payment, ...seen, remark, seen }, silent);
+  };
+  await (
+    await write('First')
+  )();
+  return {
+    open: () => write('Lunch'),
+    read,
+    expected: (before) => ({ ...before, remark: 'Lunch' }),
+    reliedOn: { 'the note': async () => (await write('Dinner'))() },
+  };
+};
+
+export const cardTrials: AreaTrials<'card'> = {
+  'card.changeDelivery': delivery('changeDelivery'),
+  'card.decide': undefined,
+  'card.moveIn': undefined,
+  'card.moveOut': undefined,
+  'card.order': undefined,
+  'card.redeem': redeem,
+  'card.setAddress': delivery('setAddress'),
+  'card.setAutoTransfer': autoTransfer,
+  'card.setLimits': limits,
+  'card.setStatus': undefined,
+  'card.setVerifyMethod': undefined,
+  'card.setVoucher': voucher,
+};

@@ -1,4 +1,39 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { updateKolProfile } from '@/community/people/profile';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const communityTrials: AreaTrials<'community'> = basisNotDeclared;
+const read = async () => {
+  const profiles = await firstValueFrom(question(`${hosts().kolApiHost}/kol_profile`, { lang: 'en' }));
+  return { content: textOf(recordsOf(profiles).find(({ lang }) => lang === 'en')?.content) ?? '' };
+};
+
+const profile: StartTrial = async () => {
+  const write = async (content: string) => {
+    const seen = await read();
+    return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', seen.content, content);
+  };
+  await (
+    await write('First')
+  )();
+  return {
+    open: () => write('Grids'),
+    read,
+    expected: () => ({ content: 'Grids' }),
+    reliedOn: { 'the text': async () => (await write('Signals'))() },
+  };
+};
+
+export const communityTrials: AreaTrials<'community'> = {
+  'community.alert': undefined,
+  'community.comment': undefined,
+  'community.delete': undefined,
+  'community.follow': undefined,
+  'community.notify': undefined,
+  'community.profile': profile,
+  'community.subscribe': undefined,
+  'community.unfollow': undefined,
+  'community.write': undefined,
+};

@@ -1,4 +1,30 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { renderHook } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { askShortcuts } from '@/home/shortcuts/ownShortcuts';
+import { usualShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const homeTrials: AreaTrials<'home'> = basisNotDeclared;
+const read = async () => (await firstValueFrom(askShortcuts())) ?? usualShortcuts;
+
+const shortcuts: StartTrial = async () => {
+  const save = async (keys: readonly string[]) => {
+    const seen = await read();
+    const { result } = renderHook(() => usePostHomeQuickAccessData());
+    return () => result.current.postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen);
+  };
+  await (
+    await save(['buy_coin'])
+  )();
+  return {
+    open: () => save(['buy_coin', 'futures_grid']),
+    read,
+    expected: () => ['buy_coin', 'futures_grid'],
+    reliedOn: { 'the list': async () => (await save(['finance_deposit']))() },
+  };
+};
+
+export const homeTrials: AreaTrials<'home'> = {
+  'home.collectCoupon': undefined,
+  'home.shortcuts': shortcuts,
+};

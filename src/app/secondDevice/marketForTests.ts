@@ -1,4 +1,3 @@
-import { basisNotDeclared } from '@/change/basis';
 import type { AreaTrials } from './trialsForTests';
 
-export const marketTrials: AreaTrials<'market'> = basisNotDeclared;
+export const marketTrials: AreaTrials<'market'> = { 'market.forget': undefined, 'market.remind': undefined };

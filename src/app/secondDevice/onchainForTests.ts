@@ -1,4 +1,59 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom, of } from 'rxjs';
+import { vi } from 'vitest';
+import * as questions from '@/component/alert/ask';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const onchainTrials: AreaTrials<'onchain'> = basisNotDeclared;
+/** Too low for a block, so that transactions stay pending. */
+const feesOf = (factor: number): ChosenFees => ({
+  base_fee: new SafeDecimal(1_000_000).times(factor).toFixed(),
+  priority_fee: new SafeDecimal(1000).times(factor).toFixed(),
+  gas_limit: '21000',
+  type: 'slow',
+  fee: '0',
+});
+
+const replacing =
+  (kind: 'speedUp' | 'cancel'): StartTrial =>
+  async ({ turn }) => {
+    vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+    const token = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 });
+    const sent = await runOperation('toExchange', { token, amount: '1000000000000000', fees: feesOf(1) });
+    if (sent.end !== 'accepted') throw new Error('Nothing was sent');
+    // The service needs a moment to sign it.
+    await turn('clock', { shift: 5000 });
+    const read = () =>
+      firstValueFrom(WalletAccountService.getAssetHistoryDetail({ tx_id: sent.reply.tx_id }).ask());
+    const replace = async (how: 'speedUp' | 'cancel', factor: number) => {
+      const record = await read();
+      return () => runOperation(how, { record, fees: feesOf(factor) });
+    };
+    return {
+      open: () => replace(kind, 4),
+      read: async () => {
+        const { status, gas } = await read();
+        return { status, fee: gas?.base_fee };
+      },
+      expected: (before) => ({
+        ...before,
+        ...(kind === 'cancel' && { status: 'cancelling' }),
+        fee: feesOf(4).base_fee,
+      }),
+      reliedOn: {
+        'the fees': async () => (await replace('speedUp', 2))(),
+        // A transaction can be cancelled only once.
+        ...(kind === 'speedUp' && { 'the state': async () => (await replace('cancel', 2))() }),
+      },
+    };
+  };
+
+export const onchainTrials: AreaTrials<'onchain'> = {
+  'onchain.claim': undefined,
+  'onchain.follow': undefined,
+  'onchain.manage': undefined,
+  'onchain.operate': { speedUp: replacing('speedUp'), cancel: replacing('cancel') },
+};

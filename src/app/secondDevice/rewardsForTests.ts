@@ -1,4 +1,40 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom } from 'rxjs';
+import { RebateApi } from '@/rewards/referrals/rebates';
+import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const rewardsTrials: AreaTrials<'rewards'> = basisNotDeclared;
+const changeCode: StartTrial = async () => {
+  const created = await createShareCode({ remark: 'Club', param_ratio: '0.01', prep_param_ratio: '0.01' });
+  if (created.end !== 'accepted') throw new Error('There is no code', { cause: created });
+  const readCode = async () => {
+    const codes = await firstValueFrom(RebateApi().shareCodeListGet());
+    const code = codes.find(({ share_code }) => share_code === created.reply.share_code);
+    if (!code) throw new Error('The code is gone');
+    return code;
+  };
+  const partsOf = ({ param_ratio, prep_param_ratio }: Awaited<ReturnType<typeof readCode>>) => ({
+    param_ratio: Number(param_ratio),
+    prep_param_ratio: Number(prep_param_ratio),
+  });
+  const change = async (chosen: { param_ratio?: string; prep_param_ratio?: string }) => {
+    const seen = await readCode();
+    const { param_ratio, prep_param_ratio } = seen;
+    return () => updateShareCode(seen, { param_ratio, prep_param_ratio, ...chosen });
+  };
+  return {
+    open: () => change({ param_ratio: '0.02' }),
+    read: async () => partsOf(await readCode()),
+    expected: (before) => ({ ...before, param_ratio: 0.02 }),
+    reliedOn: { 'the same rate': async () => (await change({ param_ratio: '0.03' }))() },
+    untouched: { 'another rate': async () => (await change({ prep_param_ratio: '0.03' }))() },
+  };
+};
+
+export const rewardsTrials: AreaTrials<'rewards'> = {
+  'rewards.changeCode': changeCode,
+  'rewards.collect': undefined,
+  'rewards.createCode': undefined,
+  'rewards.openPacket': undefined,
+  'rewards.register': undefined,
+  'rewards.sendPacket': undefined,
+};

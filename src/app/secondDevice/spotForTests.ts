@@ -1,4 +1,49 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom } from 'rxjs';
+import { onTestFinished } from 'vitest';
+import { spotPairForTests } from '@/market/catalogue/pairForTests';
+import { idOf } from '@/network/answer/fields';
+import { cancelSpotLiteOrder, editSlippage } from '@/spot/oneClick/changeSpotLiteOrder';
+import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { readSpotLiteOrder, toOrder } from '@/spot/oneClick/spotLiteOrders';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const spotTrials: AreaTrials<'spot'> = basisNotDeclared;
+/** Too small for any order to fill within. */
+const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
+
+const slippage: StartTrial = async () => {
+  const form = { symbol: spotPairForTests, side: 'BUY', orderType: 'ONE_CLICK', curPrice: 50_000 } as const;
+  const { hm_order_id: id } = await firstValueFrom(
+    createOneClickSpotOrder({ ...form, amount: '100' }, { slippage: limits.first }),
+  );
+  const readOrder = async () => {
+    const { rows } = await firstValueFrom(SpotLiteApi.getOrders());
+    const order = rows.find(({ hm_order_id }) => idOf(hm_order_id) === id);
+    if (!order) throw new Error('The order is gone');
+    return toOrder(order);
+  };
+  onTestFinished(async () => cancelSpotLiteOrder(await readOrder()));
+  const edit = async (chosen: string) => {
+    const shown = await readOrder();
+    return () => editSlippage(shown, { slippage: chosen, speed: chosen });
+  };
+  return {
+    open: () => edit(limits.chosen),
+    read: async () => ({ slippage: Number(readSpotLiteOrder(await readOrder()).slippage) }),
+    expected: () => ({ slippage: Number(limits.chosen) }),
+    reliedOn: { 'the slippage': async () => (await edit(limits.other))() },
+  };
+};
+
+export const spotTrials: AreaTrials<'spot'> = {
+  'spot.cancel': undefined,
+  'spot.cancelOneClick': undefined,
+  'spot.cancelStopLimit': undefined,
+  'spot.create': undefined,
+  'spot.createOneClick': undefined,
+  'spot.createStopLimit': undefined,
+  'spot.edit': undefined,
+  'spot.quickTrade': undefined,
+  'spot.sellLater': undefined,
+  'spot.slippage': slippage,
+};

@@ -1,4 +1,47 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom, of } from 'rxjs';
+import { createOrder } from '@/bot/create/createOrder';
+import { queries } from '@/network/query/queries';
+import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const walletTrials: AreaTrials<'wallet'> = basisNotDeclared;
+const readLink = async () => {
+  const rows = await queries.fetch({ ...smallBalances('USDT'), freshFor: 0 });
+  return rows.find(({ coin }) => coin === 'LINK') ?? { amount: '0', received: '0' };
+};
+
+const buyLink = async () => {
+  const order = { base: 'LINK', quote: 'USDT', side: 'buy', type: 'market', spending: '5' } as const;
+  await firstValueFrom(createOrder({ marketParam: order }));
+};
+
+const convertSmall: StartTrial = async ({ movePrice }) => {
+  if (!Number((await readLink()).amount)) await buyLink();
+  // Together, two of the smallest purchases are no small balance.
+  await movePrice('LINK', 0.5);
+  return {
+    open: async () => {
+      const { amount, received } = await readLink();
+      const choice = { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received };
+      return () => convertSmallBalances(choice, of(true), () => {});
+    },
+    read: async () => ({ amount: (await readLink()).amount }),
+    expected: () => ({ amount: '0' }),
+    reliedOn: { 'the balance': buyLink },
+  };
+};
+
+export const walletTrials: AreaTrials<'wallet'> = {
+  'wallet.announce': undefined,
+  'wallet.applyForBank': undefined,
+  'wallet.billing': undefined,
+  'wallet.cancelWithdrawal': undefined,
+  'wallet.convert': undefined,
+  'wallet.convertSmall': convertSmall,
+  'wallet.costPrice': undefined,
+  'wallet.forgetCard': undefined,
+  'wallet.move': undefined,
+  'wallet.pay': undefined,
+  'wallet.release': undefined,
+  'wallet.sell': undefined,
+  'wallet.withdraw': undefined,
+};

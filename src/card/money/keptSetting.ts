@@ -1,8 +1,7 @@
+import { useState } from 'react';
 import { filter, map, type Observable, tap } from 'rxjs';
 import type { CardKey } from '@/card/requests';
 import { storedFirst } from '@/card/storedCards';
-import { OutdatedError } from '@/change/checks';
-import { showErrorToast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -44,18 +43,19 @@ export const useKeptSetting = <Setting>(...about: Parameters<typeof keptSetting<
   useQuery({ ...keptSetting(...about), pollEvery: 10_000 });
 
 /**
- * Prepares a setting for saving. As the server replaces the whole setting, the current one is loaded first: another device may
- * have changed it. `make` applies the user's edits to it. If the result is invalid, the user sees an error and nothing is saved.
+ * What the user saw before editing a setting that is polled. `seen` contains edited fields as they were at the first edit, or as
+ * they were last saved. The others follow `latest`.
  */
-export const settingToSave = async <Setting, Next>(
-  query: Question<Setting>,
-  displayed: Setting,
-  make: (now: Setting) => Next,
-  problemsOf: (next: Next, now: Setting) => object,
-): Promise<Next | undefined> => {
-  const now = await queries.fetch({ ...query, freshFor: 0 }).catch(() => displayed);
-  const next = make(now);
-  if (Object.keys(problemsOf(next, now)).length === 0) return next;
-  showErrorToast(new OutdatedError());
-  return undefined;
+export const useSeenSetting = <Setting extends object>(latest: Setting) => {
+  const [edited, setEdited] = useState<Partial<Setting>>({});
+  return {
+    seen: { ...latest, ...edited },
+    noteEdit: (name: keyof Setting) => setEdited((last) => ({ [name]: latest[name], ...last })),
+    noteSaved: (saved: Setting) =>
+      setEdited((last) => {
+        const next = { ...last };
+        for (const name in last) next[name] = saved[name];
+        return next;
+      }),
+  };
 };

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { changeCard } from '@/card/changeCard';
+import { voucherOf } from '@/card/changes';
 import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/documents/decryptedFiles';
 import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
 import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
@@ -110,6 +111,7 @@ export const useVoucher = (payment: CardPayment) => {
         payment: { id: payment.id, issuer: payment.issuer },
         remark: remark.trim(),
         files: images.map(({ file_key, name }) => ({ file_key, file_name: name })),
+        seen: voucherOf(payment),
       },
       {
         tell: (outcome) =>

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -41,7 +41,7 @@ export const flipSetting = ({ kind, isOn }: MessageSetting) =>
     lockKey: settingThing(kind),
     what: 'community.notify',
     choice: { message_type: kind, is_on: !isOn },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send<unknown>(
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),

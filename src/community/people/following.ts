@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
@@ -25,7 +25,7 @@ export const followKol = ({ id, name }: Expert) =>
     lockKey: thingOfExpert(id),
     what: 'community.follow',
     choice: {},
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets a switch to the state that the user chose'),
     steps: async (_, { send }) => {
       await send(
         (once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)),
@@ -42,7 +42,7 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
     lockKey: thingOfExpert(id),
     what: 'community.unfollow',
     choice: {},
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets a switch to the state that the user chose'),
     steps: async (_, tools) => {
       await tools.ask(ask());
       await tools.send(
@@ -96,7 +96,7 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
     lockKey: thingOfPushes(id),
     what: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once }).pipe(map(() => true)),

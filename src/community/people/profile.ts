@@ -1,6 +1,6 @@
-import { map } from 'rxjs';
+import { defer, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { recordsOf, textOf } from '@/network/answer/fields';
@@ -21,18 +21,22 @@ const readProfile = (lang: string) =>
   );
 
 const profiles = ['community', 'profile'];
+const profileIn = (lang: string) => ({
+  key: [...profiles, lang],
+  ask: () => readProfile(lang),
+  freshFor: 0,
+});
 
 /** The user's introduction in a language. Undefined while loading. */
-export const useKolProfile = (lang: string) =>
-  useQuery({ key: [...profiles, lang], ask: () => readProfile(lang), freshFor: 0 });
+export const useKolProfile = (lang: string) => useQuery(profileIn(lang));
 
-/** Saves the introduction. An empty text deletes it. */
-export const updateKolProfile = (ownId: string, lang: string, content: string) =>
+/** Replaces the introduction that the user saw. An empty text deletes it. */
+export const updateKolProfile = (ownId: string, lang: string, seen: string, content: string) =>
   change({
     lockKey: thingOfExpert(ownId),
     what: 'community.profile',
     choice: { lang, content },
-    basis: basisNotDeclared,
+    basis: reliesOn({ seen, load: () => defer(() => queries.fetch(profileIn(lang))) }),
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),

@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
@@ -53,7 +53,7 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
       picture: picture && [picture.filename, picture.size],
       attached: attached.map(({ id }) => id),
     },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates a post'),
     steps: async ({ content, title: name }, { send }) => {
       const image = picture && (await firstValueFrom(uploadPicture(picture)));
       const post: Data = { content, ...given({ title: name, image }) };

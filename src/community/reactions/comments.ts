@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useRefetchAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
@@ -94,7 +94,7 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
     lockKey: lockKeyOf(topic),
     what: 'community.comment',
     choice: { text, answered },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates a comment'),
     steps: (choice, { send }) =>
       send(
         (once) =>

@@ -1,7 +1,7 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { isGone, reportPostOutcome } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
@@ -16,7 +16,7 @@ export const deleteText = (target: Target, measures: Measures) =>
     lockKey: `community/${target.kind}/${target.id}`,
     what: 'community.delete',
     choice: measures,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('deletes a text, whatever happened to it'),
     steps: async (choice, { send }) => {
       const remove = () =>
         requestDeletion(target, choice).pipe(

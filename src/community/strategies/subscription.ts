@@ -2,7 +2,7 @@ import { catchError, firstValueFrom, map, type Observable, of, throwError } from
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, isUnknown, type Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -69,7 +69,7 @@ export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
     lockKey: thingOfStrategy(id),
     what: 'community.subscribe',
     choice: { pairs },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('keeps the coins of an earlier subscription, which is loaded before'),
     steps: async (choice, tools) => {
       const previous = await firstValueFrom(readSubscription(id));
       const nextPairs = previous?.pairs.length ? previous.pairs : choice.pairs;
@@ -103,7 +103,7 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
     lockKey: thingOfStrategy(id),
     what: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('changes one coin of the list, which is loaded before'),
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));
       if (!subscription) throw new Error('not subscribed');

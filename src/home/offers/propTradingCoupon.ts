@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -82,7 +82,7 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
     lockKey: 'offers/propCoupon',
     what: 'home.collectCoupon',
     choice: { coupon_id: couponId },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('collects a coupon once'),
     steps: async (choice, { send }) => {
       await send(
         (once) => PropTradingCouponApi.execClaimCouponCommand(choice, once).pipe(map(() => true)),

@@ -31,6 +31,10 @@ const store = (userId: string | undefined, keys: readonly string[]) =>
 
 const key = ['shortcuts'];
 
+/** Loads the user's shortcuts, or the default ones, and stores them so that the next start shows them at once. */
+export const loadShortcuts = (userId: string | undefined) =>
+  askShortcuts().pipe(tap((keys) => store(userId, keys ?? usualShortcuts)));
+
 /** Applies the saved shortcuts. The refresh also replaces a pending request, whose response would be outdated. */
 export const takeSaved = (userId: string | undefined, keys: readonly string[]) => {
   store(userId, keys);
@@ -45,13 +49,11 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
   const { isLoading } = useQuery({
     key,
     ask: () =>
-      askShortcuts().pipe(
+      loadShortcuts(userId).pipe(
         tap((keys) => {
           // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
           // later still appear.
           if (keys && stored === undefined) editKeys(visibleIn(keys));
-          // The default ones are stored, too, so that the next start shows them at once.
-          store(userId, keys ?? usualShortcuts);
         }),
       ),
     freshFor: 5 * minute,

@@ -2,21 +2,22 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
-import { isBusy, useBusy } from '@/change/busy';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
+import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
-import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
+import { askShortcuts, loadShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
+import { usualShortcuts } from './shortcutKeys';
 
 interface QuickAccess {
   /** The user's shortcuts in their order. `tag`: key of a shortcut. */
   kingkong_config?: readonly { tag: string }[];
 }
 
-const lockKey = 'shortcuts';
+export const shortcutsLockKey = 'shortcuts';
 
 /** Saves the shortcuts of the home page: on the server, or for guests on the phone only. */
 export const usePostHomeQuickAccessData = () => {
@@ -24,17 +25,23 @@ export const usePostHomeQuickAccessData = () => {
   const userId = useAccountInfoUserId();
   const { editKeys } = useHomeQuickForcePushKeys();
   const [error, setError] = useState(false);
-  const loading = useBusy(lockKey);
+  const loading = useBusy(shortcutsLockKey);
 
-  const postAccessData = (config: QuickAccess = {}, onSaved?: () => void) => {
-    if (isBusy(lockKey)) return;
+  /** `seen`: the user's shortcuts when they began to edit them. */
+  const postAccessData = (config: QuickAccess, seen: readonly string[], onSaved?: () => void) => {
     setError(false);
     const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
-    void change({
-      lockKey,
+    return change({
+      lockKey: shortcutsLockKey,
       what: 'home.shortcuts',
       choice: config,
-      basis: basisNotDeclared,
+      basis:
+        userId === undefined
+          ? reliesOnNothing('stays on the device')
+          : reliesOn({
+              seen: seen.join(),
+              load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? usualShortcuts).join())),
+            }),
       steps: async (choice, { send }) => {
         if (userId === undefined) return;
         await send(

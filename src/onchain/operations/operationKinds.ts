@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { catchError, defer, map, type Observable, of } from 'rxjs';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import {
   type BaseTrelmSession,
@@ -8,9 +8,11 @@ import {
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { type Basis, reliesOn, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import type { Fields } from '@/network/request/ask';
 import { codeOf } from '@/network/request/codeOf';
 import type { GasFees } from '@/onchain/records/operations';
@@ -43,6 +45,8 @@ interface Kind<Choice> {
   tx_id?: (choice: Choice) => string;
   /** What came of a request whose answer was lost; nothing where the service never got it. */
   find: (choice: Choice, id: string) => Observable<Found<Taken>>;
+  /** What the user's confirmation is based on. */
+  basis: (choice: Choice) => Basis<Choice>;
   /** By which the next tap is known as the same one: fees and quotes move by themselves. */
   dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, taken: Taken) => void;
@@ -84,7 +88,25 @@ const findReplaced =
       .ask()
       .pipe(map((now) => (isReplaced(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
 
+const stateOf = ({ status, gas }: HistoryRecord) => ({
+  status,
+  base_fee: gas?.base_fee,
+  priority_fee: gas?.priority_fee,
+});
+
 const replacement = {
+  // Another device may have cancelled the transaction, or raised its fees.
+  basis: ({ record }: Choices['speedUp']) =>
+    reliesOn({
+      seen: stateOf(record),
+      load: () =>
+        defer(() =>
+          queries.fetch({
+            ...WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id }),
+            freshFor: 0,
+          }),
+        ).pipe(map(stateOf)),
+    }),
   body: ({ record, fees }: Choices['speedUp']) => ({
     tx_id: record.tx_id,
     base_fee: fees.base_fee,
@@ -135,6 +157,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     check: ({ quote }) => stillHolds(quote),
     find: findNew,
+    basis: () => reliesOnNothing('`check` compares the quote'),
     dedupeBy: ({ quote, share }) => swapWishOf(quote, share),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
@@ -151,6 +174,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
+    basis: () => reliesOnNothing('replaces the last allowance'),
     dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
     report: () => {},
     done: 'onchain_done_approve',
@@ -166,6 +190,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
+    basis: () => reliesOnNothing('sends the typed amount to the typed address'),
     dedupeBy: sendWishOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
@@ -181,6 +206,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
+    basis: () => reliesOnNothing('moves the typed amount'),
     dedupeBy: transferDedupeKeyOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol, true),

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -19,7 +19,7 @@ export const claimRebate = (token: string) =>
     lockKey: thingOfRebate(token),
     what: 'onchain.claim',
     choice: { token },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('claims all rebates that are there by then'),
     steps: async (choice, { send }) => {
       await send(
         () =>

@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { storedForUser } from '@/account/state/storedForUser';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -114,7 +114,7 @@ const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<ChangeOu
     lockKey: thingOf(String(Object.values(data)[0])),
     what: `onchain.follow/${path}`,
     choice: data,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets a switch to the state that the user chose, or replaces a name'),
     steps: async (choice, { send }) => {
       await send(
         () =>

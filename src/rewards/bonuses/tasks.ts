@@ -1,5 +1,5 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import {
@@ -120,7 +120,7 @@ export const bonusTaskRegister = (
     lockKey: taskLockKey(taskId),
     what: 'rewards.register',
     choice: taskId,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('registers the user once'),
     steps: async (id, { send }) => {
       const result = await send(
         (once) =>
@@ -162,7 +162,7 @@ export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collecte
     lockKey: bonusLockKey(bonusId),
     what: 'rewards.collect',
     choice: bonusId,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('collects a bonus once'),
     steps: async (id, { send }) => {
       const result = await send(
         (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),

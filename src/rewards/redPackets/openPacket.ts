@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dataOf } from '@/network/answer/fields';
@@ -61,7 +61,7 @@ export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => 
     lockKey: openingOf(token),
     what: 'rewards.openPacket',
     choice: { token },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('takes the share that the server assigns'),
     steps: (choice, { send }) =>
       send(
         (client_order_id) =>

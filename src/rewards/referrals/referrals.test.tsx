@@ -110,7 +110,7 @@ test('creates a code once if the response is lost, and finds it by the request i
 
 test('an update sends only the changed fields', async () => {
   const post = vi.spyOn(Network, 'post').mockImplementation(() => of(code('A')) as never);
-  await updateShareCode('A', { default: 1 });
+  await updateShareCode(code('A'), { default: 1 });
   expect(post.mock.calls[0]?.[0].data).toEqual({ share_code: 'A', default: 1 });
   expect(AccountManager.shared.refreshReferralCode).toHaveBeenCalled();
 });

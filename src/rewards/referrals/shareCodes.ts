@@ -1,15 +1,19 @@
-import { map, type Observable, tap } from 'rxjs';
+import { useState } from 'react';
+import { defer, map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
+import { accountInfo } from '@/account/state/accountInfo';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { edits, reliesOnNothing } from '@/change/basis';
+import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
 import { claim, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
-import { type Parts, RebateApi, refreshRebates, type ShareCode } from './rebates';
+import { type Parts, RebateApi, refreshRebates, type ShareCode, shareCodes, withOwnCode } from './rebates';
 
 /** Each code takes one change at a time. Without a code, the key is for creating one. */
 export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
@@ -59,7 +63,7 @@ export const createShareCode = (form: CodeForm) =>
     lockKey: codeLockKey(),
     what: 'rewards.createCode',
     choice: form,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates a code'),
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -82,13 +86,43 @@ export const isAlready = (
     ({ part }) => parts[part] === undefined || new SafeDecimal(parts[part]).equals(code[part] ?? 0),
   );
 
-/** Changes the given fields of a code. */
-export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =>
-  change({
+const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
+  withOwnCode(codes, accountInfo.read().referralCode).find((code) => code.share_code === shareCode);
+
+/** The code that a form edits, as it was when the form opened. `formKey`: see `useFormKey`. */
+export const useEditedCode = (code?: ShareCode) => {
+  const formKey = useFormKey(codeLockKey(code?.share_code));
+  const [opened, setOpened] = useState({ formKey, code });
+  if (opened.formKey !== formKey)
+    setOpened({ formKey, code: findCode(queries.read(shareCodes), code?.share_code) ?? code });
+  return opened;
+};
+
+/** The values of the fields that `changes` contains. */
+const valuesOf = (code: ShareCode, changes: Partial<CodeForm>): Partial<CodeForm> => ({
+  ...(changes.remark !== undefined && { remark: code.remark }),
+  ...Object.fromEntries(
+    products.flatMap(({ part }) => (changes[part] === undefined ? [] : [[part, code[part] ?? '0']])),
+  ),
+});
+
+/** Changes the given fields of a code. `seen` is the code as the form displayed it. */
+export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => {
+  const { share_code: shareCode } = seen;
+  return change({
     lockKey: codeLockKey(shareCode),
     what: 'rewards.changeCode',
     choice: changes,
-    basis: basisNotDeclared,
+    basis: changes.default
+      ? reliesOnNothing('sets a switch to the state that the user chose')
+      : edits({
+          seen: valuesOf(seen, changes),
+          load: () =>
+            defer(() => queries.fetch({ ...shareCodes, freshFor: 0 })).pipe(
+              map((codes) => findCode(codes, shareCode)),
+              map((latest) => latest && valuesOf(latest, changes)),
+            ),
+        }),
     steps: (choice, { send }) =>
       send(
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
@@ -99,3 +133,4 @@ export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =
       ),
     tell: (end) => reportCodeOutcome(end, $st('word_saved')),
   });
+};

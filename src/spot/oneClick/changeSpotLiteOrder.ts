@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, idOf } from '@/network/answer/fields';
@@ -23,23 +23,33 @@ export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>
   list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)));
 
-/** Gives a running order more or less slippage; "0" takes the limit away. */
+const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
+
+/** Changes the slippage limit of an open order; "0" removes it. */
 export const editSlippage = async (
-  { hm_order_id }: SpotLiteOrder,
+  order: SpotLiteOrder,
   { slippage, speed, aiSlippage }: { slippage: string; speed: string; aiSlippage?: string },
-): Promise<boolean> => {
-  const { end } = await change({
+) => {
+  const { hm_order_id } = order;
+  const end = await change({
     lockKey: spotLiteOrderLockKey(hm_order_id),
     what: 'spot.slippage',
     choice: { hm_order_id, slippage },
-    basis: basisNotDeclared,
+    basis: reliesOn({
+      seen: slippageOf(order),
+      // If the order has ended, the server's refusal says so.
+      load: () =>
+        findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
+          map((latest) => slippageOf(latest ? toOrder(latest) : order)),
+        ),
+    }),
     steps: (chosen, { send }) =>
       send<unknown>(
         (once) => SpotLiteApi.editSlippage(chosen, once),
         () =>
           findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
             map((now) => {
-              const isDone = now && Number(readSpotLiteOrder(toOrder(now)).slippage) === Number(slippage);
+              const isDone = now && Number(slippageOf(toOrder(now))) === Number(slippage);
               return isDone ? now : undefined;
             }),
           ),
@@ -47,14 +57,14 @@ export const editSlippage = async (
     tell: reportOutcome($st('change_success_tip')),
   });
   refreshSpotLiteOrders();
-  if (end === 'accepted')
+  if (end.end === 'accepted')
     DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
       speed,
       position_id: hm_order_id,
       location: 'spot_trade',
       is_ai_slippage: Number(speed) === Number(aiSlippage),
     });
-  return end === 'accepted';
+  return end;
 };
 
 export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) => {
@@ -62,7 +72,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     lockKey: spotLiteOrderLockKey(id),
     what: 'spot.cancelOneClick',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels what has not been filled by then'),
     steps: (_, tools) =>
       cancelPending(tools, {
         request: (once) => SpotLiteApi.cancel(id, once),

@@ -55,7 +55,7 @@ test('a one-click order takes what its slippage allows, and the rest once it may
 
   const [waiting] = result.current.orders ?? [];
   if (!waiting) throw new Error('There is no order');
-  expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toBe(true);
+  expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toMatchObject({ end: 'accepted' });
   await waitFor(() => expect(result.current.orders).toEqual([]));
   const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };
   await waitFor(() =>

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { orderGone } from '@/order/submit/orderGone';
@@ -29,7 +29,7 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     lockKey: spotOrderLockKey(order.id),
     what: 'spot.cancel',
     choice: order.id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels what has not been filled by then'),
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
       // It was faster than the request, or that can't be ruled out.

@@ -5,7 +5,7 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import {
   createFollowUp,
@@ -127,7 +127,9 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
   const end = await change({
     lockKey: spotOrderLockKey(old.id),
     what: 'spot.edit/late',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing(
+      'the old order has ended, and the rest is calculated from it right before sending',
+    ),
     choice: edited,
     steps: async ({ price }, tools) => {
       const order = await replacementOf(edit);
@@ -170,7 +172,7 @@ export const editSpotOrder = async (
     lockKey: spotOrderLockKey(shown.id),
     what: 'spot.edit',
     choice: edited,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('orders never change: an edited one is replaced, less what was filled by then'),
     steps: async (chosen, tools) => {
       const open = await readNow(shown);
       const inner = open?.exchangeCustomOrder;

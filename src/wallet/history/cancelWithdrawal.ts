@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { textOf } from '@/network/answer/fields';
@@ -64,7 +64,7 @@ const cancelWithdraw = async (
     lockKey: `withdrawal/${id}`,
     what: 'wallet.cancelWithdrawal',
     choice: { id, timestamp },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the withdrawal unless it has already left'),
     steps: async (choice, { ask, send }) => {
       await ask(confirm);
       return send(

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -23,7 +23,7 @@ export const saveCostPrice = (
     lockKey: `cost/${chosen.coin}`,
     what: 'wallet.costPrice',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('replaces the average price, however it has changed'),
     steps: (choice, { send }) =>
       send<unknown>(
         (id) => changeCoinCostPrice(choice, id),

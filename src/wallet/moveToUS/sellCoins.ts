@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
 import { feeIn } from '@/bot/read/CustomOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { isStillWorth } from '@/change/priceMoves';
@@ -115,7 +115,7 @@ export const sellCoins = (
     lockKey: moveSale,
     what: 'wallet.sell',
     choice: sales,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('each coin is sold by a change of its own'),
     steps: async (chosen, { ask, check }) => {
       await ask(confirm);
       await check(() => checkWorth(chosen));
@@ -127,7 +127,7 @@ export const sellCoins = (
           lockKey: `${moveSale}/${sale.coin}`,
           what: 'wallet.sell',
           choice: sale,
-          basis: basisNotDeclared,
+          basis: reliesOnNothing('sells the amount that was shown; `checkWorth` compares its value'),
           // Its worth moves by itself.
           dedupeBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {

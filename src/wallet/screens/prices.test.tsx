@@ -42,8 +42,12 @@ tryAllPrices(
     }),
     'small balances': giving(async (yes) => {
       const rows = await queries.fetch(smallBalances('USDT'));
-      const received = rows.find(({ coin }) => coin === 'LINK')?.received ?? '';
-      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, yes, reportOutcome());
+      const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
+      return convertSmallBalances(
+        { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
+        yes,
+        reportOutcome(),
+      );
     }),
     'coins that stay behind': giving(async (yes) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));

@@ -2,7 +2,7 @@ import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { feeIn } from '@/bot/read/CustomOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
@@ -155,7 +155,7 @@ export const convertCoin = (
     lockKey: conversionLockKey,
     what: 'wallet.convert',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('converts the typed amount; its price is checked'),
     dedupeBy: conversionWishOf,
     steps: async (conversion, { ask, check, isRefused, send }) => {
       await check(() =>
@@ -234,15 +234,31 @@ export const smallBalances = (target: string) => ({
 interface SmallConversion {
   coins: string[];
   target: string;
+  /** The displayed amount of each coin. */
+  amounts: Record<string, string>;
   /** What all of it would bring, as the user has seen it. */
   received: string;
 }
 
+const loadSmallBalances = (target: string) =>
+  pricedNow(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 })));
+
+/** The server converts whole balances: stops if one has grown since it was displayed. */
+const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
+  reliesOn<SmallConversion['amounts']>({
+    seen: amounts,
+    // Sent together with the request of `bringsAsSeen`, so there is only one.
+    load: () =>
+      loadSmallBalances(target).pipe(
+        map((rows) => Object.fromEntries(rows.map(({ coin, amount }) => [coin, amount]))),
+      ),
+    isStillFine: (now, seen) =>
+      Object.entries(seen).every(([coin, amount]) => !new SafeDecimal(now[coin] ?? 0).greaterThan(amount)),
+  });
+
 /** The servers take no price along: what is too little by now isn't sent. */
 const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
-  const rows = await firstValueFrom(
-    pricedNow(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 }))),
-  );
+  const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
   if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesUnavailableError();
   if (!isStillWorth(latest, received)) throw new OutdatedError();
@@ -258,7 +274,7 @@ export const convertSmallBalances = (
     lockKey: conversionLockKey,
     what: 'wallet.convertSmall',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnAmounts(chosen),
     // What it brings moves by itself.
     dedupeBy: ({ coins, target }) => [coins, target],
     steps: async (conversion, { ask, check, isRefused, send }) => {

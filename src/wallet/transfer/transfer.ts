@@ -1,7 +1,7 @@
 import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change, type Found } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
@@ -148,7 +148,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: ChangeOutcome<{ amount?: 
     lockKey: transferLockKey,
     what: 'wallet.move',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('moves the typed amount; `amountOf` lowers it if less can be moved'),
     dedupeBy: transferDedupeKeyOf,
     steps: async (move, { send }) => {
       const { from, to, coin } = move;

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -123,7 +123,7 @@ export const askForRelease = (id: string, answers: Answers, tell: (end: ChangeOu
     lockKey: `frozen/${id}`,
     what: 'wallet.release',
     choice: { id, answers },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sends answers, and the server refuses a second set'),
     steps: (choice, { send }) =>
       send(
         (once) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, once),

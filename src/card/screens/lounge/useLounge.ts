@@ -3,12 +3,9 @@ import { changeCard } from '@/card/changeCard';
 import { useLoungePass } from '@/card/lounge/loungePass';
 import { askBenefitCode } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
-import { payCardApi } from '@/card/requests';
 import { type BenefitCode, EquityType } from '@/card/terms';
 import { useBusy } from '@/change/busy';
-import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { queries } from '@/network/query/queries';
 
 const equity_id = EquityType.PRIORITY_PASS;
 
@@ -25,12 +22,7 @@ export const useLounge = () => {
         content: st('card_lounge_redeem_text', { count }),
         okText: st('pay_card_lounge_redeem_button'),
       });
-    const check = async () => {
-      const offered = await queries.fetch({ ...payCardApi.getEquityList(), freshFor: 0 });
-      const latest = offered.find((equity) => equity.equity_id === equity_id)?.need_points ?? Number.NaN;
-      if (!(latest <= count)) throw new OutdatedError();
-    };
-    return changeCard('redeem', { equity_id }, { confirm, check });
+    return changeCard('redeem', { equity_id, seen: { need_points: count } }, { confirm });
   };
   const act = () => {
     if (pass.action === 'redeem' && pass.equity) void redeem(pass.equity.need_points);

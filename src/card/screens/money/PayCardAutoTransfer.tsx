@@ -6,13 +6,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { checkAutoTransfer, withDefaults } from '@/card/money/autoTransfer';
-import { settingToSave, useKeptSetting } from '@/card/money/keptSetting';
+import { useKeptSetting, useSeenSetting } from '@/card/money/keptSetting';
 import { useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer as Setting, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { BesideCard } from '@/card/views/BesideCard';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
@@ -62,16 +62,16 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const save = (next: Setting, done: string) =>
-    changeCard(
-      'setAutoTransfer',
-      { card: { card_id, issuer }, setting: next },
-      { tell: reportOutcome(done) },
-    );
+  const { seen, noteEdit, noteSaved } = useSeenSetting(setting);
+  const save = async (next: Setting, done: string) => {
+    const choice = { ...next, card: { card_id, issuer }, seen };
+    const { end } = await changeCard('setAutoTransfer', choice, { tell: reportOutcome(done) });
+    if (end === 'accepted') noteSaved(next);
+  };
 
   // Values that the user hasn't edited keep their current state.
-  const applyEdits = (edited: Partial<Setting>, now = setting): Setting => {
-    const next = { ...now, ...edited, enabled: true };
+  const applyEdits = (edited: Partial<Setting>): Setting => {
+    const next = { ...setting, ...edited, enabled: true };
     return {
       ...next,
       trigger_amount: NumberInputParseValue(next.trigger_amount),
@@ -81,19 +81,17 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const form = useActionForm<Partial<Setting>>({
     initialValues: {},
     validate: (edited) => checkAutoTransfer(applyEdits(edited)),
-    onFinished: async (edited) => {
+    onFinished: (edited) => {
       const done = setting.enabled
         ? 'pay_card_auto_transfer_edit_success'
         : 'pay_card_auto_transfer_open_success';
-      const nextSetting = await settingToSave(
-        payCardApi.getAutoUpsert(card),
-        setting,
-        (now) => applyEdits(edited, withDefaults(now)),
-        checkAutoTransfer,
-      );
-      return nextSetting && save(nextSetting, st(done));
+      return save(applyEdits(edited), st(done));
     },
   });
+  const edit = (name: keyof Setting, part: Partial<Setting>) => {
+    noteEdit(name);
+    form.setValues(part);
+  };
   const shown = { ...setting, ...form.values };
   const next = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = next;
@@ -110,7 +108,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({
     value: shown[name],
     coin,
-    onChange: (text: string) => form.setValues({ [name]: text }),
+    onChange: (text: string) => edit(name, { [name]: text }),
     problem: problemOf(name),
     error: areErrorsShown ? problemOf(name) : undefined,
   });
@@ -163,7 +161,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
         <SourceOrder
           chosen={shown.transfer_source_list}
           offered={list}
-          onChange={(transfer_source_list) => form.setValues({ transfer_source_list })}
+          onChange={(transfer_source_list) => edit('transfer_source_list', { transfer_source_list })}
         />
         {!list && !loading && (
           <View style={style.notice}>
@@ -178,9 +176,11 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
   const { data, error, refetch } = useKeptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
+  const formKey = useFormKey(`card/${card.card_id}`);
   if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (
     <AutoTransfer
+      key={formKey}
       card={card}
       setting={withDefaults(data.setting)}
       isRead={data.isRead}

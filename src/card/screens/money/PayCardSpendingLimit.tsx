@@ -6,8 +6,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
+import { limitsOf } from '@/card/changes';
 import { useActionForm } from '@/card/form/useActionForm';
-import { settingToSave, useKeptSetting } from '@/card/money/keptSetting';
+import { useKeptSetting, useSeenSetting } from '@/card/money/keptSetting';
 import {
   checkLimits,
   limitCoin,
@@ -20,7 +21,7 @@ import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { BesideCard } from '@/card/views/BesideCard';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
@@ -88,30 +89,21 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { amount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const textOf = (typed: Partial<TypedLimits>, period: Period, now = limits) =>
-    typed[period] ?? String(now[period].amount_limit);
-  const applyEdits = (typed: Partial<TypedLimits>, now = limits): TypedLimits => {
-    const digitsOf = (period: Period) => NumberInputParseValue(textOf(typed, period, now));
+  const { seen, noteEdit, noteSaved } = useSeenSetting(limitsOf(limits));
+  const textOf = (typed: Partial<TypedLimits>, period: Period) =>
+    typed[period] ?? String(limits[period].amount_limit);
+  const applyEdits = (typed: Partial<TypedLimits>): TypedLimits => {
+    const digitsOf = (period: Period) => NumberInputParseValue(textOf(typed, period));
     return { TRANSACTION: digitsOf('TRANSACTION'), DAY: digitsOf('DAY'), MONTH: digitsOf('MONTH') };
   };
   const form = useActionForm<Partial<TypedLimits>>({
     initialValues: {},
     validate: (typed) => checkLimits(applyEdits(typed), limits),
     onFinished: async (typed) => {
-      const nextLimits = await settingToSave(
-        payCardApi.getSpendingLimits(card),
-        limits,
-        (now) => applyEdits(typed, now),
-        checkLimits,
-      );
-      if (!nextLimits) return undefined;
-      const { TRANSACTION, DAY, MONTH } = nextLimits;
-      return changeCard('setLimits', {
-        card: { card_id, issuer },
-        TRANSACTION: Number(TRANSACTION),
-        DAY: Number(DAY),
-        MONTH: Number(MONTH),
-      });
+      const { TRANSACTION, DAY, MONTH } = applyEdits(typed);
+      const chosen = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
+      const { end } = await changeCard('setLimits', { card: { card_id, issuer }, ...chosen, seen });
+      if (end === 'accepted') noteSaved(chosen);
     },
   });
   const typed = applyEdits(form.values);
@@ -151,7 +143,10 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
             label={st(limitNames[period])}
             value={textOf(form.values, period)}
             coin={limitCoin}
-            onChange={(text) => form.setValues({ [period]: text })}
+            onChange={(text) => {
+              noteEdit(period);
+              form.setValues({ [period]: text });
+            }}
             error={problems[period] === 'most' ? most : areErrorsShown ? problem : undefined}
             problem={problem}
             hint={isSpent ? st('card_limit_spent', { used: amount(used, limitCoin) }) : most}
@@ -175,9 +170,16 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
     card,
     payCardApi.getSpendingLimits(card),
   );
+  const formKey = useFormKey(`card/${card.card_id}`);
   if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (
-    <Limits card={card} limits={data.setting} isRead={data.isRead} onRetry={error ? refetch : undefined} />
+    <Limits
+      key={formKey}
+      card={card}
+      limits={data.setting}
+      isRead={data.isRead}
+      onRetry={error ? refetch : undefined}
+    />
   );
 };
 

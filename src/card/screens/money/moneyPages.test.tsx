@@ -6,7 +6,6 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
 import { simulateLostAnswer } from '@/change/recovery/lostForTests';
-import * as toasts from '@/component/toast/toasts';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
@@ -148,46 +147,44 @@ test('saves all limits together, and none above its maximum', async () => {
   expect(changeCard).not.toHaveBeenCalled();
   await user.clear(day);
   await user.type(day, '800');
+  vi.mocked(changeCard).mockResolvedValueOnce({ end: 'accepted', reply: true });
   await user.click(await button('Save limits'));
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 800, MONTH: 500 });
+  const seen = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 800, seen });
+  // The next edit is based on what was saved.
+  await user.clear(day);
+  await user.type(day, '900');
+  await user.click(await button('Save limits'));
+  const saved = { ...seen, DAY: 800 };
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 900, seen: saved });
 });
 
-test('keeps a limit that was lowered on another device in the meantime', async () => {
+test('bases the edit of a limit on the value displayed when the user began to type', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
+  onTestFinished(() => void Object.assign(replies['card/spending_limit'], { DAY: limit, MONTH: limit }));
+  const changeElsewhere = async (limits: object, shown: string) => {
+    Object.assign(replies['card/spending_limit'], limits);
+    vi.advanceTimersByTime(10_000);
+    await screen.findByDisplayValue(shown);
+  };
   const user = await open({ PayCardSpendingLimit });
   const day = await field('Per day');
-  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 300 };
-  onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
-  vi.advanceTimersByTime(10_000);
-  await screen.findByDisplayValue('300');
+  await changeElsewhere({ DAY: { ...limit, amount_limit: 400 } }, '400');
   await user.clear(day);
   await user.type(day, '200');
-  // Lowered after the page's last update.
-  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 250 };
-  await user.click(await button('Save limits'));
-  await waitFor(() =>
-    expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
-      card,
-      TRANSACTION: 500,
-      DAY: 200,
-      MONTH: 250,
-    }),
+  await changeElsewhere(
+    { DAY: { ...limit, amount_limit: 350 }, MONTH: { ...limit, amount_limit: 300 } },
+    '300',
   );
-});
-
-test('does not save limits that conflict with a change on another device', async () => {
-  const user = await open({ PayCardSpendingLimit });
-  const day = await field('Per day');
-  await user.clear(day);
-  await user.type(day, '200');
-  const showToast = vi.spyOn(toasts, 'showToast');
-  // The server no longer sends this limit; it reads 0, which would be saved as unlimited.
-  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 0 };
-  onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
   await user.click(await button('Save limits'));
-  await waitFor(() => expect(showToast).toHaveBeenCalled());
-  expect(changeCard).not.toHaveBeenCalled();
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
+    card,
+    TRANSACTION: 500,
+    DAY: 200,
+    MONTH: 300,
+    seen: { TRANSACTION: 500, DAY: 400, MONTH: 300 },
+  });
 });
 
 test('saves the order of sources for automatic transfers, and turns them off without unsaved edits', async () => {
@@ -200,14 +197,14 @@ test('saves the order of sources for automatic transfers, and turns them off wit
   const chosen = { ...setting, transfer_source_list: [product, spot] };
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
-    { card, setting: chosen },
+    { card, ...chosen, seen: setting },
     expect.anything(),
   );
   await waitFor(async () => expect(await isDisabled('Turn off')).toBe(false));
   await user.click(await button('Turn off'));
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
-    { card, setting: { ...setting, enabled: false } },
+    { card, ...setting, enabled: false, seen: setting },
     expect.anything(),
   );
 });

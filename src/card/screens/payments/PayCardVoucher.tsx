@@ -12,7 +12,7 @@ import { useCardPayment } from '@/card/payments/useCardPayment';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { MAX_UPLOAD_COUNT, useVoucher } from '@/card/payments/useVoucher';
 import type { CardPayment } from '@/card/terms';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -105,12 +105,14 @@ export default function PayCardVoucher() {
   const st = useStr();
   const { issuer, id } = useParams('PayCardVoucher') ?? {};
   const { payment, ...query } = useCardPayment(toIssuer(issuer), id);
-  const [initialPayment, setInitialPayment] = useState<CardPayment>();
-  if (!initialPayment && payment && !query.isLoading && !query.error) setInitialPayment(payment);
+  const formKey = useFormKey(`card/payment/${id}`);
+  const [initial, setInitial] = useState<{ payment: CardPayment; formKey: number }>();
+  if (initial?.formKey !== formKey && payment && !query.isLoading && !query.error)
+    setInitial({ payment, formKey });
   return (
     <View style={useStyle(styles).page}>
       <PageHeader title={st('card_receipts')} />
-      {initialPayment ? <Editor payment={initialPayment} /> : <PaymentToCome {...query} />}
+      {initial ? <Editor key={initial.formKey} payment={initial.payment} /> : <PaymentToCome {...query} />}
     </View>
   );
 }

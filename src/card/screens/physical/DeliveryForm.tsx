@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -36,6 +37,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_id, issuer } = card;
+  const [seen] = useState(delivery);
   const { city, street, house_number, post_code, contact_number, cardholder_name } = delivery;
   const region = countryOf(delivery.region)?.code ?? '';
   const initialValues: Values = { region, city, street, house_number, post_code, contact_number };
@@ -44,7 +46,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
     validate: (values) => checkFields(tidyFields(values), deliveryKeys, { st, issuer }),
     onFinished: async (values) => {
       const address = { ...tidyFields(values), cardholder_name };
-      const { end } = await changeCard('setAddress', { card: { card_id, issuer }, address });
+      const { end } = await changeCard('setAddress', { card: { card_id, issuer }, address, seen });
       if (end === 'accepted') onEnd(address);
     },
   });

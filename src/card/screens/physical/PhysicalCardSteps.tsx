@@ -21,7 +21,7 @@ import { VipLook } from '@/card/views/gold/VipLook';
 import { PageLight } from '@/card/views/PageLight';
 import { StepProgress } from '@/card/views/StepProgress';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { MainButton } from '@/component/button/MainButton';
@@ -90,7 +90,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       });
     void changeCard(
       'changeDelivery',
-      { card: { card_id, issuer }, action },
+      { card: { card_id, issuer }, action, seen: delivery },
       { confirm, tell: reportOutcome(st(done)) },
     ).then((end) => {
       if (end.end !== 'accepted') return;
@@ -159,6 +159,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const question = useQuery(payCardApi.getPhysicalCardList(card.card_id));
   const { data, refetch } = question;
   const [isEditing, setEditing] = useState(false);
+  const formKey = useFormKey(`card/${card.card_id}`);
   /** Status changed on this page. Used until newer data arrives, or if the service has no record. */
   const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
   if (!data) return <PageLoadingOrError question={question} />;
@@ -185,6 +186,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
     );
   return (
     <DeliveryForm
+      key={formKey}
       card={card}
       delivery={delivery}
       onEnd={(address) => {

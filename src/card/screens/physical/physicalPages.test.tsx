@@ -39,11 +39,9 @@ test('sends a card to the address that the user has entered and confirmed', asyn
 
 test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {
   const { card_id } = await cardForTests();
-  await changeCard(
-    'changeDelivery',
-    { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT' },
-    { tell: () => {} },
-  );
+  const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).ask());
+  const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', seen } as const;
+  expect(await changeCard('changeDelivery', choice, { tell: () => {} })).toMatchObject({ end: 'accepted' });
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await readyButton('My card has arrived'));
   await user.click(await button('I have it'));

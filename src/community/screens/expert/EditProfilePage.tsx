@@ -5,6 +5,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
 import { thingOfExpert } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
 import { askToLeave } from '@/community/views/askToLeave';
@@ -18,6 +19,13 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 
 const maxTextLength = 500;
 
+interface Draft {
+  lang: string;
+  text: string;
+  /** The saved text when the user began to type. */
+  seen: string;
+}
+
 /** Edits the expert's introduction in each language. */
 export default function EditProfilePage() {
   const st = useStr();
@@ -25,9 +33,9 @@ export default function EditProfilePage() {
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
   const { data: saved, error, refetch } = useKolProfile(lang);
-  const [draft, setDraft] = useState<string>();
+  const [draft, setDraft] = useState<Draft>();
   const isBusy = useBusy(thingOfExpert(userId));
-  const text = draft ?? saved ?? '';
+  const text = draft?.text ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
   useConfirmLeave(isChanged);
 
@@ -41,9 +49,18 @@ export default function EditProfilePage() {
     else show(next);
   };
   const publish = async () => {
-    const { end } = await updateKolProfile(userId, lang, text.trim());
-    // Keep text typed while saving, or in another language.
-    if (end === 'accepted') setDraft((latest) => (latest === draft ? undefined : latest));
+    if (!draft) return;
+    const content = text.trim();
+    const outcome = await updateKolProfile(userId, lang, draft.seen, content);
+    const isSaved = outcome.end === 'accepted';
+    const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
+    if (!isSaved && !isOutdated) return;
+    setDraft((latest) => {
+      // Show the saved text, which another device may have changed.
+      if (latest === draft) return undefined;
+      // Keep text typed while saving, or in another language.
+      return isSaved && latest?.lang === lang ? { ...latest, seen: content } : latest;
+    });
   };
   return (
     <AccountFormPage
@@ -79,7 +96,7 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
-            onChange={setDraft}
+            onChange={(next) => setDraft((last) => ({ lang, seen: saved, ...last, text: next }))}
           />
           <TextCount text={text} longest={maxTextLength} />
         </View>

@@ -6,26 +6,27 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useFormKey } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SettingItem } from '@/component/row/SettingItem';
 import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/home/shortcuts/shortcutKeys';
-import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
+import { shortcutsLockKey, usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
 import { HomeQuickEdit } from './edit/HomeQuickEdit';
 import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
 import { useShownShortcuts } from './useShownShortcuts';
 
-/** Lists all shortcuts, and lets the user choose those of the home page. */
-export default function ShortcutsPage() {
+const Shortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { groups, offered, shown } = useShownShortcuts();
+  const { groups, offered, own, shown } = useShownShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
   const [chosen, choose] = useState<readonly string[]>();
+  const [seen, setSeen] = useState<readonly string[]>([]);
   const listedKeys = new Set<string>();
   // List shortcuts that are in several groups only once.
   const distinct = groups.map(({ title, items }) => ({
@@ -33,18 +34,18 @@ export default function ShortcutsPage() {
     items: items.filter(({ key }) => !listedKeys.has(key) && listedKeys.add(key)),
   }));
   const save = (keys: readonly string[]) =>
-    postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, goBack);
+    void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen, goBack);
+  const edit = () => {
+    setSeen(own ?? []);
+    choose(shown);
+  };
   return (
     <View style={style.page}>
       <PageHeader
         title={st(chosen ? 'home_shortcuts_edit' : 'home_shortcuts')}
         end={
           shown && !chosen ? (
-            <TouchableOpacity
-              aria-label={st('home_shortcuts_edit')}
-              onPress={() => choose(shown)}
-              style={style.edit}
-            >
+            <TouchableOpacity aria-label={st('home_shortcuts_edit')} onPress={edit} style={style.edit}>
               <SlidersHorizontal size={20} color={accent} />
             </TouchableOpacity>
           ) : undefined
@@ -94,6 +95,11 @@ export default function ShortcutsPage() {
       )}
     </View>
   );
+};
+
+/** Lists all shortcuts, and lets the user choose those of the home page. */
+export default function ShortcutsPage() {
+  return <Shortcuts key={useFormKey(shortcutsLockKey)} />;
 }
 
 const styles = createStyles((t) => ({

@@ -1,4 +1,5 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react';
+import { throwError } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -95,10 +96,17 @@ test('restores the shortcuts of each user, also on another phone, and shows othe
 
 test('shows an error and keeps the old shortcuts if the server refuses to save', async () => {
   signIn();
-  await customizeShortcuts(() =>
-    sandbox.faults.add({ path: '/balanceApiHostV2/kingkong', kind: 'errorCode', times: 1 }),
-  );
-  await screen.findByText(/sandbox error/);
+  const post = Network.post.bind(Network);
+  const send = vi
+    .spyOn(Network, 'post')
+    .mockImplementation((options) =>
+      options.url.endsWith('/kingkong')
+        ? throwError(() => ({ code: 5, message: 'Too many' }))
+        : post(options),
+    );
+  onTestFinished(() => send.mockRestore());
+  await customizeShortcuts();
+  await screen.findByText(/Too many/);
   act(goBack);
   await waitFor(() => expect(namesOnHomePage()).toEqual(defaultNames));
 });

@@ -9,5 +9,5 @@ export const useShownShortcuts = () => {
   const { forceKeys } = useHomeQuickForcePushKeys();
   const own = useOwnShortcuts();
   const offered = new Set(groups.flatMap(({ items }) => items.map(({ key }) => key)));
-  return { groups, offered, shown: own && shownShortcuts(own, forceKeys, offered) };
+  return { groups, offered, own, shown: own && shownShortcuts(own, forceKeys, offered) };
 };

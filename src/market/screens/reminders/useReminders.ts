@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
@@ -25,7 +25,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
     lockKey: 'reminder/new',
     what: 'market.remind',
     choice: reminder,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates a price alert'),
     steps: (chosen, { send }) =>
       send<unknown>(
         () => createRemindRequest(chosen),
@@ -42,7 +42,7 @@ export const deleteReminder = async (id: string) => {
     lockKey: `reminder/${id}`,
     what: 'market.forget',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('deletes a price alert'),
     steps: (chosen, { send }) =>
       send<unknown>(
         () => deleteRemindRequest(chosen),

@@ -18,13 +18,14 @@ const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', dec
 const friend = `0x${'2'.repeat(40)}`;
 const gas = { base_fee: '20000000000', priority_fee: '1000000000', gas_limit: '21000' };
 const fees: ChosenFees = { ...gas, type: 'medium', fee: '0.000441' };
-const record = toHistoryRecord({
+const pending = {
   tx_id: '77',
   tx_type: 'transfer_out',
   status: 'pending',
   transfer_out: { token: eth, amount: '0.5', to_address: friend },
   gas,
-});
+};
+const record = toHistoryRecord(pending);
 const sending = (amount: string): Choices['send'] => ({ token: usdc, to_address: friend, amount, fees });
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
@@ -109,6 +110,7 @@ test.each<[string, () => Promise<unknown>, string, object]>([
     { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
   ],
 ])('%s, and needs no proof', async (_, run, path, data) => {
+  found = pending;
   const end = run();
   await confirm();
   expect(await end).toMatchObject({ end: 'accepted' });

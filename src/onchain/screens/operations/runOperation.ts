@@ -3,7 +3,6 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -145,7 +144,7 @@ export const runOperation = async <Kind extends OperationKind>(
   choice: Choices[Kind],
   running: Running = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
-  const { find, tx_id, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const { find, tx_id, basis, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: ChangeOutcome<Taken>) => {
     // A share of what was there is another amount each time.
     const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
@@ -162,7 +161,7 @@ export const runOperation = async <Kind extends OperationKind>(
     lockKey: operationLockKey,
     what: `onchain.operate/${kind}`,
     choice,
-    basis: basisNotDeclared,
+    basis: basis(choice),
     dedupeBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
       await ask(

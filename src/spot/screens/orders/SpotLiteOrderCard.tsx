@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usualSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
@@ -50,7 +51,12 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? usualSlippage,
                     advised: aiSlippage,
-                    onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
+                    onSave: async (chosen, speed) => {
+                      const end = await editSlippage(order, { slippage: chosen, speed, aiSlippage });
+                      // If another device has changed the limit, only the card shows the new one.
+                      const isOutdated = end.end === 'refused' && end.error instanceof OutdatedError;
+                      return end.end === 'accepted' || isOutdated;
+                    },
                   }),
               },
             ]),

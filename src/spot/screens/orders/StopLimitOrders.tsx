@@ -1,7 +1,7 @@
 import { $st as translate, useStr } from '@/base/texts/translate';
 import { closeReasonText } from '@/bot/errors/orderStates';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -20,7 +20,7 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
     lockKey: spotOrderLockKey(id),
     what: 'spot.cancelStopLimit',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels an order, which never changes'),
     steps: sendCancelStopLimit,
     tell: reportOrderOutcome(translate('spot_order_cancelled')),
   });

@@ -1,6 +1,6 @@
 import { of, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -49,7 +49,7 @@ export const submitOneClickOrder = (
     pair: choice.symbol,
     what: 'spot.createOneClick',
     choice,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
     // What is recommended may arrive between two taps.
     dedupeBy: ({ symbol, side, amount }) => dedupeKeyOf({ symbol, side, amount }),
     checks: [

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { findBotByRequest } from '@/bot/list/listRequests';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { requireLivePrice } from '@/change/requireLivePrice';
@@ -145,7 +145,7 @@ export const submitSpotOrder = (
     pair: choice.symbol,
     what: 'spot.create',
     choice,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       (order) => checkForm(order, { available, ...estimate }),
@@ -216,7 +216,7 @@ export const submitStopLimit = (
     pair: choice.symbol,
     what: 'spot.createStopLimit',
     choice,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       ({ trigger, ...order }) => {

@@ -5,7 +5,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { feeIn } from '@/bot/read/CustomOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -120,7 +120,7 @@ export const sellLater = async (
     lockKey,
     what: 'spot.sellLater',
     choice: { symbol, ...sale },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;

@@ -1,6 +1,6 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { createFollowUp } from '@/change/recovery/followUps';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -65,7 +65,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     pair: trade.symbol,
     what: 'spot.quickTrade',
     choice: trade,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
     dedupeBy: ({ isDoubleSell, ...order }) => ({ ...dedupeKeyOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),

@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { $st, useStr } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -19,7 +19,7 @@ const remove = async (card: BankCard) => {
     lockKey: `card/${card.id}`,
     what: 'wallet.forgetCard',
     choice: { id: card.id },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('removes the card that the user chose'),
     steps: async ({ id }, tools) => {
       await tools.ask(
         AlertOb({

@@ -1,7 +1,7 @@
 import { defer, forkJoin, map, switchMap } from 'rxjs';
 import { currentForm } from '@/base/route/currentForm';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
@@ -45,7 +45,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
     lockKey: payingByCard,
     what: 'wallet.pay',
     choice: purchase,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('charges the typed amount; price and fee are checked'),
     dedupeBy: purchaseWishOf,
     steps: async (choice, { check, send }) => {
       await check(() =>

@@ -4,7 +4,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -48,7 +48,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
       lockKey: applying,
       what: 'wallet.applyForBank',
       choice: { person, answers },
-      basis: basisNotDeclared,
+      basis: reliesOnNothing('sends an application'),
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
     });

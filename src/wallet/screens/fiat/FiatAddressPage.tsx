@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -49,7 +49,7 @@ const AddressPage = () => {
       lockKey,
       what: isForCard ? 'wallet.billing/card' : 'wallet.billing/bank',
       choice: { ...person, ...(!isForCard && { pictures }) },
-      basis: basisNotDeclared,
+      basis: reliesOnNothing('replaces the whole address by the typed one'),
       steps: async (choice, tools) => {
         if (!isForCard) await tools.ask(askAgreement());
         return tools.send(

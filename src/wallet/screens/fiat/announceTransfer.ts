@@ -1,6 +1,6 @@
 import { throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -25,7 +25,7 @@ export const announceTransfer = (announcement: Announcement) =>
     lockKey: announcingTransfer,
     what: 'wallet.announce',
     choice: announcement,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('announces the typed amount'),
     steps: async (choice, { ask, send }) => {
       const amount = amountText(choice.amount);
       await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));

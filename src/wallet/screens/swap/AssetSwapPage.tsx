@@ -78,7 +78,9 @@ const SmallBalances = () => {
       content: st('swap_small_confirm', { amount: sum, coins: names }),
       okText: st('swap_button'),
     });
-    void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
+    const amounts = Object.fromEntries(chosen.map(({ coin, amount }) => [coin, amount]));
+    const choice = { coins, target, amounts, received: received.toFixed() };
+    void convertSmallBalances(choice, question, (end) => {
       const amount = end.end === 'accepted' ? num(end.reply, balanceFormat(end.reply, target)) : '';
       reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(end);
       if (mayHaveSucceeded(end)) setSelected([]);

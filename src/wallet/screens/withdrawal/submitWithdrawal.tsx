@@ -3,7 +3,7 @@ import { wayOnFrom } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -271,7 +271,7 @@ export const submitWithdrawal = (
     lockKey: withdrawalLockKey,
     what: 'wallet.withdraw',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sends the typed amount to the typed address; `stillHolds` compares the fee'),
     dedupeBy: dedupeKeyOf,
     steps: async (choice, { ask, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;

@@ -2,7 +2,7 @@ import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { sendNickname } from './profileRequests';
@@ -29,7 +29,7 @@ export const useChangeNickName = () => {
       lockKey,
       what: 'account.nickname',
       choice: { nickname },
-      basis: basisNotDeclared,
+      basis: reliesOnNothing('a name replaces the last one, and nothing else'),
       steps: (choice, { send }) =>
         send(
           () => sendNickname(choice.nickname).pipe(map(() => true)),

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -72,7 +72,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     lockKey: packetLockKey,
     what: 'rewards.sendPacket',
     choice: request,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sends the typed amount'),
     dedupeBy: packetWishOf,
     steps: async (choice, { ask, send }) => {
       await ask(

@@ -74,7 +74,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
             <VButton
               text={st('rebate_link_make_default')}
               loading={isBusy}
-              onPress={() => void updateShareCode(share_code, { default: 1 })}
+              onPress={() => void updateShareCode(code, { default: 1 })}
               style={style.button}
               textStyle={style.buttonText}
             />

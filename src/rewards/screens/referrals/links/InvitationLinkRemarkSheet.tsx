@@ -4,16 +4,20 @@ import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ShareCode } from '@/rewards/referrals/rebates';
-import { codeLockKey, remarkLimit, updateShareCode } from '@/rewards/referrals/shareCodes';
+import { codeLockKey, remarkLimit, updateShareCode, useEditedCode } from '@/rewards/referrals/shareCodes';
 
-/** Edits the name of a link, which only its owner sees. */
-export default function InvitationLinkRemarkSheet({ code, onDone }: { code: ShareCode; onDone: () => void }) {
+interface Props {
+  code: ShareCode;
+  onDone: () => void;
+}
+
+const RemarkForm = ({ code, onDone }: Props) => {
   const st = useStr();
   const [text, setText] = useState(code.remark);
   const isBusy = useBusy(codeLockKey(code.share_code));
   const remark = text.trim();
   const save = async () => {
-    const { end } = await updateShareCode(code.share_code, { remark });
+    const { end } = await updateShareCode(code, { remark });
     if (end === 'accepted') onDone();
   };
   return (
@@ -38,4 +42,10 @@ export default function InvitationLinkRemarkSheet({ code, onDone }: { code: Shar
       />
     </SheetFrame>
   );
+};
+
+/** Edits the name of a link, which only its owner sees. */
+export default function InvitationLinkRemarkSheet({ code, onDone }: Props) {
+  const { formKey, code: opened = code } = useEditedCode(code);
+  return <RemarkForm key={formKey} code={opened} onDone={onDone} />;
 }

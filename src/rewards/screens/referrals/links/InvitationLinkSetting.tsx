@@ -17,6 +17,7 @@ import {
   isAlready,
   remarkLimit,
   updateShareCode,
+  useEditedCode,
 } from '@/rewards/referrals/shareCodes';
 import { RebateSliderView } from './RebateSliderView';
 
@@ -26,12 +27,9 @@ export interface LinkSetting {
   code?: ShareCode;
 }
 
-/** Sets how the friends' fees are shared. For a new link, also its name. */
-export default function InvitationLinkSetting({
-  levelInfo,
-  code,
-  onDone,
-}: LinkSetting & { onDone: () => void }) {
+type Props = LinkSetting & { onDone: () => void };
+
+const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [parts, setParts] = useState<Parts>(() =>
@@ -44,7 +42,7 @@ export default function InvitationLinkSetting({
   const chosen: Parts = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
   const send = async () => {
     const { end } = code
-      ? await updateShareCode(code.share_code, chosen)
+      ? await updateShareCode(code, chosen)
       : await createShareCode({ ...chosen, remark: remark.trim(), ...(isDefault && { default: 1 }) });
     if (end === 'accepted') onDone();
   };
@@ -87,6 +85,12 @@ export default function InvitationLinkSetting({
       </View>
     </SheetFrame>
   );
+};
+
+/** Sets how the friends' fees are shared. For a new link, also its name. */
+export default function InvitationLinkSetting(props: Props) {
+  const { formKey, code } = useEditedCode(props.code);
+  return <LinkSettingForm key={formKey} {...props} code={code} />;
 }
 
 const styles = createStyles((t) => ({
