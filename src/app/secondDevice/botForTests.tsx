@@ -575,7 +575,7 @@ export const botTrials: AreaTrials<'bot'> = {
       vi.spyOn(questions, 'ask').mockReturnValue(
         of({
           tab: 'short',
-          isOwn: true,
+          isCustom: true,
           range: { bottom: '30000', top: '150000', row: '10' },
           gridType: 'arithmetic',
           leverage: 2,

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { arbitrages } from '@/bot/list/botTabs';
 import { BotOrderList } from '@/bot/screens/list/BotOrderList';
 
-/** The arbitrage bots that have ended. */
+/** Closed arbitrage bots. */
 export default function FSAHistoryOrderPage() {
   const st = useStr();
   return (

@@ -35,12 +35,12 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Whether rates are told as they would be for a year. */
+/** Show rates per year. */
 const Annualized = createContext(false);
 
 const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
 
-/** What the perpetual costs; of one that has ended, what it did then. 0 while it isn't known. */
+/** Price of the perpetual; for closed bots, the price at their end. 0 while loading. */
 const usePrice = (bot: ExchangeOrder): number => {
   const legs = legsOf(bot);
   const ticker = useTicker({
@@ -55,9 +55,9 @@ const usePrice = (bot: ExchangeOrder): number => {
 interface LineProps {
   bot: ExchangeOrder;
   income: FSAIncome;
-  /** Replaces the time of the income. */
+  /** Replaces the formatted timestamp. */
   time?: string;
-  /** The line above has the same title, time and explanation. */
+  /** Hides title, time and explanation, which are the same as in the row above. */
   isAmountOnly?: boolean;
 }
 
@@ -81,7 +81,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const tone = !isNeutral(income) && amount !== 0 && (amount > 0 ? style.rise : style.fall);
   return (
     <View style={style.line}>
-      <View style={style.words}>
+      <View style={style.labels}>
         {!isAmountOnly && (
           <>
             <Text style={style.title}>{transFSAIncomeDesc(income.income_type)}</Text>
@@ -99,7 +99,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   );
 };
 
-/** What a running arbitrage will be paid next, and in how long. */
+/** Expected next funding fee of a running arbitrage, with a countdown. */
 const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const time = useTime(usePageActive() ? second : undefined);
@@ -152,21 +152,21 @@ const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
 
 const idOfGroup = ({ incomes }: FSAIncomeGroup) => incomes[0]?.incomeId ?? '';
 
-/** The order of the list, its blanks and its groups. Prices change nothing about them. */
+/** Sorted and grouped incomes. Independent of live prices, so that the list does not change with them. */
 const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome[]) => {
-  const isExpecting = bot.isRunning && legsOf(bot) !== undefined;
-  const next = isExpecting ? nextFundingTime(now() / 1000) : undefined;
+  const hasNextFunding = bot.isRunning && legsOf(bot) !== undefined;
+  const next = hasNextFunding ? nextFundingTime(now() / 1000) : undefined;
   const coin = variantOf({ type: bot.orderType }).earnsCoin ? bot.base : bot.quote;
   return useMemo(() => {
     if (!incomes) return undefined;
-    // Its amount follows the price, in its own row.
+    // Its row calculates the amount from the live price.
     const unknown = { price: 0, position: 0, coin, isCoinMargined: false };
     const expected = next === undefined ? [] : [getFundingFeeRateExpect(unknown, next)];
     return groupIncomes(formatterFSAIncomesTimestamp([...expected, ...incomes]));
   }, [incomes, next, coin]);
 };
 
-/** What an arbitrage has been paid, and whatever else came in or left, the latest first. */
+/** Funding fees and other incomes of an arbitrage, latest first. */
 export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -199,7 +199,7 @@ const styles = createStyles((t) => ({
   card: { gap: 8, paddingVertical: 12, marginHorizontal: 16, borderBottomWidth: 1, borderColor: t.divider },
   headline: { ...font.body, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  words: { flex: 1, gap: 2 },
+  labels: { flex: 1, gap: 2 },
   title: { ...font.body, color: t.accent },
   figures: { maxWidth: '60%', alignItems: 'flex-end', gap: 2 },
   profit: {

@@ -20,7 +20,7 @@ const invested = (amount: number, quote: string): ParameterRow => ({
   action: 'add',
 });
 
-/** Where its perpetual comes too near to its liquidation, so that it sells a part of both sides. */
+/** Price at which the bot sells a part of both legs, as its perpetual gets too close to liquidation. */
 const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: Legs) => {
   const size = new SafeDecimal(swapPosition).abs();
   if (size.isZero()) return undefined;
@@ -32,11 +32,11 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
     .div(parts + 1);
 };
 
-/** What an arbitrage was told to do. */
+/** Settings of an arbitrage bot. */
 export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
-  // A copy begins at another price than its leader.
+  // Published bots are shown without it, as a copy starts at another price.
   const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   const lowestGap = new SafeDecimal(orNaN(textOf(botData(bot).price_diff_limit)));
@@ -64,7 +64,7 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-/** Of one that is paid in its coin, also what became of that. */
+/** Settings of a coin-margined arbitrage, including what happens to the coins it earns. */
 export const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeCMFSAOrder;
   if (!legs) return [];

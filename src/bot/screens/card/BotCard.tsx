@@ -38,19 +38,19 @@ import { UnknownBot } from './UnknownBot';
 import { useMarketTips } from './useMarketTips';
 
 interface Props {
-  /** Of a bot that a list or a page has asked for. */
+  /** The bot must have been loaded by a list or page. */
   id: string;
   layout?: CardLayout;
-  /** What only the page around it knows. */
+  /** Additional figures from the surrounding page. */
   further?: readonly Figure[];
-  /** The picture of where it trades, if the page has more to draw than a list. */
+  /** Replaces the chart of the price range. */
   Range?: ComponentType<{ bot: ExchangeOrder; range?: DrawnRange }>;
-  /** The figure with which the page around it begins; it needs no head then. */
+  /** Title of the figure that the surrounding page already shows. The card omits its header then. */
   toldAbove?: string;
   inDollars?: boolean;
 }
 
-const nothing: readonly Figure[] = [];
+const noFigures: readonly Figure[] = [];
 
 const explainProfit = {
   gridProfit: ShowGridFuturesReleaseInfo,
@@ -63,7 +63,7 @@ const openBot = (bot: ExchangeOrder) => {
   navigateTo(name, params);
 };
 
-/** What the user wants to remember about it. */
+/** The user's note about the bot. */
 const Note = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   return (
@@ -91,21 +91,21 @@ const ChosenFigures = ({ bot, figuresOf, isShown }: ChosenProps) => {
   );
 };
 
-/** What the picture of its range shows needs no figure. */
-const isDrawn = ({ about }: Figure) => about === 'low' || about === 'high' || about === 'price';
+/** These figures are visible in the range chart. */
+const isInRangeChart = ({ about }: Figure) => about === 'low' || about === 'high' || about === 'price';
 
-/** Before a bot has begun, what is 0 tells nothing. */
-const isNothing = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
+/** Before a bot has started, zeros carry no information. */
+const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 
-/** A line without rise or fall says no more than the 0 above it. */
+/** A flat line adds nothing to the total of 0. */
 const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknown && (total.tone ?? 'plain') === 'plain';
 
-/** One bot of any kind, as it stands at the latest prices. */
+/** Card of a bot of any kind, with live prices. */
 export const BotCard = memo(
-  ({ id, layout = 'list', further = nothing, Range, toldAbove, inDollars }: Props) => {
+  ({ id, layout = 'list', further = noFigures, Range, toldAbove, inDollars }: Props) => {
     const style = useStyle(styles);
-    // Its texts are worked out while it is drawn: another language draws it again.
+    // Renders again when the language changes.
     useStr();
     const bot = useValuedBot(id);
     const marketTips = useMarketTips(bot);
@@ -118,21 +118,21 @@ export const BotCard = memo(
         </View>
       );
     if (!bot || !face) return null;
-    const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
+    const { figures: maxFigures, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
     const isOverview = layout === 'overview';
     const range = Range ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
-    const waits = layout === 'list' && isWaiting(bot);
+    const isWaitingInList = layout === 'list' && isWaiting(bot);
     const isShown = (figure: Figure) =>
       figure.title !== toldAbove &&
-      !(range && isDrawn(figure)) &&
-      !(waits && isNothing(figure)) &&
-      // The tip says for which price it waits.
+      !(range && isInRangeChart(figure)) &&
+      !(isWaitingInList && isZero(figure)) &&
+      // The tip contains the trigger price.
       !(hasTips && figure.about === 'trigger') &&
       hasPlace(figure);
     const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
-    const owed = most > 0 ? owedText(bot) : undefined;
+    const owed = maxFigures > 0 ? owedText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
-    const matter = (
+    const content = (
       <>
         {layout === 'short' && <BotRow bot={bot} face={face} tip={tips[0]} />}
         {layout !== 'short' && toldAbove === undefined && (
@@ -140,15 +140,15 @@ export const BotCard = memo(
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
         {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
-          <CardCurve id={id} orderType={bot.orderType} isNamed={range !== undefined} />
+          <CardCurve id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
         )}
-        {most > 0 &&
+        {maxFigures > 0 &&
           (layout === 'list' && face.listFigures ? (
             <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />
           ) : (
             <>
               <CardFigures
-                figures={[...face.figures(bot, inDollars).filter(isShown).slice(0, most), ...further]}
+                figures={[...face.figures(bot, inDollars).filter(isShown).slice(0, maxFigures), ...further]}
                 explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
               />
               {isPressable && <Note bot={bot} />}
@@ -160,14 +160,14 @@ export const BotCard = memo(
     const notes = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
     return (
       <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
-        {/* Below many figures, nobody would see why they stand still. */}
+        {/* The overview has many figures: below them, users would miss the reason why the bot is inactive. */}
         {isOverview && notes}
         {isPressable ? (
-          <TouchableOpacity onPress={() => openBot(bot)} style={style.matter}>
-            {matter}
+          <TouchableOpacity onPress={() => openBot(bot)} style={style.content}>
+            {content}
           </TouchableOpacity>
         ) : (
-          <View style={style.matter}>{matter}</View>
+          <View style={style.content}>{content}</View>
         )}
         {next && <OrderCardProgressItem next={next} isAlone={isOverview} />}
         {!isOverview && notes}
@@ -188,6 +188,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   open: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
-  matter: { gap: 12 },
+  content: { gap: 12 },
   note: { ...font.label, color: t.secondary },
 }));

@@ -13,22 +13,27 @@ test.each([
   ['force_liquidation', 'Liquidated'],
   ['TAKEOVER', 'Liquidated'],
   ['follow_kol', 'Closed with the copied bot'],
-])('whatever the kind of bot, %s reads "%s" beside its name and below', (reason_by, name) => {
-  const told = typesWhere(() => true).map((type) => {
-    const bot = convertToExchangeOrder({
-      hm_order_type: type,
-      hm_order_id: '1',
-      base: 'BTC',
-      quote: 'USDT',
-      status: 'canceled',
-      hm_order_data: { hm_order_id: '1', strategy_state: 'closed', reason_by },
+])(
+  'shows the end reason %s as "%s" on the card and in the details of every kind of bot',
+  (reason_by, name) => {
+    const reasons = typesWhere(() => true).map((type) => {
+      const bot = convertToExchangeOrder({
+        hm_order_type: type,
+        hm_order_id: '1',
+        base: 'BTC',
+        quote: 'USDT',
+        status: 'canceled',
+        hm_order_data: { hm_order_id: '1', strategy_state: 'closed', reason_by },
+      });
+      if (!bot) throw new Error(`${type} can't be read`);
+      const { result } = renderHook(() => useStory(bot));
+      return { type, beside: result.current.split(' · ').at(-1), below: endReason(bot)?.name };
     });
-    if (!bot) throw new Error(`${type} can't be read`);
-    const { result } = renderHook(() => useStory(bot));
-    return { type, beside: result.current.split(' · ').at(-1), below: endReason(bot)?.name };
-  });
-  expect(told.filter(({ beside, below }) => beside !== name || below !== name)).toEqual([]);
-});
+    expect(
+      reasons.filter(({ beside: inHeader, below: inDetails }) => inHeader !== name || inDetails !== name),
+    ).toEqual([]);
+  },
+);
 
 test('names the reason that a closed dual bot has on its own page', () => {
   const bot = convertToExchangeOrder({

@@ -74,7 +74,7 @@ export const useStory = (bot: ExchangeOrder, hasTips = false): string => {
   ].join(' · ');
 };
 
-/** Which bot it is, and what it has earned. */
+/** Header of a bot card: name, status and total profit. */
 export const BotHead = ({ bot, face, isStamped = false, hasTips = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -20,7 +20,7 @@ interface Props {
   isVisible: boolean;
 }
 
-/** The price since a grid began, its range, and its trades. */
+/** Price history since a grid started, with its range and trades. */
 export const BotRange = ({ bot, range, isVisible }: Props) => {
   const { id, orderType, timestamp, isRunning, closeTimestamp, isPublished } = bot;
   const until = isRunning ? undefined : closeTimestamp;
@@ -30,14 +30,14 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
     enabled: isVisible,
     freshFor: minute,
   });
-  // A coin-margined grid trades the pair the other way round: its sales are purchases to its user.
+  // Coin-margined grids trade the inverted pair: their sales are purchases to the user.
   const isInverted = range.mode === GridFuturesMode.coin_m;
   const trades = (data?.trades ?? []).map(({ time, price, isBuy }) => ({
     time,
     price: isInverted ? 1 / Number(price) : Number(price),
     isBuy: isBuy !== isInverted,
   }));
-  // Where only the latest trades are known, the drawing begins with the first of them: before it, the bot would seem idle.
+  // If only the latest trades are available, the chart starts with them: otherwise the bot would seem inactive before.
   const isWhole = data?.isWhole ?? true;
   const from = isWhole ? timestamp : Math.max(timestamp, Math.min(...trades.map(({ time }) => time)));
   return (
@@ -65,13 +65,13 @@ const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
   return range && <BotRange {...{ bot, range, isVisible }} />;
 };
 
-/** Where the grid trades that a copy runs; nothing where it runs several bots, or none with a range. */
+/** Range of the only grid that a copy runs. Renders nothing for several bots. */
 const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
   const [only, another] = bot.exchangeCopyBotOrder ? getContainerActiveChildren(bot) : [];
   return only && !another && <RangeOfOne id={only.hmOrderId} orderType={only.hmOrderType} />;
 };
 
-/** The picture on a bot's own page. */
+/** Range chart on the detail page of a bot. */
 export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: DrawnRange }) => {
   const isVisible = usePageActive();
   return (

@@ -10,7 +10,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CardCurve, hasCurve } from './CardCurve';
 import { ListedRange, listedRangeOf } from './ListedRange';
 
-/** Where its price stands, or how its profit came about. */
+/** Price range or profit chart. */
 const Picture = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const hasRange = listedRangeOf(bot) !== undefined;
@@ -27,11 +27,11 @@ const dotWidth = 10;
 interface Props {
   bot: ExchangeOrder;
   face: BotFace;
-  /** What is to be known first. */
+  /** The most important tip. */
   tip?: Tip;
 }
 
-/** A bot among many: what it is, how it stands, and what it has earned. */
+/** Compact row of a bot with name, chart and profit. */
 export const BotRow = ({ bot, face, tip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -93,13 +93,13 @@ const styles = createStyles((t) => ({
   lines: { flex: 1, gap: 2 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, minWidth: 0, alignItems: 'flex-start', overflow: 'hidden' },
-  // The dot in front of each line's first term lies outside, and is cut off.
+  // The leading dot of each line is cut off by the parent.
   terms: { flexDirection: 'row', flexWrap: 'wrap', marginStart: -dotWidth },
   term: { flexDirection: 'row', maxWidth: '100%' },
   dot: { width: dotWidth, textAlign: 'center' },
   shrinking: { flexShrink: 1 },
   picture: { width: 56 },
-  // A long amount takes the room that it needs: a part of it would be another one.
+  // Long amounts get the space they need: a truncated amount would be misleading.
   profit: { minWidth: '36%', flexShrink: 0, alignItems: 'flex-end' },
   name: { ...font.large, fontWeight: '600', color: t.accent },
   figure: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },

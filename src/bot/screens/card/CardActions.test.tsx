@@ -21,7 +21,7 @@ const ask = () =>
   );
 const shown = () => screen.queryAllByRole('button').map((button) => button.textContent);
 
-test('while it is noted that a bot shall end, nothing stands where its user will be able to let it go on', async () => {
+test('shows progress instead of actions while a bot is being closed, and offers to resume it afterwards', async () => {
   const { orders } = await ask();
   const bot = orders.map(dualBotIn).find((one) => one?.current_invest && checkOrderCloseable(one));
   if (!bot) throw new Error('No such bot runs');
@@ -29,7 +29,7 @@ test('while it is noted that a bot shall end, nothing stands where its user will
   const before = shown();
   expect(before).toContain('Add money');
 
-  // The list is not asked anew: what its user has done is known at once.
+  // The local state updates without a new request for the list.
   await act(() => closeDualBot(bot));
   expect(shown()).not.toEqual(expect.arrayContaining(['Note']));
   screen.getByRole('status');

@@ -23,24 +23,24 @@ import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { second } from '@/network/clock/spans';
 
-const mostOnCard = 2;
+const maxButtons = 2;
 
-/** Reads the bots anew until the service of one is done with its change. */
+/** Returns true while the bot's service is processing a change, and refreshes the bots until then. */
 const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
   const isBusy = bot !== undefined && kindActions(bot.orderType)?.isBusy?.(bot) === true;
-  const isAsked = usePageActive() && isBusy;
-  useInterval(refreshBots, isAsked ? 5 * second : undefined);
+  const shouldRefresh = usePageActive() && isBusy;
+  useInterval(refreshBots, shouldRefresh ? 5 * second : undefined);
   return isBusy;
 };
 
 interface Props {
   id: string;
-  /** The price keeps it from beginning. */
-  isHeld: boolean;
+  /** The bot is waiting for its price. */
+  isWaitingForPrice: boolean;
 }
 
-/** Drawn again when something else can be done, and not at each new price. */
-const Actions = memo(({ id, isHeld }: Props) => {
+/** Renders when the available actions change, not with each price. */
+const Actions = memo(({ id, isWaitingForPrice }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -49,14 +49,14 @@ const Actions = memo(({ id, isHeld }: Props) => {
   const isSent = useSent(botLockKey({ id }));
   const isClosing = bot?.state === 'canceling';
   const isServiceBusy = useBusyService(bot);
-  const isAtWork = isSent || isClosing;
-  const actions = bot ? actionsOf(bot, isHeld) : [];
-  if (!isAtWork && !actions.length) return null;
+  const isInProgress = isSent || isClosing;
+  const actions = bot ? actionsOf(bot, isWaitingForPrice) : [];
+  if (!isInProgress && !actions.length) return null;
   return (
     <View>
       {bot && actions.length > 0 && (
-        // Out of sight they keep their places: the keyboard comes back to the one that was pressed.
-        <View aria-hidden={isAtWork} style={[style.row, isAtWork && style.unseen]}>
+        // Invisible actions stay mounted, so that the keyboard focus returns to the pressed one.
+        <View aria-hidden={isInProgress} style={[style.row, isInProgress && style.unseen]}>
           <View style={style.first}>
             {isServiceBusy && (
               <View role="status" style={[style.row, style.busy]}>
@@ -64,8 +64,8 @@ const Actions = memo(({ id, isHeld }: Props) => {
                 <Text style={style.busyText}>{st('bot_card_working')}</Text>
               </View>
             )}
-            {/* What can be done all the while, such as leaving early, stands under "more". */}
-            {actions.slice(0, isServiceBusy ? 0 : mostOnCard).map(({ key, title, run }) => (
+            {/* Actions that are available during a change, such as redeeming early, are in the menu. */}
+            {actions.slice(0, isServiceBusy ? 0 : maxButtons).map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
                 aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
@@ -89,7 +89,7 @@ const Actions = memo(({ id, isHeld }: Props) => {
           </TouchableOpacity>
         </View>
       )}
-      {isAtWork && (
+      {isInProgress && (
         <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
           <LoadingRing size={20} color={secondary} />
           <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
@@ -100,16 +100,16 @@ const Actions = memo(({ id, isHeld }: Props) => {
 });
 
 /**
- * The first of what can be done to a bot as it stands at the latest price, and the way to the rest. While something is being
- * done, that is said instead.
+ * Most important actions for the current state of a bot, and a menu with all of them. Shows a progress text while a change is
+ * being processed.
  */
 export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
-  <Actions id={bot.id} isHeld={isHeldBack(bot, gridOf(bot)?.latestPrice)} />
+  <Actions id={bot.id} isWaitingForPrice={isHeldBack(bot, gridOf(bot)?.latestPrice)} />
 );
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
-  // Long words take the room that short ones leave; large ones stand below each other.
+  // Buttons grow with their text, and wrap with large fonts.
   first: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12 },
   button: {
     flexGrow: 1,

@@ -14,12 +14,12 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useIsRowSeen } from '@/component/list/seenRows';
 
-/** Nothing is drawn before a bot has begun. */
+/** Bots that haven't started have no profit chart. */
 export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);
 
 const [width, height, edge] = [100, 28, 2];
-/** Of a bot that has just begun only the present gain is known. */
-const level = `M0 ${height / 2}H${width}`;
+/** Line for new bots, which only have a current profit. */
+const flatLine = `M0 ${height / 2}H${width}`;
 
 const lineOf = (points: readonly ChartPoint[]): string => {
   const profits = points.map(({ profit }) => Number(profit));
@@ -36,19 +36,19 @@ const lineOf = (points: readonly ChartPoint[]): string => {
 interface Props {
   id: string;
   orderType: string;
-  /** Another line stands above it. */
-  isNamed?: boolean;
+  /** Shows a title, as there is another chart above. */
+  hasTitle?: boolean;
 }
 
-/** What a bot has gained over time, in a line. It keeps its place while that isn't known. */
-export const CardCurve = memo(({ id, orderType, isNamed }: Props) => {
+/** Profit of a bot over time. Keeps its height while loading. */
+export const CardCurve = memo(({ id, orderType, hasTitle }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, secondarySub } = useTheme();
   const isActive = usePageActive();
   const isVisible = useIsRowSeen(id) && isActive;
   const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
-  // It ends with the profit at the moment at which it came: the card's figures follow the price, the line need not.
+  // The line ends with the profit at loading time: it doesn't follow live prices, unlike the figures.
   const points = useMemo(() => {
     const bot = chart && valuedBot(id).read();
     return bot ? drawnPoints(profitCurve(chart, bot)) : [];
@@ -56,13 +56,13 @@ export const CardCurve = memo(({ id, orderType, isNamed }: Props) => {
   const gain = Number(points.at(-1)?.profit ?? 0);
   return (
     <View aria-hidden>
-      {isNamed && <Text style={style.name}>{st('word_profit')}</Text>}
+      {hasTitle && <Text style={style.name}>{st('word_profit')}</Text>}
       <View style={style.place}>
         {(points.length > 1 || gain !== 0) && (
           <LeftToRight>
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Path
-                d={points.length > 1 ? lineOf(points) : level}
+                d={points.length > 1 ? lineOf(points) : flatLine}
                 fill="none"
                 stroke={points.length > 1 && gain ? (gain < 0 ? decrease : increase) : secondarySub}
                 strokeWidth={1.5}

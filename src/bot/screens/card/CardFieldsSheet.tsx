@@ -20,7 +20,7 @@ const fields = {
 } as const satisfies Record<keyof CardFields, string>;
 const names = Object.keys(fields) as (keyof CardFields)[];
 
-/** Which figures the cards of futures grids show, on all devices of the user. */
+/** Selects the figures on cards of futures grids. Synchronized between the user's devices. */
 const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
   const { config, isKnown, error, fetchConfig, updateConfig } = useFGOrderConfig();

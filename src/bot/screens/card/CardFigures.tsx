@@ -12,11 +12,11 @@ import { useFigureColumns } from '@/component/row/useFigureColumns';
 interface CellProps extends Figure {
   width: `${number}%`;
   isLast: boolean;
-  /** Explains the figure. */
+  /** Opens an explanation. */
   onPress?: () => void;
 }
 
-/** One text with its parts in lines: a list draws hundreds of them while it scrolls. */
+/** A single text element with line breaks, as lists render hundreds of these while scrolling. */
 const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: CellProps) => {
   const style = useStyle(styles);
   const text = (
@@ -42,27 +42,27 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
   );
 };
 
-/** Money and prices will be known in a moment. What else isn't known isn't set, or has no answer yet. */
+/** Hides missing values, except for money and prices, which are probably still loading. */
 export const hasPlace = ({ about, value, unit }: Figure): boolean =>
   value !== unknown || unit !== undefined || about === 'price';
 
 interface Props {
   figures: readonly Figure[];
-  /** Tells what a profit is made of. Without it, nothing opens what the figures mean. */
+  /** Opens the components of a profit. Without this callback, figures aren't pressable. */
   explain?: (profit: NonNullable<Figure['explanation']>) => void;
 }
 
-/** What a card tells in numbers, by threes where there is room. */
+/** Grid of figures, with three columns if they fit. */
 export const CardFigures = ({ figures, explain }: Props) => {
   const style = useStyle(styles);
   const { columns, width } = useFigureColumns();
-  // Below a title that runs from right to left, a coin would stand before its number.
+  // Forces left to right: otherwise the coin would precede its number in right-to-left languages.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
-  const draw = (figure: Figure, i: number) => {
+  const renderFigure = (figure: Figure, i: number) => {
     const { title, explanation, meaning: content } = figure;
-    const tell = () => showExplanation({ title, content });
-    const open = explanation ? () => explain?.(explanation) : content && tell;
+    const showMeaning = () => showExplanation({ title, content });
+    const open = explanation ? () => explain?.(explanation) : content && showMeaning;
     const press = explain && open ? open : undefined;
     return (
       <Cell
@@ -74,8 +74,8 @@ export const CardFigures = ({ figures, explain }: Props) => {
       />
     );
   };
-  // Told by their places, not by keys: in a list that scrolls, the next bot's figures take over these cells.
-  return createElement(View, { style: style.grid }, ...figures.map(draw));
+  // Without keys, so that scrolling lists can reuse the cells for the next bot's figures.
+  return createElement(View, { style: style.grid }, ...figures.map(renderFigure));
 };
 
 const styles = createStyles((t) => ({

@@ -17,11 +17,11 @@ import { ForwardArrow } from '@/component/icon/arrows';
 interface Props {
   bot: ExchangeOrder;
   tips: readonly Tip[];
-  /** A tip leads to the action that helps. */
+  /** Tapping a tip opens the action that resolves it. */
   isPressable: boolean;
 }
 
-/** What the user should know now, with the way to what helps. */
+/** Tips and warnings about a bot. */
 export const CardTips = ({ bot, tips, isPressable }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -33,7 +33,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
     const help = isPressable ? helpOf(bot, tip) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
-    const words = (
+    const content = (
       <>
         <Icon size={16} color={color} style={style.icon} />
         <Text style={[style.text, { color }]}>{text}</Text>
@@ -50,12 +50,12 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
         }}
         style={style.tip}
       >
-        {words}
+        {content}
         <ForwardArrow size={16} color={color} />
       </TouchableOpacity>
     ) : (
       <View key={text} style={style.tip}>
-        {words}
+        {content}
       </View>
     );
   });

@@ -35,7 +35,7 @@ const isOpenToOthers = (id: string) => {
   return bot !== undefined && hasTerms(bot);
 };
 
-/** The user's running bots that others could copy, to choose one of them. */
+/** Lists the user's running bots that can be published, to select one. */
 export const ChooseBot = ({ onChoose }: Props) => {
   const st = useStr();
   useLiveBots();

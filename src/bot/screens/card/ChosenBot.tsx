@@ -13,7 +13,7 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { BotRow } from './BotRow';
 
-/** All that is known of a bot at a glance, before its user does something with it: of a basket, how it is spread. */
+/** Summary of the selected bot. Basket bots include a chart of their coins. */
 export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) => {
   const st = useStr();
   const num = useNum();

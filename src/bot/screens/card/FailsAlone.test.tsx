@@ -12,7 +12,7 @@ const place = (id: string) => (
   </FailsAlone>
 );
 
-test('a bot that cannot be drawn hides neither the others nor the next one in its place', async () => {
+test('isolates a bot that fails to render, and renders the next one in a recycled row', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const { rerender } = render([<div key="1">{place('odd')}</div>, <div key="2">{place('first')}</div>]);
   screen.getByText(/could not be loaded/);

@@ -16,15 +16,15 @@ const Problem = ({ onRetry }: { onRetry: () => void }) => {
   );
 };
 
-/** Keeps the trouble of one bot from the others of its list. Their places take turns: the next one there begins anew. */
+/** Error boundary for a bot in a list. It resets when a recycled row shows another bot. */
 export const FailsAlone = ({ id, children }: { id: string; children: ReactNode }) => {
-  const [odd, setOdd] = useState<string>();
+  const [failedId, setFailedId] = useState<string>();
   return (
     <Boundary
-      key={odd === undefined || odd === id ? 'first' : 'next'}
+      key={failedId === undefined || failedId === id ? 'first' : 'next'}
       name="botCard"
       Problem={Problem}
-      onFailure={() => setOdd(id)}
+      onFailure={() => setFailedId(id)}
     >
       {children}
     </Boundary>

@@ -14,25 +14,25 @@ import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFro
 interface TipProps {
   bot: ExchangeOrder;
   text: string;
-  /** Where it is kept that the user knows: one answer for all bots. */
+  /** Storage key of the dismissal, shared by all bots. */
   storedAt: string;
-  /** What stands there by then. */
-  known?: string;
+  /** Stored value after the dismissal. */
+  dismissedValue?: string;
 }
 
-const InvestmentTip = ({ bot, text, storedAt, known = '1' }: TipProps) => {
+const InvestmentTip = ({ bot, text, storedAt, dismissedValue = '1' }: TipProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
     key: storedAt,
     valueType: ValueType.string,
   });
-  if (!isInitialized || value === known) return null;
+  if (!isInitialized || value === dismissedValue) return null;
   return (
     <View style={style.tip}>
       <Text style={style.text}>{text}</Text>
       <View style={style.buttons}>
-        <TouchableOpacity role="button" onPress={() => setValue(known)} style={style.button}>
+        <TouchableOpacity role="button" onPress={() => setValue(dismissedValue)} style={style.button}>
           <Text style={style.buttonText}>{st('got_it_title')}</Text>
         </TouchableOpacity>
         <TouchableOpacity
@@ -47,7 +47,7 @@ const InvestmentTip = ({ bot, text, storedAt, known = '1' }: TipProps) => {
   );
 };
 
-/** What the user should know of a futures grid's money, until they do: above all why its investment isn't what they have paid. */
+/** Dismissible tips about a futures grid's money, such as why its investment differs from the paid amount. */
 export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
   const isChanged = useChangedInvestments().has(bot.id);
@@ -60,7 +60,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}
           storedAt="FULLY_HEDGING_BUBBLE_TIP_SHOW"
-          known="false"
+          dismissedValue="false"
         />
       )}
       {isChanged && (

@@ -8,14 +8,14 @@ import type { DrawnRange } from '@/bot/screens/components/rangeScale';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { rangeOf } from './rangeOf';
 
-/** In a list, only bots that run are drawn: their price still matters. */
+/** Range for list items: only running bots have one. */
 export const listedRangeOf = (bot: ExchangeOrder): DrawnRange | undefined =>
   bot.isRunning ? rangeOf(bot) : undefined;
 
-/** The same for all: bots of one pair share its prices. */
+/** The same period for all bots, so that bots of a pair share the price history. */
 const listedDays = 7;
 
-/** Where a bot of a list stands. Its card's new prices don't draw it anew: it reads the bot by itself. */
+/** Range chart of a bot in a list. Reads the bot without live prices, so that it doesn't render with the card. */
 export const ListedRange = memo(({ id, isSmall }: { id: string; isSmall?: boolean }) => {
   useLocale();
   const isActive = usePageActive();

@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 
-/** What something has brought, at the end of its title. */
+/** Total profit in the header of a card. */
 export const Total = ({ value, unit, percent, since, tone = 'plain' }: Figure) => {
   const style = useStyle(styles);
   return (

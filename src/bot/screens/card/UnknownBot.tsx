@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { BotHead } from './BotHead';
 import { CardFigures } from './CardFigures';
 
-/** In a card: a bot of a kind that is new to the app: what it trades, and the money in it. Nothing can be done to it here. */
+/** Card of a bot whose kind this app version doesn't know. Shows its pair and money, without actions. */
 export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);

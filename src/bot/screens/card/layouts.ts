@@ -1,24 +1,24 @@
 interface Layout {
-  /** How many of its figures it shows, the most important first. */
+  /** Number of figures, most important first. */
   figures: number;
   tips: boolean;
-  /** It leads to its page, and offers what can be done to the bot. */
+  /** Tapping the card opens the detail page, and its actions are available. */
   isPressable: boolean;
-  /** The actions stand in a row of their own, not only under "more". */
+  /** Shows a row of buttons for the actions, not only the menu. */
   hasActions: boolean;
-  /** Shows how its profit came about. The bot's own page has a larger chart. */
+  /** Shows a small profit chart. The detail page has a larger one. */
   curve?: boolean;
 }
 
-/** What each size of a card shows. */
+/** Content of a card by layout. */
 const layouts = {
-  /** In a list. */
+  /** Standard card in lists. */
   list: { figures: 6, tips: true, isPressable: true, hasActions: true, curve: true },
-  /** The smallest in a list. */
+  /** Compact row in lists. */
   short: { figures: 0, tips: false, isPressable: true, hasActions: false },
-  /** At the head of the bot's own page. */
+  /** Header of the detail page. */
   overview: { figures: 99, tips: true, isPressable: false, hasActions: false },
-  /** Where bots are chosen. */
+  /** For selecting a bot. */
   choice: { figures: 0, tips: false, isPressable: false, hasActions: false },
 } satisfies Record<string, Layout>;
 export type CardLayout = keyof typeof layouts;

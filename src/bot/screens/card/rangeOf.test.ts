@@ -4,7 +4,7 @@ import { rangeOf } from './rangeOf';
 
 test.each([
   ['FUTURES_MOON', 1],
-  // It never trades.
+  // Fully hedged grids never trade.
   ['FULLY_HEDGING', undefined],
 ])('draws %s: %s grid', (cate_type, count) => {
   const bot = convertToExchangeOrder({

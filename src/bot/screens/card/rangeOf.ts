@@ -20,7 +20,7 @@ const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
     gridType: grid.gridType,
   });
   if (futures) return [ofFutures(futures)];
-  // The side of a hedge that has ended trades no more, unless both have.
+  // Closed sides of a hedge are omitted while the other one is running.
   if (hedge)
     return [hedge.long, hedge.short]
       .filter((side) => side !== undefined)
@@ -32,7 +32,7 @@ const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
     : [];
 };
 
-/** Of a pair that is no longer traded, the ends alone tell how its prices were written. */
+/** If the pair is no longer listed, the decimals follow from the limits of the range. */
 const decimalsOf = (grids: readonly DrawnGrid[]): number =>
   Math.max(
     ...grids.flatMap(({ bottom, top = 0 }) =>
@@ -40,7 +40,7 @@ const decimalsOf = (grids: readonly DrawnGrid[]): number =>
     ),
   );
 
-/** What the figures of a bot that has ended say, too. */
+/** Displayed price at which the bot ended. */
 const closedAtOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   if (bot.isRunning) return undefined;

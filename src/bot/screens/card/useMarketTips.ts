@@ -9,13 +9,13 @@ import { isPendingOff } from '@/market/pair/isPendingOff';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** What a running bot meets on its markets: pairs under maintenance, and those that are announced to leave. */
+/** Warnings about the pairs of a running bot: maintenance and upcoming delistings. */
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
   const stopped = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
-  // A coin-margined grid is known by another pair than the one that it trades.
+  // Coin-margined grids display another pair than they trade.
   const shown = bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
   const leaving = (shown ? [shown] : symbols).flatMap((symbol): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];

@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
 import { EntryRow } from './EntryRow';
 
-/** Whether the user has ever had a grid; nothing while that isn't known. */
+/** Returns whether the user has ever had a grid. Undefined while loading and for guests. */
 export const useHadCreateGridOrder = (): boolean | undefined => {
   const isSignedIn = useIsLogin();
   const { data } = useQuery({
@@ -48,7 +48,7 @@ const AcademySheet = ({ onClose }: { onClose: () => void }) => {
   );
 };
 
-/** Explains grids to whoever has never had one. */
+/** Introduction to grids for users who have never had one. */
 export const AcademyGuide = () => {
   const st = useStr();
   if (useHadCreateGridOrder() !== false || Constants.isDunra) return null;

@@ -8,7 +8,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { EntryRow } from './EntryRow';
 
-/** The futures grids that a bonus would pay for. */
+/** The user's bonuses for futures grids. */
 export const BonusList = () => {
   const st = useStr();
   const num = useNum();

@@ -33,7 +33,7 @@ import { useUsTokenVipRange } from './useUsTokenVipRange';
 
 type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
-/** Entries that are no kind of their own. A forgotten one does not compile. */
+/** Entries that don't correspond to a single kind of bot. The type requires all of them. */
 const others: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: {
     title: 'bot.on.chain.grid.page.title',
@@ -65,7 +65,7 @@ const entriesOf = (keys: Keys) =>
 const markets: readonly Market[] = ['spot', 'futures', 'dual'];
 const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_tab_dual' } as const;
 
-/** Each with a line about it, under the name of its group. */
+/** Entries by group, with the group's title. */
 const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -80,8 +80,8 @@ const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys:
   ));
 };
 
-/** What is only known after a while stands below the bots, and comes at once: nothing moves under a finger. */
-const BelowBots = ({ market, lead }: { market: Market; lead: ReactNode }) => {
+/** Offers that depend on requests. They are below the bots and appear together, so that nothing moves while the user taps. */
+const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
@@ -98,7 +98,7 @@ const BelowBots = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   );
 };
 
-/** All bots that can be created: the usual ones at once, the others behind a tap. */
+/** Catalogue of all kinds of bots. Less common ones are collapsed. */
 export const BotCatalogue = () => {
   const style = useStyle(styles);
   const st = useStr();
@@ -106,21 +106,21 @@ export const BotCatalogue = () => {
   const open = useOpenEntry();
   const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
-  const [showsAll, showAll] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const { cards, groups } = offers[market];
-  const folded = groups.filter(({ isOpen }) => !isOpen);
+  const collapsedGroups = groups.filter(({ isOpen }) => !isOpen);
   const usersOf = (key: string, type?: string) => {
-    // They run as the newest spot grids.
+    // On-chain grids run as spot grids of the newest version.
     if (key === menuKeys.onChainGrid) return users.getAlone('grid_v5');
-    // Nobody has counted those yet.
+    // New kinds have no user statistics yet.
     return type && !newEntries.has(key) ? users.get(type) : undefined;
   };
-  const rowsOf = (keys: Keys, areFirst = false) =>
+  const rowsOf = (keys: Keys, hasPictures = false) =>
     entriesOf(keys).map(({ key, title, text, icon, type }) => (
       <EntryRow
         key={key}
         icon={icon}
-        picture={areFirst && <StrategyPicture of={key} icon={icon} />}
+        picture={hasPictures && <StrategyPicture of={key} icon={icon} />}
         title={st(title)}
         text={text && st(text)}
         users={usersOf(key, type)}
@@ -138,21 +138,21 @@ export const BotCatalogue = () => {
       />
       {cards.length > 0 && <View>{rowsOf(cards, true)}</View>}
       <Groups groups={groups.filter(({ isOpen }) => isOpen)}>{(keys) => rowsOf(keys, true)}</Groups>
-      {folded.length > 0 && (
+      {collapsedGroups.length > 0 && (
         <TouchableOpacity
           role="button"
-          aria-expanded={showsAll}
-          onPress={() => showAll(!showsAll)}
+          aria-expanded={isExpanded}
+          onPress={() => setExpanded(!isExpanded)}
           style={style.more}
         >
           <Text style={style.moreText}>{st('bot_menu_more_kinds')}</Text>
-          <View style={showsAll && style.turned}>
+          <View style={isExpanded && style.turned}>
             <ChevronDown size={16} color={secondary} />
           </View>
         </TouchableOpacity>
       )}
-      {showsAll && <Groups groups={folded}>{rowsOf}</Groups>}
-      <BelowBots market={market} lead={rowsOf([menuKeys.lead])} />
+      {isExpanded && <Groups groups={collapsedGroups}>{rowsOf}</Groups>}
+      <FurtherOffers market={market} lead={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );
 };

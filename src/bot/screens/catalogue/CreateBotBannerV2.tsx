@@ -11,16 +11,16 @@ import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { now } from '@/network/clock/now';
 
-/** The page's margins, and the form in which the pictures are drawn. */
-const [space, width, height] = [32, 343, 132];
+/** Horizontal page margins, and the dimensions of the banner pictures. */
+const [pageMargins, width, height] = [32, 343, 132];
 const gap = 8;
 
-/** How long there is still time. */
+/** Remaining time of an activity. */
 const Countdown = ({ endTime }: { endTime: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   useMinuteTick();
-  const left = getOrderLastingTimeShortVersion({
+  const timeLeft = getOrderLastingTimeShortVersion({
     isRunning: false,
     startTime: now(),
     endTime,
@@ -30,14 +30,14 @@ const Countdown = ({ endTime }: { endTime: number }) => {
   return (
     <View style={style.countdown}>
       <Text style={[style.segment, style.word]}>{st('bot_banner_left')}</Text>
-      <Text style={[style.segment, style.time]}>{left.trim()}</Text>
+      <Text style={[style.segment, style.time]}>{timeLeft.trim()}</Text>
     </View>
   );
 };
 
 const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
   const style = useStyle(styles);
-  const slide = useWindowDimensions().width - space;
+  const slide = useWindowDimensions().width - pageMargins;
   const { title, text, note, figure, picture, url, endTime } = banner;
   return (
     <TouchableOpacity
@@ -62,9 +62,9 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
   );
 };
 
-/** What is on about bots, side by side; nothing where nothing is. */
+/** Banners of current activities about bots. Renders nothing if there are none. */
 export const CreateBotBannerV2 = ({ banners }: { banners: readonly BotBanner[] }) => {
-  const slide = useWindowDimensions().width - space;
+  const slide = useWindowDimensions().width - pageMargins;
   if (!banners.length) return null;
   return (
     <ScrollView

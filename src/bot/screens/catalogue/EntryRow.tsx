@@ -12,18 +12,18 @@ interface Props {
   icon: LucideIcon;
   title: string;
   text?: string;
-  /** Stands in place of the icon. */
+  /** Replaces the icon. */
   picture?: ReactNode;
-  /** How many people use it, "" while that is still asked; nothing where it isn't told. */
+  /** Formatted number of users. "" while loading, undefined if not available. */
   users?: string;
-  /** Not everybody knows it yet. */
+  /** Shows a "new" tag. */
   isNew?: boolean;
-  /** It costs no fee but that of its trades. */
+  /** Free of service fees; trading fees still apply. */
   isFree?: boolean;
   onPress: () => void;
 }
 
-/** A kind of bot with what it does. */
+/** Entry of the catalogue with a title and a description. */
 export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -36,7 +36,7 @@ export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props
           {isNew && <TagView style={style.tag}>{st('bot_menu_new')}</TagView>}
           {isFree && <TagView>{st('bot.ai.create.zero.fee.text')}</TagView>}
           {users !== undefined && (
-            // Its place is kept: nothing moves once it is known.
+            // The invisible text reserves the space while loading.
             <Text aria-hidden={!users} style={[style.users, !users && style.toCome]}>
               {st('bot_menu_users', { count: users || num(288_800, { short: true }) })}
             </Text>

@@ -8,65 +8,75 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 const [width, height, edge] = [88, 56, 10];
 
 interface Trade {
-  way: number;
-  at: number;
+  lineIndex: number;
+  pointIndex: number;
   side: 'buy' | 'sell';
   size?: number;
 }
 
 interface Picture {
-  /** Prices over time, from 0 at the top to 1. The first is the one that matters. */
-  ways: readonly (readonly number[])[];
-  /** Prices for which a bot waits. */
+  /** Price lines with values from 0 (top) to 1 (bottom). The first line is highlighted. */
+  priceLines: readonly (readonly number[])[];
+  /** Prices at which the bot trades. */
   levels?: readonly number[];
   trades: readonly Trade[];
 }
 
-const buy = (at: number, size?: number, way = 0): Trade => ({ way, at, side: 'buy', size });
-const sell = (at: number, size?: number, way = 0): Trade => ({ way, at, side: 'sell', size });
+const buy = (pointIndex: number, size?: number, lineIndex = 0): Trade => ({
+  lineIndex,
+  pointIndex,
+  side: 'buy',
+  size,
+});
+const sell = (pointIndex: number, size?: number, lineIndex = 0): Trade => ({
+  lineIndex,
+  pointIndex,
+  side: 'sell',
+  size,
+});
 
 const grid: Picture = {
-  ways: [[0.5, 0.95, 0.3, 0.7, 0.05, 0.65, 0.3]],
+  priceLines: [[0.5, 0.95, 0.3, 0.7, 0.05, 0.65, 0.3]],
   levels: [0.05, 0.35, 0.65, 0.95],
   trades: [buy(1), sell(2), buy(3), sell(4), buy(5)],
 };
 const martingale: Picture = {
-  ways: [[0.05, 0.35, 0.3, 0.65, 0.6, 1, 0.4]],
+  priceLines: [[0.05, 0.35, 0.3, 0.65, 0.6, 1, 0.4]],
   trades: [buy(1, 2), buy(3, 3), buy(5, 4.5), sell(6, 3)],
 };
 
-/** How each kind trades that the catalogue shows first. */
+/** Illustrations for the highlighted kinds of the catalogue. */
 const pictures: Partial<Record<string, Picture>> = {
   grid_v5: grid,
   martingale,
   smart_rebalance_multi_coins: {
-    ways: [
+    priceLines: [
       [0.5, 0.05, 0.45, 0.1, 0.45],
       [0.5, 0.95, 0.55, 0.9, 0.55],
     ],
     trades: [sell(1), sell(3), buy(1, 3, 1), buy(3, 3, 1)],
   },
   ig: {
-    ways: [[0.95, 0.65, 0.85, 0.4, 0.6, 0.2, 0.35, 0]],
+    priceLines: [[0.95, 0.65, 0.85, 0.4, 0.6, 0.2, 0.35, 0]],
     levels: [0.95],
     trades: [buy(0), sell(1), buy(2), sell(3), buy(4), sell(5), buy(6), sell(7)],
   },
   ON_CHAIN_GRID: grid,
-  aip: { ways: [[0.7, 0.95, 0.6, 0.75, 0.35, 0.5, 0.05]], trades: [buy(0), buy(2), buy(4), buy(6)] },
+  aip: { priceLines: [[0.7, 0.95, 0.6, 0.75, 0.35, 0.5, 0.05]], trades: [buy(0), buy(2), buy(4), buy(6)] },
   copy: {
-    ways: [
+    priceLines: [
       [0.6, 0.35, 0.5, 0.2, 0.3, 0],
       [1, 0.75, 0.9, 0.6, 0.7, 0.4],
     ],
     trades: [],
   },
   future_grid_v4: {
-    ways: [[1, 0.65, 0.85, 0.4, 0.6, 0.1, 0.3, 0]],
+    priceLines: [[1, 0.65, 0.85, 0.4, 0.6, 0.1, 0.3, 0]],
     levels: [0.1, 0.4, 0.65],
     trades: [buy(0), sell(1), buy(2), sell(3), buy(4), sell(5)],
   },
   future_hedge_grid: {
-    ways: [
+    priceLines: [
       [0.5, 0.15, 0.4, 0.05],
       [0.5, 0.85, 0.6, 0.95],
     ],
@@ -74,21 +84,22 @@ const pictures: Partial<Record<string, Picture>> = {
     trades: [buy(0), sell(3), buy(3, 3, 1)],
   },
   futures_martingale: martingale,
-  dualBuy: { ways: [[0.1, 0.3, 0.15, 0.5, 0.4, 0.85]], levels: [0.85], trades: [buy(5, 4)] },
-  dualSell: { ways: [[0.9, 0.7, 0.85, 0.5, 0.6, 0.15]], levels: [0.15], trades: [sell(5, 4)] },
+  dualBuy: { priceLines: [[0.1, 0.3, 0.15, 0.5, 0.4, 0.85]], levels: [0.85], trades: [buy(5, 4)] },
+  dualSell: { priceLines: [[0.9, 0.7, 0.85, 0.5, 0.6, 0.15]], levels: [0.15], trades: [sell(5, 4)] },
   dualBoth: {
-    ways: [[0.5, 0.85, 0.15, 0.85, 0.15, 0.5]],
+    priceLines: [[0.5, 0.85, 0.15, 0.85, 0.15, 0.5]],
     levels: [0.15, 0.85],
     trades: [buy(1), sell(2), buy(3), sell(4)],
   },
 };
 
-const xOf = (at: number, count: number) => edge + (at / (count - 1)) * (width - 2 * edge);
+const xOf = (pointIndex: number, count: number) => edge + (pointIndex / (count - 1)) * (width - 2 * edge);
 const yOf = (price: number) => edge + price * (height - 2 * edge);
-const pathOf = (way: readonly number[]) =>
-  line<number>((_, at) => xOf(at, way.length), yOf).curve(curveMonotoneX)(way) ?? undefined;
+const pathOf = (lineIndex: readonly number[]) =>
+  line<number>((_, pointIndex) => xOf(pointIndex, lineIndex.length), yOf).curve(curveMonotoneX)(lineIndex) ??
+  undefined;
 
-/** What a kind of bot does with a price, drawn small; its icon where that can't be drawn. */
+/** Illustrates how a kind of bot trades. Falls back to the icon. */
 export const StrategyPicture = ({ of, icon: Icon }: { of: string; icon: LucideIcon }) => {
   const style = useStyle(styles);
   const { accent, secondarySub, frame, increase, decrease } = useTheme();
@@ -100,22 +111,22 @@ export const StrategyPicture = ({ of, icon: Icon }: { of: string; icon: LucideIc
           {picture.levels?.map((level) => (
             <Line key={level} x1={edge} x2={width - edge} y1={yOf(level)} y2={yOf(level)} stroke={frame} />
           ))}
-          {picture.ways
-            .map((way, i) => (
+          {picture.priceLines
+            .map((lineIndex, i) => (
               <Path
-                key={way.join()}
-                d={pathOf(way)}
+                key={lineIndex.join()}
+                d={pathOf(lineIndex)}
                 fill="none"
                 stroke={i ? secondarySub : accent}
                 strokeWidth={1.5}
               />
             ))
             .toReversed()}
-          {picture.trades.map(({ way, at, side, size = 3 }) => (
+          {picture.trades.map(({ lineIndex, pointIndex, side, size = 3 }) => (
             <Circle
-              key={`${way} ${at}`}
-              cx={xOf(at, picture.ways[way]?.length ?? 0)}
-              cy={yOf(picture.ways[way]?.[at] ?? 0)}
+              key={`${lineIndex} ${pointIndex}`}
+              cx={xOf(pointIndex, picture.priceLines[lineIndex]?.length ?? 0)}
+              cy={yOf(picture.priceLines[lineIndex]?.[pointIndex] ?? 0)}
               r={size}
               fill={side === 'buy' ? increase : decrease}
             />

@@ -30,7 +30,7 @@ const pages = {
 type PageName = keyof typeof pages;
 const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPageTabName.createBotMenu];
 
-/** The bottom tab "Bots": the user's bots, and all that can be created. A new bot leads to the first. */
+/** The "Bots" tab, with the user's bots and the catalogue of new ones. */
 export default function TradeBotPage() {
   useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT });
   const style = useStyle(styles);
@@ -39,11 +39,11 @@ export default function TradeBotPage() {
   const navigation = useNavigation<NavigationProp<TabParams, 'TRADE'>>();
   const isSignedIn = useIsLogin();
   const { params } = useRoute<RouteProp<TabParams, 'TRADE'>>();
-  // Forms ask for maintained pairs later: from now on their list is kept up to date.
+  // Starts loading the pairs under maintenance, which the forms need later.
   useEffect(() => void SymbolMaintainUtils.isMaintain(), []);
-  // Guests have no bots yet.
+  // Guests have no bots, so they start with the catalogue.
   const first = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
-  // An address can say anything.
+  // Addresses can contain unknown tabs.
   const shown = names.find((name) => name === params?.tab) ?? params?.params?.screen ?? first;
   const { Page } = pages[shown];
   const show = (tab: PageName) => navigation.setParams({ tab, params: undefined });

@@ -7,7 +7,7 @@ import { BotCatalogue } from './BotCatalogue';
 
 const { turn } = exchangeForTests();
 
-test('bots for dual investments begin with what their entry says', async () => {
+test('opens the form for dual investments with the settings of the selected entry', async () => {
   const DualStrategyPage = () => JSON.stringify(useParams('DualStrategyPage'));
   const user = await openPageForTests({ BotCatalogue, DualStrategyPage }, 'BotCatalogue');
   await user.click(screen.getByRole('tab', { name: 'Dual' }));
@@ -15,14 +15,14 @@ test('bots for dual investments begin with what their entry says', async () => {
   expect(await screen.findByText(/"side":"DUAL_BASE"/)).toBeTruthy();
 });
 
-test('who gets tokens of stocks before others finds their grid beside the dual bots', async () => {
+test('shows on-chain grids to users with early access to stock tokens', async () => {
   await turn('user/white_lists', { us_token_vip_range: true });
   const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
   await user.click(screen.getByRole('tab', { name: 'Dual' }));
   expect(await screen.findByRole('button', { name: /^On-chain grid/ })).toBeTruthy();
 });
 
-test('what many use stands there at once, the rest behind a tap', async () => {
+test('shows popular kinds first, and the others after a tap', async () => {
   const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
   const headings = () => screen.getAllByRole('heading').map(({ textContent }) => textContent);
   expect(headings()).toEqual(['Popular']);
@@ -32,7 +32,7 @@ test('what many use stands there at once, the rest behind a tap', async () => {
   expect(screen.getAllByRole('button', { name: /^Martingale/ })).toHaveLength(2);
 });
 
-test('who follows a bot pastes its link, or looks for one', async () => {
+test('offers to paste a link or to browse bots for copying', async () => {
   const BotRankPage = () => 'what others run';
   const user = await openPageForTests({ BotCatalogue, BotRankPage }, 'BotCatalogue');
   await user.click(screen.getByRole('button', { name: /^Copy a bot/ }));

@@ -1,10 +1,10 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { FormKey } from '@/bot/screens/create/botKinds';
 
-/** The markets in which new bots are offered. */
+/** Tabs of the catalogue. */
 export type Market = 'spot' | 'futures' | 'dual';
 
-/** An entry that opens something else than the form of one kind. */
+/** Keys of entries that don't open the form of a single kind. */
 export const menuKeys = {
   martingale: 'martingale',
   onChainGrid: 'ON_CHAIN_GRID',
@@ -19,10 +19,10 @@ export const menuKeys = {
 export type MenuKey = (typeof menuKeys)[keyof typeof menuKeys];
 type EntryKey = FormKey | MenuKey;
 
-/** What not everybody knows yet. */
+/** Marked as new. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
-/** The exchange's own strategies: nobody gets a share of what they gain. */
+/** Strategies of the exchange without a profit share. */
 export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
   'btcUsdt',
   'ethUsdt',
@@ -31,19 +31,19 @@ export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
 ]);
 
 export interface Offer {
-  /** What most people come for, with a line about each. */
+  /** Highlighted entries with illustrations. */
   cards: readonly EntryKey[];
   groups: readonly {
     title: PlainMessageId;
     keys: readonly EntryKey[];
-    /** It stands below the cards at once; the others wait behind a tap. */
+    /** Expanded by default. */
     isOpen?: boolean;
-    /** What only those find here who get tokens of stocks before others. */
+    /** Additional entries for users with early access to stock tokens. */
     earlyKeys?: readonly EntryKey[];
   }[];
 }
 
-/** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
+/** Entries of the catalogue. Their titles and icons are defined by the kinds. */
 export const offers: Record<Market, Offer> = {
   spot: {
     cards: ['grid_v5', 'aip', menuKeys.copy],
@@ -96,7 +96,7 @@ export const offers: Record<Market, Offer> = {
         title: 'bot_financial_title',
         isOpen: true,
         keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth],
-        // It begins with a stock.
+        // On-chain grids start with a stock token.
         earlyKeys: [menuKeys.onChainGrid],
       },
     ],

@@ -3,10 +3,10 @@ import type { OrderListStatus } from '@/bot/list/botFilter';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
-    /** `openBotTab` opens it. */
+    /** Use `openBotTab` to open it. */
     TRADE:
       | {
-          /** What its user has chosen there, which the address tells. */
+          /** Tab selected by the user, as part of the address. */
           tab?: keyof typeof TradeBotPageTabName;
           screen?: 'bot';
           params?: { screen: keyof typeof TradeBotPageTabName; params?: { status?: OrderListStatus } };

@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** How many people use a kind of bot: "" while that is asked, nothing if it isn't told. */
+/** Returns the formatted number of users by kind: "" while loading, undefined if unavailable. */
 export const useBotOrderUserCountInfo = () => {
   const num = useNum();
   const { data, isLoading } = useQuery({
@@ -22,7 +22,7 @@ export const useBotOrderUserCountInfo = () => {
     return users > 0 ? num(users, { short: true }) : undefined;
   };
   return {
-    /** With others that go by the same name. */
+    /** Includes all kinds with the same display name. */
     get: (type: string) => usersOf((other) => botKindName(other) === botKindName(type)),
     getAlone: (type: string) => usersOf((other) => other === type),
   };

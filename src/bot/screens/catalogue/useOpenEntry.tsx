@@ -19,20 +19,20 @@ import { menuKeys } from './entries';
 import { EntryRow } from './EntryRow';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 
-/** The event that a preset reports when it is started from here. */
+/** Analytics events for starting the exchange's own strategies. */
 const moonReports: Partial<Record<string, string>> = {
   btcUsdt: 'strategy_btc_moon_order_submit',
   ethUsdt: 'strategy_eth_moon_order_submit',
 };
 
-/** With what the form of a bot begins that goes from one dual investment to the next. */
+/** Initial settings of the form for dual investments. */
 const dualStarts: Partial<Record<string, ParamsOf<'DualStrategyPage'>>> = {
   [menuKeys.dualBuy]: { kind: 'price_limit', side: DualCoinType.currency },
   [menuKeys.dualSell]: { kind: 'price_limit', side: DualCoinType.base },
   [menuKeys.dualBoth]: { kind: 'cycle_buy' },
 };
 
-/** Entries that are counted by the kind of their bot. */
+/** Kinds under which some entries are reported to analytics. */
 const reportedAs: Partial<Record<string, string>> = {
   smart_rebalance_multi_coins: ExchangeOrderType.SR,
   LOAN_GRID: ExchangeOrderType.gridV4Futures,
@@ -76,7 +76,7 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
 const showMartingaleMenu = () =>
   tell(inSheet(), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
 
-/** What a tap on an entry of the catalogue does. */
+/** Returns a function that opens an entry of the catalogue. */
 export const useOpenEntry = () => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   const goToOnChainGrid = useGotoOnChainGrid();
@@ -86,7 +86,7 @@ export const useOpenEntry = () => {
     if (key === menuKeys.copy) {
       report('create_copy_bot_click');
       if (isSignedIn) return openPastedLink();
-      // Guests look around first: nobody has sent them a link yet.
+      // Guests probably have no link to paste, so they browse the bots first.
       startTiming();
       navigate('BotRankPage');
     } else if (!isSignedIn) GotoSignInOrSignUpPage();

@@ -1,4 +1,4 @@
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 
-/** Whether the user may trade tokens of American stocks wherever they are offered to a few first. */
+/** Returns whether the user has early access to tokens of American stocks. */
 export const useUsTokenVipRange = (): boolean => useAppWhiteListInfo().us_token_vip_range === true;

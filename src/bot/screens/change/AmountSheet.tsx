@@ -25,9 +25,9 @@ interface AmountProps {
   id: string;
   title: string;
   onClose: () => void;
-  /** How it stands, above all else. */
+  /** Shown above everything else. */
   head?: ReactNode;
-  /** In and out, say. */
+  /** Tabs, such as for adding and taking out. */
   ways?: { titles: readonly string[]; index: number; onSelected: (index: number) => void };
   amount: {
     label: string;
@@ -35,30 +35,30 @@ interface AmountProps {
     onChange: (text: string) => void;
     coin: string;
     decimals: number;
-    /** Nothing while they aren't known. */
+    /** Undefined while loading. */
     least?: string;
     most?: string;
-    /** What is wrong with it, where its own words say more than those for any amount. */
+    /** Error text that is more specific than the one for the limits. */
     problem?: string;
   };
-  /** What the change is known by after a lost answer. */
+  /** Identifies a retry after a lost response. */
   wish: unknown;
-  /** What keeps any amount from being sent, also after a lost answer. */
+  /** Error text that blocks all amounts, including retries. */
   obstacle?: string;
-  /** What the servers say of this very amount: only what they take can be sent. */
+  /** The server's check of this amount. Only accepted amounts can be sent. */
   check: Checked<CheckInfo>;
-  /** What any refusal reads, where the servers' reasons say nothing to people. */
+  /** Replaces the server's reason for a refusal. */
   refused?: string;
   rows: readonly (Param | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
-  /** Says what will happen: "Add 20 USDT". */
+  /** Button label with the amount, such as "Add 20 USDT". */
   action: string;
   onSend: () => void;
   children?: ReactNode;
 }
 
-/** The frame of all that takes an amount: what can be given, what it will change, and one way on. */
+/** Layout of all sheets with an amount: the input field with its limits, the effects of the change and a button. */
 export const AmountSheet = (props: AmountProps) => {
   const { id, title, onClose, ways, amount, wish, check, notes = [], link, action, onSend } = props;
   const rows = props.rows.filter((row) => typeof row === 'object');

@@ -10,17 +10,17 @@ import type { BotFormProps } from './openBotSheet';
 
 interface Props extends BotFormProps {
   title: string;
-  /** On the button that makes the change. */
+  /** Button label. */
   action: string;
   isDisabled?: boolean;
-  /** How things stand, once nothing is left to do: somebody has done it elsewhere, or it has come about by itself. */
+  /** Text shown instead of the form if the change is no longer necessary, such as after the same change on another device. */
   isOver?: string | false;
-  /** Once the servers have taken it, the sheet goes. */
+  /** The sheet closes when the change is accepted. */
   onSend: () => Promise<ChangeOutcome> | undefined;
   children: ReactNode;
 }
 
-/** The frame of a sheet that makes one change of a running bot. */
+/** Layout of a sheet for a single change of a running bot. */
 export const ChangeSheet = ({
   order,
   title,
@@ -33,7 +33,7 @@ export const ChangeSheet = ({
 }: Props) => {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  /** What comes about then is this sheet's own work. */
+  /** Ignores `isOver` while sending, as the change itself causes it. */
   const [isSending, setSending] = useState(false);
   const send = async () => {
     setSending(true);

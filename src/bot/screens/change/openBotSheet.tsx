@@ -23,12 +23,12 @@ export interface BotFormProps {
 
 export interface FuturesGridFormProps extends BotFormProps {
   grid: FuturesGridOrder;
-  /** The pair that is traded, and the one by which the user knows it. */
+  /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
   shown: ExchangeSymbol;
 }
 
-/** Follows the bot while the sheet is open: what has ended meanwhile can't be changed any more. */
+/** Returns the latest version of the bot, or undefined if it has ended since the sheet opened. */
 const useRunningBot = ({ order }: BotFormProps): ExchangeOrder | undefined => {
   useLiveBots();
   const latest = useBotOrder(order.id) ?? order;
@@ -45,8 +45,8 @@ const Ended = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
 };
 
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
-/** What a form needs beside its bot. */
-type More = Record<never, never>;
+/** Default for forms without further props. */
+type NoExtraProps = Record<never, never>;
 
 const Running = <Props extends BotFormProps>({
   Form,
@@ -60,13 +60,13 @@ const Running = <Props extends BotFormProps>({
   return running ? <Form key={formKey} {...props} order={running} /> : <Ended onDone={props.onDone} />;
 };
 
-/** Makes the opener of a sheet that changes a running bot. The sheet's code comes with the first tap. */
+/** Creates a function that opens a sheet to change a running bot. The sheet is loaded on demand. */
 export const botSheet =
-  <Extra extends More = More>(
+  <Extra extends NoExtraProps = NoExtraProps>(
     load: Load<BotFormProps & Extra>,
     height: SnapPoint | ((order: ExchangeOrder, extra?: Extra) => SnapPoint),
   ) =>
-  (order: ExchangeOrder, ...[extra]: More extends Extra ? [] : [extra: Extra]) => {
+  (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
@@ -81,14 +81,14 @@ interface WithGrid<Extra> {
   props: BotFormProps & Extra;
 }
 
-const WithPairs = <Extra extends More>({ Form, grid, props }: WithGrid<Extra>) => {
+const FormWithPairs = <Extra extends NoExtraProps>({ Form, grid, props }: WithGrid<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
   return <Form {...props} {...{ grid, symbol, shown }} />;
 };
 
-/** The same for futures grids, with what all of their forms read. */
-export const futuresGridSheet = <Extra extends More = More>(
+/** Like `botSheet`, but for futures grids: adds the props that all of their forms require. */
+export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
   load: Load<FuturesGridFormProps & Extra>,
   height: SnapPoint,
 ) =>
@@ -97,7 +97,7 @@ export const futuresGridSheet = <Extra extends More = More>(
     return {
       default: (props: BotFormProps & Extra) => {
         const grid = props.order.exchangeGridV4FuturesOrder;
-        return grid && <WithPairs {...{ Form, grid, props }} />;
+        return grid && <FormWithPairs {...{ Form, grid, props }} />;
       },
     };
   }, height);

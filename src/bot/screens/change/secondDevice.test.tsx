@@ -37,11 +37,11 @@ beforeEach(async () => {
   }
 });
 
-const silently = () => {};
-const fine = () => undefined;
+const withoutReport = () => {};
+const noProblem = () => undefined;
 const at = (factor: number) => String(Math.round(price * factor));
-const latest = async (known: { id: string; orderType: string }) => {
-  const bot = await firstValueFrom(readBot(known));
+const readLatest = async (address: { id: string; orderType: string }) => {
+  const bot = await firstValueFrom(readBot(address));
   if (!bot) throw new Error('The bot is gone');
   return bot;
 };
@@ -49,7 +49,7 @@ const create = async (gridProParam: object) => {
   const { orderId: id = '', orderType } = await firstValueFrom(
     createOrder({ gridProParam: { ...gridProParam } }),
   );
-  return latest({ id, orderType });
+  return readLatest({ id, orderType });
 };
 const neutralGrid = () =>
   create({
@@ -82,13 +82,13 @@ const plan = async () => {
   const orderTypes = ['enhanced_aip'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
   if (!orders[0]) throw new Error('There is no plan');
-  const bot = await latest(orders[0]);
+  const bot = await readLatest(orders[0]);
   const { base, purchase } = purchaseOf(bot);
   await changePurchase(bot, base, purchase, { ...purchase, amount: '50', priceLimit: '' });
-  return latest(bot);
+  return readLatest(bot);
 };
-/** Draws the sheet that was opened last. */
-const draw = async (onDone: () => void) => {
+/** Renders the sheet that was opened last. */
+const renderSheet = async (onDone: () => void) => {
   const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
   const Form = (await load?.())?.default;
   if (!Form) throw new Error('Nothing has opened');
@@ -105,7 +105,7 @@ interface Case {
   open: (bot: ExchangeOrder) => unknown;
   fill: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
-  /** Sets the other field on a second device. */
+  /** Changes the other field on a second device. */
   elsewhere: (bot: ExchangeOrder) => Promise<unknown>;
   /** Both fields, as the server stores them. */
   stored: (bot: ExchangeOrder) => readonly unknown[];
@@ -118,7 +118,8 @@ const cases: Record<string, Case> = {
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
     fill: (user) => type(user, /^Upper/, at(1.3)),
     button: /^Set stop-loss$/,
-    elsewhere: (bot) => changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.7) }, fine, silently),
+    elsewhere: (bot) =>
+      changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.7) }, noProblem, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [grid?.stop, grid?.stopHigh],
     expected: () => [Number(at(0.7)), Number(at(1.3))],
   },
@@ -130,7 +131,7 @@ const cases: Record<string, Case> = {
       await type(user, /^Above/, at(1.1));
     },
     button: /^Set the prices$/,
-    elsewhere: (bot) => pauseGrid(bot, { down: at(0.9) }, silently),
+    elsewhere: (bot) => pauseGrid(bot, { down: at(0.9) }, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [
       grid?.trigger_pause_price_down,
       grid?.trigger_pause_price_up,
@@ -168,17 +169,17 @@ test.each(
     const bot = await about.bot();
     about.open(bot);
     const onDone = vi.fn();
-    await draw(onDone);
+    await renderSheet(onDone);
     const user = userEvent.setup({ pointerEventsCheck: 0 });
     await about.fill(user);
     await about.elsewhere(bot);
-    if (isSeen) await latest(bot);
+    if (isSeen) await readLatest(bot);
     const button = await screen.findByRole('button', { name: about.button });
-    // The server judges some changes first.
+    // Some changes are checked by the server first.
     await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
     await user.click(button);
     await waitFor(() => expect(onDone).toHaveBeenCalled());
-    expect(about.stored(await latest(bot))).toEqual(about.expected());
+    expect(about.stored(await readLatest(bot))).toEqual(about.expected());
   },
 );
 
@@ -186,7 +187,7 @@ test('a field that a second device has changed, too, shows the new value, and th
   const bot = await martingale();
   open.showPriceRange(bot, { base: 'BTC' });
   const onDone = vi.fn();
-  await draw(onDone);
+  await renderSheet(onDone);
   const toasts = renderHook(useToasts);
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   await type(user, /^High/, at(1.5));
@@ -196,10 +197,10 @@ test('a field that a second device has changed, too, shows the new value, and th
   const highest = () => screen.getByRole<HTMLInputElement>('textbox', { name: /^High/ }).value;
   await waitFor(() => expect(highest()).toBe(at(1.4)));
   expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking');
-  expect(priceRangeOf(await latest(bot), 'BTC').top).toBe(at(1.4));
+  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(at(1.4));
   expect(onDone).not.toHaveBeenCalled();
   await type(user, /^High/, at(1.5));
   await save();
   await waitFor(() => expect(onDone).toHaveBeenCalled());
-  expect(priceRangeOf(await latest(bot), 'BTC').top).toBe(at(1.5));
+  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(at(1.5));
 });

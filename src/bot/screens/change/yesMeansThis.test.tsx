@@ -46,12 +46,12 @@ import * as open from './openers';
 import { typedPause } from './pause/typedPause';
 import { appendLeg } from './position/appendLeg';
 
-// The sheets in which running bots are changed: the price moves while one is open, and then its user says yes.
+// Sheets that change running bots: the price moves while one is open, and the user confirms afterwards.
 
 const { leg } = vi.hoisted(() => ({
   leg: {
     tab: 'short' as const,
-    isOwn: true,
+    isCustom: true,
     range: { bottom: '30000', top: '150000', row: '10' },
     gridType: 'arithmetic',
     leverage: 2,
@@ -83,7 +83,7 @@ const move = async (factor: number) => {
   await turn('clock', { shift: 2000 });
   await readPrices();
 };
-/** Travels as it is typed: without zeros at its end. */
+/** Returns a price as it is sent: without trailing zeros. */
 const at = (factor: number) => String(Number((price * factor).toFixed(2)));
 
 beforeEach(async () => {
@@ -145,31 +145,31 @@ const bots = {
   }),
 } satisfies Record<string, (more?: Data) => OrderRequest>;
 
-const latest = async (known: Parameters<typeof readBot>[0]) => {
-  const bot = await firstValueFrom(readBot(known));
+const readLatest = async (address: Parameters<typeof readBot>[0]) => {
+  const bot = await firstValueFrom(readBot(address));
   if (!bot) throw new Error('It is gone');
   return bot;
 };
 let lastStarted: ExchangeOrder | undefined;
 const start = async (kind: keyof typeof bots, more?: Data) => {
-  // The money of the last one pays for the next, unless that has ended by itself.
+  // Closes the previous bot to free its investment. That fails if it has already ended.
   if (lastStarted) {
     const fields = closingOf(lastStarted.orderType).fields(lastStarted);
     await firstValueFrom(cancelOrderObservable(lastStarted, fields)).catch(() => {});
   }
   const request: OrderRequest = bots[kind](more);
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
-  lastStarted = await latest({ id, orderType });
+  lastStarted = await readLatest({ id, orderType });
   return lastStarted;
 };
 const firstOf = async (type: string) => {
   const orderTypes = [type];
   const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
   if (!bot) throw new Error(`No ${type} runs`);
-  return latest(bot);
+  return readLatest(bot);
 };
 
-/** Taps on a button as soon as it can be tapped. */
+/** Taps a button as soon as it is enabled. */
 const tap = async (user: UserEvent, name: RegExp) => {
   const button = await screen.findByRole('button', { name });
   await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
@@ -187,7 +187,7 @@ const type =
 interface Sheet {
   bot: () => Promise<ExchangeOrder>;
   open: (bot: ExchangeOrder) => unknown;
-  /** What its user chooses before the price moves: that is what is sent, in these words. */
+  /** Fills in the sheet, and returns a part of the expected request. */
   choose: (user: UserEvent) => Promise<string>;
   yes: RegExp;
 }
@@ -232,9 +232,9 @@ const sheets = {
   'the take-profit of a copy': {
     bot: async () => {
       const bot = await firstOf('copy_bot');
-      // It would end with the next rise.
+      // The next price rise would end the bot.
       onTestFinished(
-        async () => void (await changeCopyStop(await latest(bot), 'takeProfit', '', () => undefined)),
+        async () => void (await changeCopyStop(await readLatest(bot), 'takeProfit', '', () => undefined)),
       );
       return bot;
     },
@@ -246,25 +246,25 @@ const sheets = {
     },
     yes: /^Set take-profit$/,
   },
-  'another trigger': {
+  'a new trigger price': {
     bot: () => start('futuresGrid', { condition: at(0.9) }),
     open: (bot) => open.showTriggerPrice(bot),
     choose: type(() => at(0.97)),
     yes: /^Change the trigger price$/,
   },
-  'a start without its trigger': {
+  'an immediate start': {
     bot: () => start('futuresGrid', { condition: at(0.8), profit_stop: at(1.03), profit_stop_type: 'price' }),
     open: open.showGridFuturesStartNow,
     choose: async () => '{"type":"condition","value":""}',
     yes: /^Start now$/,
   },
-  'coins that are sold at once': {
+  'an immediate sale': {
     bot: () => start('smartTrade'),
     open: open.showSellNow,
     choose: async () => 'hm_order_id',
     yes: /^Sell /,
   },
-  'a grid that begins in spite of the price': {
+  'an early start of a spot grid': {
     bot: async () => {
       const bot = await start('spotGrid');
       const held = { status: 'openPosition', open_position_buy_limit: at(0.98) };
@@ -278,12 +278,12 @@ const sheets = {
     choose: async () => '0.005',
     yes: /^Start$/,
   },
-  'profit that is invested': {
+  'reinvested profit': {
     bot: async () => {
       const bot = await start('futuresGrid');
       await move(1.05);
       await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => undefined);
-      return latest(bot);
+      return readLatest(bot);
     },
     open: open.showReinvestmentSheet,
     choose: async (user) => {
@@ -295,7 +295,7 @@ const sheets = {
 } satisfies Record<string, Sheet>;
 
 type Sent = boolean | string;
-/** Whether what was chosen is sent, or what more goes along. */
+/** True if the choice is sent, false if nothing is sent, or a further part of the request. */
 const cases: [name: keyof typeof sheets, whenHigher: Sent, whenLower: Sent][] = [
   ['the stop-loss of a spot grid', true, false],
   ['the stop-loss of an older grid', true, false],
@@ -303,15 +303,15 @@ const cases: [name: keyof typeof sheets, whenHigher: Sent, whenLower: Sent][] = 
   ['the stop-loss of a hedge', true, false],
   ['the stop-loss of a basket', true, false],
   ['the take-profit of a copy', false, true],
-  ['another trigger', true, true],
-  ['a start without its trigger', 'stop-profit', true],
-  ['coins that are sold at once', true, true],
-  ['a grid that begins in spite of the price', true, false],
-  ['profit that is invested', true, false],
+  ['a new trigger price', true, true],
+  ['an immediate start', 'stop-profit', true],
+  ['an immediate sale', true, true],
+  ['an early start of a spot grid', true, false],
+  ['reinvested profit', true, false],
 ];
 
-/** What has been sent since, as it travels. */
-const listen = () => {
+/** Returns a function that joins the changes sent since this call. */
+const recordChanges = () => {
   const post = vi.spyOn(Network, 'post');
   return () =>
     post.mock.calls
@@ -320,30 +320,30 @@ const listen = () => {
       .replaceAll('\\', '');
 };
 
-/** Draws the sheet that has been opened last. */
-const draw = async () => {
+/** Renders the sheet that was opened last. */
+const renderSheet = async () => {
   const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
   const Form = (await load?.())?.default;
   if (!Form) throw new Error('Nothing has opened');
   render(<Form {...props} onDone={() => {}} />);
 };
 
-/** Opens a sheet and fills it in; then its button can be tapped. */
+/** Opens a sheet, fills it in and waits until its button is enabled. */
 const fill = async (name: keyof typeof sheets) => {
   const sheet: Sheet = sheets[name];
   const bot = await sheet.bot();
   sheet.open(bot);
-  await draw();
-  // One that can't be tapped does nothing.
+  await renderSheet();
+  // Allows taps on disabled buttons, which have no effect.
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const chosen = await sheet.choose(user);
   const yes = await screen.findByRole('button', { name: sheet.yes });
   await waitFor(() => expect(yes.getAttribute('aria-disabled')).not.toBe('true'));
-  const sayYes = async () => {
+  const confirm = async () => {
     await user.click(yes);
     await waitFor(() => expect(isBusy(botLockKey(bot))).toBe(false));
   };
-  return { chosen, sayYes };
+  return { chosen, confirm };
 };
 
 test.each(
@@ -351,11 +351,11 @@ test.each(
     [name, 1.05, whenHigher] as const,
     [name, 0.95, whenLower] as const,
   ]),
-)('%s, while the price moves by %d: sent is %s', async (name, factor, isSent) => {
-  const { chosen, sayYes } = await fill(name);
-  const sent = listen();
+)('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, isSent) => {
+  const { chosen, confirm } = await fill(name);
+  const sent = recordChanges();
   await move(factor);
-  await sayYes();
+  await confirm();
   const said = isSent === true ? chosen : String(isSent);
   expect([sent() !== '', sent().includes(said)]).toEqual([Boolean(isSent), Boolean(isSent)]);
 });
@@ -368,10 +368,10 @@ test.each([
   ['the stop-loss of a hedge', 0.95],
   ['the stop-loss of a basket', 0.95],
 ] as const)(
-  '%s, which the price passes between the press and the last look: nothing is sent',
+  '%s: sends nothing if the price passes it between the tap and the final check',
   async (name, factor) => {
-    const { sayYes } = await fill(name);
-    const sent = listen();
+    const { confirm } = await fill(name);
+    const sent = recordChanges();
     const { post } = Network;
     let passes: Promise<void> | undefined;
     Network.post = (options) => {
@@ -381,12 +381,12 @@ test.each([
     };
     onTestFinished(() => void Object.assign(Network, { post }));
     onTestFinished(() => move(1 / factor));
-    await sayYes();
+    await confirm();
     expect([passes !== undefined, sent()]).toEqual([true, '']);
   },
 );
 
-/** Where it is worse, and what its user has said yes to all the same. */
+/** `worse` is an unfavourable price change. `despite` lists changes after which the request is sent nevertheless. */
 const trialOf = (
   name: keyof typeof sheets,
   worse: PriceTrial['worse'],
@@ -394,9 +394,9 @@ const trialOf = (
 ): Record<string, PriceTrial> => {
   const act: PriceTrial['act'] = async (whileReading) => {
     cleanup();
-    const { sayYes } = await fill(name);
+    const { confirm } = await fill(name);
     await whileReading();
-    await sayYes();
+    await confirm();
   };
   return { [name]: { act, worse, despite } };
 };
@@ -408,11 +408,11 @@ tryAllPrices(
     ...trialOf('the stop-loss of a hedge', 0.95),
     ...trialOf('the stop-loss of a basket', 0.95),
     ...trialOf('the take-profit of a copy', 1.05),
-    // It is waited for from the other side then, and stops in the way of a start go first.
-    ...trialOf('another trigger', 0.95, ['worse']),
-    ...trialOf('a start without its trigger', 1.05, ['worse']),
-    ...trialOf('a grid that begins in spite of the price', 0.95),
-    ...trialOf('profit that is invested', 0.95),
+    // The direction of the trigger is adjusted, and stops that prevent the start are removed first.
+    ...trialOf('a new trigger price', 0.95, ['worse']),
+    ...trialOf('an immediate start', 1.05, ['worse']),
+    ...trialOf('an early start of a spot grid', 0.95),
+    ...trialOf('reinvested profit', 0.95),
     'the second grid of a hedge': {
       worse: 1.05,
       act: async (whileReading) => {
@@ -425,32 +425,32 @@ tryAllPrices(
   move,
 );
 
-test('a sheet ends, and says how things stand, once another device has started the bot', async () => {
-  await fill('a start without its trigger');
+test('shows that the bot has started after another device started it', async () => {
+  await fill('an immediate start');
   const bot = lastStarted;
   if (!bot) throw new Error('No bot waits');
   await startNow(bot, [], () => {});
-  await latest(bot);
+  await readLatest(bot);
   await screen.findByText('The bot has started');
   expect(screen.queryByRole('button', { name: 'Start now' })).toBeNull();
 });
 
-test('a trigger price that the servers refuse is told as such, and not by a code', async () => {
-  const { sayYes } = await fill('another trigger');
+test('shows a specific message if the server rejects a trigger price', async () => {
+  const { confirm } = await fill('a new trigger price');
   const toasts = renderHook(useToasts);
   const path = `/tradingBotApiHost/future_grid_v4/${lastStarted?.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', times: 1 });
-  await sayYes();
+  await confirm();
   expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
 });
 
-test('prices that were typed for a pause stay until the bot is to pause there', async () => {
+test('keeps typed pause prices until they are sent', async () => {
   const bot = await start('futuresGrid');
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const show = async () => {
     cleanup();
-    open.showFuturesPause(await latest(bot));
-    await draw();
+    open.showFuturesPause(await readLatest(bot));
+    await renderSheet();
     return user.click(await screen.findByRole('tab', { name: 'At a price' }));
   };
   const valueOf = (name: RegExp) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
@@ -463,25 +463,25 @@ test('prices that were typed for a pause stay until the bot is to pause there', 
   await waitFor(() => expect(typedPause.size).toBe(0));
 });
 
-test('a spot grid rests only after a yes', async () => {
+test('pauses a spot grid only after the confirmation', async () => {
   const bot = await start('spotGrid');
   actionsOf(bot)
     .find(({ key }) => key === 'pause')
     ?.run(bot);
-  await draw();
+  await renderSheet();
   await screen.findByText(/^The bot cancels its orders/);
-  expect(isPaused(await latest(bot))).toBe(false);
+  expect(isPaused(await readLatest(bot))).toBe(false);
   await tap(userEvent.setup({ pointerEventsCheck: 0 }), /^Pause$/);
-  await waitFor(async () => expect(isPaused(await latest(bot))).toBe(true));
+  await waitFor(async () => expect(isPaused(await readLatest(bot))).toBe(true));
 });
 
-/** What a yes promises beside the amount that was typed, as its sheet has told it, until another device changes the bot. */
-const promisedSums = {
-  'another leverage, and another sum': async (bot) => {
+/** Amounts displayed in the sheet that the confirmation includes, until another device changes the bot. */
+const confirmedAmounts = {
+  'a leverage change with another returned amount': async (bot) => {
     const returned = returnedBy(await firstValueFrom(leverageCheckAPI(bot.id, '4')));
     return () => changeLeverage(bot, { leverage: '4', returned }, () => {});
   },
-  'less for the same part': async (bot) => {
+  'a reduction that returns less money': async (bot) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const about = { amount, orderId: bot.id };
     const { estimate_investment: freed } = await firstValueFrom(reducePositionCheckAPI(about, bot.orderType));
@@ -496,27 +496,30 @@ const promisedSums = {
   },
 } satisfies Record<string, (bot: ExchangeOrder) => Promise<() => Promise<ChangeOutcome>>>;
 
-test.each(Object.entries(promisedSums))('%s: nothing is sent', async (_, read) => {
-  const bot = await start('futuresGrid');
-  const sayYes = await read(bot);
-  const changed = { leverage: '5', returned: new SafeDecimal(0) };
-  expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
-  const sent = listen();
-  expect(await sayYes()).toMatchObject({ end: 'refused', error: new OutdatedError() });
-  expect(sent()).toBe('');
-});
+test.each(Object.entries(confirmedAmounts))(
+  '%s: sends nothing after another device has changed the bot',
+  async (_, read) => {
+    const bot = await start('futuresGrid');
+    const confirm = await read(bot);
+    const changed = { leverage: '5', returned: new SafeDecimal(0) };
+    expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
+    const sent = recordChanges();
+    expect(await confirm()).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(sent()).toBe('');
+  },
+);
 
 const nothing = /^$/;
 type Yes = <Answer>(answer: Answer) => () => Observable<Answer>;
 const rule = { rebalance_enabled: false };
 const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
-/** These ask once more. */
-const asked = {
-  'other shares of a basket': async (yes) =>
+/** Changes with a separate confirmation. */
+const confirmedChanges = {
+  'new shares of a basket': async (yes) =>
     changeBasket(await start('basket'), { portfolio, rule }, yes(true)),
-  'a bot that is closed': async (yes) =>
+  'closing a bot': async (yes) =>
     cancelSingleOrder(await start('spotGrid'), { choose: yes(BotOrderCloseModel.NOT_SELL) }),
-  'another leverage': async (yes) => {
+  'a leverage change': async (yes) => {
     const stop = { loss_stop: at(0.65), loss_stop_type: 'price' };
     return changeLeverage(
       await start('futuresGrid', stop),
@@ -527,19 +530,19 @@ const asked = {
   },
 } satisfies Record<string, (yes: Yes) => Promise<ChangeOutcome>>;
 
-test.each<[name: keyof typeof asked, factor: number, sent: RegExp]>([
-  ['other shares of a basket', 1.05, /"percent":"0\.5"/],
-  ['other shares of a basket', 0.95, /"percent":"0\.5"/],
-  ['a bot that is closed', 1.05, /"NOT_SELL"/],
-  ['a bot that is closed', 0.95, /"NOT_SELL"/],
-  ['another leverage', 1.05, /"leverage":"40"/],
-  ['another leverage', 0.95, nothing],
-])('%s, while the price moves by %d: sent is %s', async (name, factor, expected) => {
+test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
+  ['new shares of a basket', 1.05, /"percent":"0\.5"/],
+  ['new shares of a basket', 0.95, /"percent":"0\.5"/],
+  ['closing a bot', 1.05, /"NOT_SELL"/],
+  ['closing a bot', 0.95, /"NOT_SELL"/],
+  ['a leverage change', 1.05, /"leverage":"40"/],
+  ['a leverage change', 0.95, nothing],
+])('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, expected) => {
   let sent = () => '';
-  const end = await asked[name](
+  const end = await confirmedChanges[name](
     (answer) => () =>
       defer(async () => {
-        sent = listen();
+        sent = recordChanges();
         await move(factor);
         return answer;
       }),
@@ -550,21 +553,21 @@ test.each<[name: keyof typeof asked, factor: number, sent: RegExp]>([
   expect(sent()).toMatch(expected);
 });
 
-test('the position of a signal that has ended meanwhile is closed no more, and the next one stays', async () => {
+test('does not close the next position if the displayed one was closed in the meantime', async () => {
   const bot = await firstOf('smart_copy');
   const held = async () => {
     const { records } = await firstValueFrom(rounds(bot));
-    return copiedPosition(await latest(bot), records[0]);
+    return copiedPosition(await readLatest(bot), records[0]);
   };
   const until = async (factor: number, isHeld: boolean) => {
     for (let i = 0; i < 8 && Boolean(await held()) !== isHeld; i += 1) await move(factor);
     return held();
   };
-  const seen = await until(1.1, true);
+  const displayed = await until(1.1, true);
   expect(await until(0.9, false)).toBeUndefined();
   const next = await until(1.1, true);
-  if (!seen || !next) throw new Error('The signal has bought nothing');
-  expect(await closePosition(bot, seen)).toMatchObject({ end: 'refused' });
+  if (!displayed || !next) throw new Error('The signal has bought nothing');
+  expect(await closePosition(bot, displayed)).toMatchObject({ end: 'refused' });
   expect(await held()).toMatchObject({ round: next.round });
   expect(await closePosition(bot, next)).toMatchObject({ end: 'accepted' });
 });
@@ -573,10 +576,10 @@ test.each([
   [1.001, true],
   [1.05, false],
   [0.95, false],
-])('the second grid of a hedge, while the price moves by %d: sent is %s', async (factor, isSent) => {
+])('adds the second grid of a hedge after a price change of %d: %s', async (factor, isSent) => {
   const bot = await start('halfHedge');
   vi.mocked(confirmBot).mockReturnValue(defer(() => move(factor).then(() => true)));
   await appendLeg(bot, 'short');
-  const { short } = (await latest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
+  const { short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect(short?.isRunning ?? false).toBe(isSent);
 });

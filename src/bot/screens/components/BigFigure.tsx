@@ -5,13 +5,13 @@ import { FigureText } from '@/component/text/FigureText';
 
 interface Props {
   title: string;
-  /** "--" while it isn't known. */
+  /** "--" if unknown. */
   value: string;
   coin: string;
   isGain?: boolean;
 }
 
-/** The one figure that a sheet is about. */
+/** Main value of a sheet. */
 export const BigFigure = ({ title, value, coin, isGain = false }: Props) => {
   const style = useStyle(styles);
   return (

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
-/** Whoever came for a bot that others can't see any more finds those that they can. */
+/** Shown if a published bot is no longer available; links to the other published bots. */
 export const BotGone = ({ text }: { text: string }) => {
   const st = useStr();
   return (

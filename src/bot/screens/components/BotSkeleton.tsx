@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands where a bot will be, on its own page or its public one. */
+/** Placeholder of a bot's detail page and of its public page. */
 export const BotSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -11,11 +11,11 @@ import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 interface Props {
   base: string;
   quote: string;
-  /** Gets how much of the quote coin has come. */
+  /** Called with the received amount of the quote coin. */
   onReceived: (amount: string) => void;
 }
 
-/** For who has only the other coin of a bot's pair: it is converted first, and what has come can be added then. */
+/** Converts the base coin of a bot's pair into its quote coin, so that it can be invested. */
 export const ConvertFirst = ({ base, quote, onReceived }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -23,20 +23,20 @@ const dollar = 'USDT';
 interface Props {
   coin: string;
   decimals: number;
-  /** What is typed. */
+  /** Amount in the input field. */
   value: string;
-  /** Nothing while it isn't known. */
+  /** Undefined while loading. */
   available?: string;
-  /** The other coin of the bot's pair, where that can pay, too. */
+  /** Base coin of the bot's pair, if it can be converted for the investment. */
   base?: string;
-  /** How the bot divides what is added, where it trades several coins. */
+  /** How the investment is divided, for bots with several coins. */
   shares?: readonly CoinShare[];
   onChange: (amount: string) => void;
-  /** Closes the sheet for another page. */
+  /** Closes the sheet before another page opens. */
   onLeave: () => void;
 }
 
-/** What the account has for a running bot. Who has dollars only gets the coin for them here; what has come can be added then. */
+/** Available balance for a running bot. Users who only have dollars can convert them into the coin here. */
 export const Funds = (props: Props) => {
   const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
   const st = useStr();

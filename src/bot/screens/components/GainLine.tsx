@@ -10,62 +10,62 @@ import { nearestTo } from '@/network/clock/nearestTo';
 
 export const gainLineHeight = 140;
 const height = gainLineHeight;
-/** The line does not touch the edges. */
-const edge = 8;
+/** Keeps the line away from the edges. */
+const padding = 8;
 
 interface Point {
-  /** In one unit for all points. */
+  /** In any unit, but the same for all points. */
   time: number;
   value: number;
 }
 
 interface Props {
   label: string;
-  /** The oldest first. What isn't known is left out. */
+  /** Oldest first. `NaN` values are left out. */
   points: readonly Point[];
-  /** Another line for comparison, in the same unit. */
+  /** Comparison line, in the same units. */
   compared?: readonly Point[];
-  /** The smallest change that fills its height: what is less looks small, too. */
+  /** Smallest value range that fills the height, so that tiny changes look tiny. */
   least?: number;
-  /** Before the way there is known, there is only where it has led. */
+  /** Set to false to draw only the last point, such as while the history is loading. */
   isDrawn?: boolean;
-  /** The point under the finger, or the mouse. */
+  /** Time of the point under the pointer. */
   touched: number | undefined;
   onTouch: (time: number | undefined) => void;
 }
 
-const none: readonly Point[] = [];
+const noPoints: readonly Point[] = [];
 
-/** Gains over time, above and below nothing. A finger or a mouse on the line chooses a point of it. */
+/** Profits over time, coloured above and below zero. Touching the line selects a point. */
 export const GainLine = ({
   label,
-  compared = none,
+  compared = noPoints,
   least = 0,
   isDrawn = true,
   touched,
   onTouch,
-  ...told
+  ...data
 }: Props) => {
   const theme = useTheme();
-  const colors = useId();
+  const gradientId = useId();
   const [width, setWidth] = useState(0);
-  const points = told.points.filter(({ value }) => !Number.isNaN(value));
+  const points = data.points.filter(({ value }) => !Number.isNaN(value));
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;
   const others = compared.filter(({ time }) => time >= first.time && time <= last.time);
   const values = [...points, ...others].map(({ value }) => value);
   const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
-  const room = Math.max(0, least - (top - bottom)) / 2;
-  const [lowest, highest] = [bottom - room, top + room];
+  const extraRange = Math.max(0, least - (top - bottom)) / 2;
+  const [lowest, highest] = [bottom - extraRange, top + extraRange];
   const span = last.time - first.time || 1;
-  const xOf = (time: number) => edge + ((time - first.time) / span) * (width - 2 * edge);
-  const yOf = heightScale([lowest, highest], height, edge);
+  const xOf = (time: number) => padding + ((time - first.time) / span) * (width - 2 * padding);
+  const yOf = heightScale([lowest, highest], height, padding);
   const line = area<Point>()
     .x(({ time }) => xOf(time))
     .y0(yOf(0))
     .y1(({ value }) => yOf(value));
   const touch = (x: number) => {
-    const time = first.time + ((x - edge) / (width - 2 * edge)) * span;
+    const time = first.time + ((x - padding) / (width - 2 * padding)) * span;
     onTouch(nearestTo(time, points)?.time);
   };
   const shown = points.find(({ time }) => time === touched) ?? last;
@@ -79,7 +79,7 @@ export const GainLine = ({
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Defs>
-            <LinearGradient id={colors} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
+            <LinearGradient id={gradientId} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
               <Stop offset={yOf(0) / height} stopColor={theme.increase} />
               <Stop offset={yOf(0) / height} stopColor={theme.decrease} />
             </LinearGradient>
@@ -96,11 +96,11 @@ export const GainLine = ({
           )}
           {isDrawn && (
             <>
-              <Path d={line([...points]) ?? ''} fill={`url(#${colors})`} opacity={0.12} />
+              <Path d={line([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />
               <Path
                 d={line.lineY1()([...points]) ?? ''}
                 fill="none"
-                stroke={`url(#${colors})`}
+                stroke={`url(#${gradientId})`}
                 strokeWidth={1.5}
               />
             </>

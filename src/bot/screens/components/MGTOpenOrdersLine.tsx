@@ -12,7 +12,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Props {
   allOrders: readonly LadderRow[];
-  /** A preview tells how far each order lies from the first one, a running bot's ladder how far from the price now. */
+  /** Distances are relative to the first order in a preview, and to the current price for a running bot. */
   from: 'preview' | 'detail';
   trend: string;
   symbol: ExchangeSymbol;
@@ -20,7 +20,7 @@ interface Props {
   estimateLiquidationPrice?: Numeric;
 }
 
-/** The orders of a martingale's round, one below the other by their price; the longer the bar, the larger the order. */
+/** Orders of a martingale round, sorted by price. The bars compare their amounts. */
 export const MGTOpenOrdersLine = (props: Props) => {
   const { allOrders, from, trend, symbol, currentPrice } = props;
   const style = useStyle(styles);
@@ -32,7 +32,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const reference = from === 'preview' ? first : numberOf(currentPrice);
   const price = (value: number) => num(value, priceFormat(symbol));
 
-  const drawLine = (row: LadderRow) => {
+  const renderPriceLine = (row: LadderRow) => {
     const isNow = row.direction === MTGFuturesDirection.curPrice;
     return (
       <View key={isNow ? 'now' : 'liquidation'} style={style.mark}>
@@ -46,9 +46,9 @@ export const MGTOpenOrdersLine = (props: Props) => {
       </View>
     );
   };
-  const drawOrder = (row: LadderRow, index: number) => {
+  const renderOrder = (row: LadderRow, index: number) => {
     const { amount = 0, avgDealPrice, done, side } = row;
-    // What it sells again changes nothing about what the rest has cost.
+    // Closing orders don't change the average entry price.
     const isOpening = (side === 'sell') === (trend === GridFuturesTrend.short);
     return (
       <View key={`${row.price} ${index}`} style={[style.row, done && style.done]}>
@@ -93,7 +93,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
         <Text style={[style.note, style.order]}>{st('bot_card_amount')}</Text>
         <Text style={[style.note, style.averageTitle]}>{st('word_average_price')}</Text>
       </View>
-      {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
+      {rows.map((row, index) => (row.amount === undefined ? renderPriceLine(row) : renderOrder(row, index)))}
     </View>
   );
 };
@@ -117,7 +117,7 @@ const styles = createStyles((t) => ({
   bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
   sale: { backgroundColor: t.decrease },
   average: { width: 84, textAlign: 'right' },
-  // One word in some languages, and wider than its column.
+  // A single word in some languages, which can be wider than the column.
   averageTitle: { minWidth: 84, flexShrink: 1, textAlign: 'right' },
   mark: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
   dashes: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed' },

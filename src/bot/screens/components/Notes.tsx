@@ -5,11 +5,11 @@ import { ErrorText } from '@/component/text/ErrorText';
 
 export interface Note {
   text: string;
-  /** Money may be lost, or the change can't be made. */
+  /** Money may be lost, or the change isn't possible. */
   isWarning?: boolean;
 }
 
-/** What has to be known before the tap: the consequences first. */
+/** Consequences of a change, shown above its button. Empty notes are skipped. */
 export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] }) => {
   const style = useStyle(styles);
   const shown = notes.filter((note) => note !== undefined && note !== false);

@@ -6,9 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const [width, height] = [327, 132];
-/** Where an index from 0 to 100 stands. */
-const at = (index: number) => height - 12 - (index / 100) * (height - 24);
-const course = [
+/** Vertical position of an index between 0 and 100. */
+const yOf = (index: number) => height - 12 - (index / 100) * (height - 24);
+const linePoints = [
   [36, 62],
   [70, 78],
   [104, 58],
@@ -20,12 +20,12 @@ const course = [
   [315, 66],
 ] as const;
 
-/** What a signal of the relative strength index waits for: that a coin has fallen fast. */
+/** Explains the RSI signal, which waits until the price has fallen quickly. */
 export const RSISignalIconography = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, action, secondary } = useTheme();
-  const path = course.map(([x, index], i) => `${i ? 'L' : 'M'}${x} ${at(index)}`).join(' ');
+  const path = linePoints.map(([x, index], i) => `${i ? 'L' : 'M'}${x} ${yOf(index)}`).join(' ');
   return (
     <View style={style.box}>
       <Text style={style.text}>{st('rsi_iconography_desc')}</Text>
@@ -35,20 +35,20 @@ export const RSISignalIconography = () => {
             key={index}
             x1={36}
             x2={width}
-            y1={at(index)}
-            y2={at(index)}
+            y1={yOf(index)}
+            y2={yOf(index)}
             stroke={secondary}
             strokeWidth={0.5}
             strokeDasharray="4 4"
           />
         ))}
         {[70, 30].map((index) => (
-          <Label key={index} x={4} y={at(index) + 4} fontSize={12} fontFamily="sans-serif" fill={secondary}>
+          <Label key={index} x={4} y={yOf(index) + 4} fontSize={12} fontFamily="sans-serif" fill={secondary}>
             {index}
           </Label>
         ))}
         <Path d={path} stroke={accent} strokeWidth={2} strokeLinejoin="round" fill="none" />
-        <Circle cx={157} cy={at(30)} r={6} fill={action} />
+        <Circle cx={157} cy={yOf(30)} r={6} fill={action} />
       </Svg>
     </View>
   );

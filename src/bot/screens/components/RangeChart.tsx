@@ -12,20 +12,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { type DrawingProps, RangeDrawing, SmallDrawing } from './RangeDrawing';
 
 interface Props extends DrawingProps {
-  /** For a list. */
+  /** Compact version for lists. */
   isSmall?: boolean;
-  /** How far it looks back, and from when: mostly from now. */
+  /** Length of the price history, which ends at `until`, or now by default. */
   days: number;
   until?: number;
   height?: number;
   isVisible?: boolean;
 }
 
-/** How the price went, and between which prices a grid trades: a look tells whether it can. */
+/** Price history of a pair with the range in which a grid trades. */
 export const RangeChart = ({ days, until, height = 168, isVisible = true, ...props }: Props) => {
   const { isSmall = false, ...drawing } = props;
   const { range } = drawing;
-  // One whose ends aren't known has no place.
+  // Grids with unknown limits can't be drawn.
   const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
   const { pair, mode } = range;
@@ -34,12 +34,12 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const { data, error, refetch } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
   const isInverted = mode === GridFuturesMode.coin_m;
-  // A drawing needs no exact decimals, which lists would work out by the thousand while they scroll.
+  // Plain numbers are precise enough for a drawing, and much faster in scrolling lists.
   const points = (data ?? [])
     .filter(({ close }) => close > 0)
     .map(({ time, close }) => ({ time, price: isInverted ? 1 / close : close }));
   if (latest && until === undefined) points.push({ time: now(), price: latest });
-  // The last candle began before the end.
+  // The last candle starts before the bot ended.
   if (range.closedAt && until !== undefined) points.push({ time: until, price: range.closedAt });
   const last = points.at(-1);
   const hasFailed = data === undefined && error !== null;

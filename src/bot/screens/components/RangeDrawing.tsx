@@ -8,13 +8,13 @@ import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './r
 
 export interface DrawingProps {
   range: DrawnRange;
-  /** What was bought and sold. */
+  /** Trades to mark on the line. */
   trades?: readonly (Point & { isBuy: boolean })[];
-  /** It is that of a bot, and no longer being chosen: all of it is shown, with the price beside. */
+  /** The range belongs to a bot and isn't being edited: all of it is visible, with price labels. */
   isSet?: boolean;
 }
 
-interface Drawn extends DrawingProps {
+interface RangeDrawingProps extends DrawingProps {
   points: readonly Point[];
   last: Point;
   width: number;
@@ -22,8 +22,8 @@ interface Drawn extends DrawingProps {
 }
 
 const [edge, labelHeight, nameWidth] = [10, 18, 60];
-/** A name stands in no part that is lower than its letters. */
-const leastNamed = 14;
+/** Minimum height of an area with a label. */
+const minLabeledHeight = 14;
 
 const Band = ({ x, width, from, to, ...look }: Place & { fill: string; opacity: number }) => (
   <Rect
@@ -36,14 +36,18 @@ const Band = ({ x, width, from, to, ...look }: Place & { fill: string; opacity: 
   />
 );
 
-const Way = ({ points, xOf, yOf }: Pick<Drawn, 'points'> & ReturnType<typeof rangeScale>) => {
+const PriceLine = ({
+  points,
+  xOf,
+  yOf,
+}: Pick<RangeDrawingProps, 'points'> & ReturnType<typeof rangeScale>) => {
   const { accent } = useTheme();
-  const way = points.map(({ time, price }) => `${xOf(time)},${yOf(price)}`).join(' ');
-  return <Polyline points={way} fill="none" stroke={accent} strokeWidth={1.5} />;
+  const linePoints = points.map(({ time, price }) => `${xOf(time)},${yOf(price)}`).join(' ');
+  return <Polyline points={linePoints} fill="none" stroke={accent} strokeWidth={1.5} />;
 };
 
-/** For a list: no words, and no price to follow. */
-export const SmallDrawing = ({ range: { grids }, points, last, width, height }: Drawn) => {
+/** Version for lists, without labels and live price. */
+export const SmallDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
   const theme = useTheme();
   const ends = endsOf(grids, last.price, true);
   const scale = rangeScale({ grids, ends, points, width, height, edge: 3 });
@@ -52,14 +56,14 @@ export const SmallDrawing = ({ range: { grids }, points, last, width, height }: 
       {scale.places.map((place) => (
         <Band key={place.x} {...place} fill={theme.frame} opacity={0.6} />
       ))}
-      <Way {...scale} points={points} />
+      <PriceLine {...scale} points={points} />
       <Circle cx={scale.xOf(last.time)} cy={scale.yOf(last.price)} r={2} fill={theme.accent} />
     </Svg>
   );
 };
 
-/** Each grid as a band cut by its lines, which sells above the price and buys below it. */
-export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...size }: Drawn) => {
+/** Draws each grid as an area with its levels: sell orders above the price, buy orders below it. */
+export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...size }: RangeDrawingProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
@@ -74,27 +78,27 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const scale = rangeScale({ grids, ends, points, width, height, edge });
   const { xOf, yOf, places, linesOf } = scale;
 
-  // Both grids of a hedge can trade at the same moment, for the same price.
+  // The key includes the price, as both grids of a hedge can trade at the same moment.
   const dots = new Map(trades?.map((trade) => [`${trade.time} ${trade.price}`, trade]));
-  // Many large ones would hide the price.
+  // Many large dots would hide the line.
   const dotSize = dots.size > 60 ? 1.5 : 2.5;
-  const here = yOf(last.price);
+  const priceY = yOf(last.price);
   const parts = places.flatMap((place) => [
-    { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: st('bot_card_sell') },
-    { ...place, from: Math.max(here, place.from), fill: theme.increase, text: st('bot_card_buy') },
+    { ...place, to: Math.min(priceY, place.to), fill: theme.decrease, text: st('bot_card_sell') },
+    { ...place, from: Math.max(priceY, place.from), fill: theme.increase, text: st('bot_card_buy') },
   ]);
-  /** How far the way of the price stays from a text at its start or its end. */
-  const roomAt = (top: number, isAtStart: boolean) => {
+  /** Distance between the price line and a label at its start or end. */
+  const distanceAt = (top: number, isAtStart: boolean) => {
     const near = points.filter(({ time }) =>
       isAtStart ? xOf(time) < nameWidth : xOf(time) > width - nameWidth,
     );
     return Math.min(...near.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
   };
-  const placeOfName = (top: number) =>
-    roomAt(top, true) > roomAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
-  const besideHere = (y: number) =>
-    !isSet || Math.abs(y - here) >= labelHeight ? y : here + (y < here ? -labelHeight : labelHeight);
-  const told = [
+  const labelPositionOf = (top: number) =>
+    distanceAt(top, true) > distanceAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
+  const avoidPriceLabel = (y: number) =>
+    !isSet || Math.abs(y - priceY) >= labelHeight ? y : priceY + (y < priceY ? -labelHeight : labelHeight);
+  const describedPrices = [
     ...grids.flatMap(({ name = '', bottom, top }) => [
       [`${name} ${st('bot_card_low')}`, Number(bottom)] as const,
       [`${name} ${st('bot_card_high')}`, Number(top ?? Infinity)] as const,
@@ -104,7 +108,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   return (
     <View
       role="img"
-      aria-label={told
+      aria-label={describedPrices
         .filter(([, price]) => price > 0 && Number.isFinite(price))
         .map(([name, price]) => `${name.trim()}: ${text(price)}`)
         .join(', ')}
@@ -114,7 +118,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
           <Band key={`${part.x} ${part.text}`} {...part} opacity={0.12} />
         ))}
         <Path d={places.map(linesOf).join('')} stroke={theme.bg} />
-        <Way {...scale} points={points} />
+        <PriceLine {...scale} points={points} />
         {[...dots].map(([key, { time, price, isBuy }]) => (
           <Circle
             key={key}
@@ -124,15 +128,15 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
             fill={isBuy ? theme.increase : theme.decrease}
           />
         ))}
-        <Circle cx={xOf(last.time)} cy={here} r={3.5} fill={theme.accent} />
+        <Circle cx={xOf(last.time)} cy={priceY} r={3.5} fill={theme.accent} />
       </Svg>
       {isOne
         ? parts.map(
             ({ from, to, fill, text: name }, i) =>
-              to - from > leastNamed && (
+              to - from > minLabeledHeight && (
                 <Text
                   key={name}
-                  style={[style.name, { color: fill }, placeOfName(i === 0 ? from : to - labelHeight)]}
+                  style={[style.name, { color: fill }, labelPositionOf(i === 0 ? from : to - labelHeight)]}
                 >
                   {name}
                 </Text>
@@ -149,12 +153,12 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
           ))}
       {isOne &&
         ends.map((end) => (
-          <Text key={end} style={[style.price, { top: besideHere(yOf(end)) - labelHeight / 2 }]}>
+          <Text key={end} style={[style.price, { top: avoidPriceLabel(yOf(end)) - labelHeight / 2 }]}>
             {text(end)}
           </Text>
         ))}
       {isSet && (
-        <Text style={[style.price, style.now, { top: here - labelHeight / 2 }]}>{text(last.price)}</Text>
+        <Text style={[style.price, style.now, { top: priceY - labelHeight / 2 }]}>{text(last.price)}</Text>
       )}
     </View>
   );

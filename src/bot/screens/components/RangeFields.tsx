@@ -3,14 +3,14 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
-/** Prices are as they are shown; all are decimal texts. */
+/** Displayed prices, as decimal texts. */
 export interface TypedRange {
   bottom: string;
   top: string;
   row: string;
 }
 
-/** A range with what somebody else has chosen in its place, as far as that is known. */
+/** Replaces the fields of a range that `wanted` contains. */
 export const withWanted = (range: TypedRange, wanted: Partial<TypedRange> = {}): TypedRange => ({
   bottom: wanted.bottom || range.bottom,
   top: wanted.top || range.top,
@@ -20,12 +20,12 @@ export const withWanted = (range: TypedRange, wanted: Partial<TypedRange> = {}):
 interface Props {
   range: TypedRange;
   onChange: (range: TypedRange) => void;
-  /** Decimals of the prices, and their coin. */
+  /** Decimals of the prices. */
   precision: number;
   coin: string;
 }
 
-/** Where a grid trades, and on how many lines. */
+/** Input fields for the price range and the number of levels of a grid. */
 export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

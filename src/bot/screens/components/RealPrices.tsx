@@ -10,12 +10,12 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 interface Props {
   mode: GridFuturesMode;
-  /** As the pair is traded, in the order in which they are shown. What isn't typed is missing. */
+  /** Prices of the traded pair, in display order. Undefined where the field is empty. */
   prices: readonly (string | undefined)[];
   shown: ExchangeSymbol;
 }
 
-/** The steps of a coin-margined pair are not those of the prices that are typed: this tells what becomes of them. */
+/** Real prices of a coin-margined pair. They differ from the typed ones, as the inverted price has other steps. */
 export const RealPrices = ({ mode, prices, shown }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -3,5 +3,5 @@ import { View } from 'react-native';
 
 const spaced = { gap: 12 };
 
-/** Sets the groups of a sheet apart, one below the other. */
+/** Separates the groups of a sheet vertically. */
 export const Spaced = ({ children }: { children: ReactNode }) => <View style={spaced}>{children}</View>;

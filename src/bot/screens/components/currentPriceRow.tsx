@@ -11,15 +11,15 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 
 interface Props {
-  /** The pair that is traded. */
+  /** The traded pair. */
   base: string;
   quote: string;
-  /** The pair that is shown. */
+  /** The displayed pair, which differs for coin-margined futures. */
   shown: ExchangeSymbol;
   mode?: GridFuturesMode;
 }
 
-/** Follows the price; nothing else of a sheet is drawn anew for it. */
+/** Subscribes to the price here, so that the rest of the sheet does not render with it. */
 const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
@@ -31,7 +31,7 @@ const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
   );
 };
 
-/** The row of a sheet that follows the price of a pair. */
+/** Row with the live price of a pair. */
 export const currentPriceRow = (
   { base, quote }: Pick<Props, 'base' | 'quote'>,
   shown: ExchangeSymbol,

@@ -18,9 +18,9 @@ const range = { bottom: price, top: '70000', row: '20' };
 const nothing = () => {};
 
 test.each([
-  ['the price of now', () => currentPriceRow(symbol, symbol).value],
+  ['the current price', () => currentPriceRow(symbol, symbol).value],
   [
-    'a liquidation',
+    'a liquidation price',
     () =>
       formatLiqPrice({
         $num,
@@ -35,7 +35,7 @@ test.each([
       <LegCard
         {...{ symbol }}
         side="long"
-        leg={{ tab: 'long', range, gridType: 'arithmetic', leverage: 2, invest: '100', isOwn: true }}
+        leg={{ tab: 'long', range, gridType: 'arithmetic', leverage: 2, invest: '100', isCustom: true }}
         onOpen={nothing}
         onRemove={nothing}
       />
@@ -53,7 +53,7 @@ test.each([
     ),
   ],
   [
-    'the start of a basket',
+    'the start price of a basket',
     () => (
       <StartPricesRow
         pairs={[symbol]}
@@ -62,7 +62,7 @@ test.each([
       />
     ),
   ],
-])('%s has all the decimals of its pair', async (_, draw) => {
+])('%s is shown with all decimals of its pair', async (_, draw) => {
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: price, u: price, c: 0 }]);
   render(<>{draw()}</>);
   expect(await screen.findByText(/64,000\.50/)).toBeTruthy();

@@ -12,7 +12,7 @@ const drawn = (grids: (typeof grid)[]) => {
   return { begin: xOf(0), end: xOf(10), places: places.map(({ x, width }) => [x, x + width]) };
 };
 
-test('one grid lies under the way of the price, and of several none has just a part of it', () => {
+test('draws a single grid below the price line, and several grids next to it', () => {
   expect(drawn([grid])).toEqual({ begin: 0, end: 290, places: [[0, 300]] });
   const { begin, end, places } = drawn([grid, grid]);
   const [[left = 0, middle] = [], [next, right] = []] = places;

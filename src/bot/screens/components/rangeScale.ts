@@ -2,24 +2,24 @@ import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 export interface DrawnGrid {
-  /** Of one among several. */
+  /** Set if there are several grids. */
   name?: string;
   bottom: Numeric;
-  /** Without it the range has no end. */
+  /** Undefined if the range has no upper limit. */
   top?: Numeric;
-  /** How many lines, both ends included. */
+  /** Number of levels, including both limits. */
   count?: Numeric;
   gridType?: string;
 }
 
 export interface DrawnRange {
-  /** The pair that is traded. Its prices are shown as the mode says, with so many decimals. */
+  /** The traded pair. `mode` and `precision` define how its prices are displayed. */
   pair: { base: string; quote: string };
   mode?: GridFuturesMode;
   precision?: number;
-  /** The price at which a bot has ended, as it is shown. */
+  /** Displayed price at which the bot ended. */
   closedAt?: number;
-  /** Several stand beside the way of the price, each with its name; what their ends are is told beside the picture. */
+  /** Several grids are drawn next to the price line with their names, but without price labels. */
   grids: readonly DrawnGrid[];
 }
 
@@ -28,7 +28,7 @@ export interface Point {
   price: number;
 }
 
-/** Where a grid stands in the picture. */
+/** Position of a grid in the drawing, in pixels. */
 export interface Place extends DrawnGrid {
   x: number;
   width: number;
@@ -36,26 +36,24 @@ export interface Place extends DrawnGrid {
   to: number;
 }
 
-/** Between the places of two grids. */
+/** Pixels between two grids. */
 const gap = 4;
-/** The part of the picture that each of several grids takes: the price has gone its whole way for all of them. */
-const shareOfSeveral = 0.18;
-/** Lines can't be told apart that are nearer to each other. */
-const leastGap = 2.5;
-/** An end that is still being typed is far off: the picture stays as it is until it comes near. */
+/** Share of the width for each grid if there are several. */
+const widthShareIfSeveral = 0.18;
+/** Minimum distance of levels in pixels: closer lines can't be distinguished. */
+const minLevelDistance = 2.5;
+/** Ignores limits that are far from the price, as they are probably still being typed. */
 const isNear = (end: number, price: number) => end > price / 4 && end < price * 4;
 
 const topOf = ({ top }: DrawnGrid) => Number(top ?? Infinity);
 
-/** The prices at which grids end. While they are being chosen, only those that the picture can hold. */
+/** Limits of the grids to show. While a range is being edited, limits far from the price are skipped. */
 export const endsOf = (grids: readonly DrawnGrid[], price: number, isSet = false): number[] =>
   grids
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
     .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
 
-/**
- * The prices of a grid's lines. A drawing needs none of the digits by which orders are placed: they take a hundred times as long.
- */
+/** Prices of a grid's levels. Calculates with plain numbers: exact decimals would take a hundred times as long. */
 const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
   const [bottom, top, steps] = [Number(grid.bottom), topOf(grid), Number(count) - 1];
   if (!(bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1)) return [];
@@ -64,27 +62,27 @@ const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
   return Array.from({ length: steps + 1 }, (_, step) => levelAt(step / steps));
 };
 
-interface Matter {
+interface ScaleOptions {
   grids: readonly DrawnGrid[];
   ends: readonly number[];
   points: readonly Point[];
   width: number;
   height: number;
-  /** What stays free around the way of the price. */
+  /** Margin around the price line. */
   edge: number;
 }
 
-/** Brings times, prices and grids to their places. */
-export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter) => {
+/** Converts times, prices and grids into positions in the drawing. */
+export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOptions) => {
   const [start, end] = [points[0]?.time ?? 0, points.at(-1)?.time ?? 0];
   const prices = [...points.map(({ price }) => price), ...ends];
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
   const isOne = grids.length < 2;
-  const length = isOne ? width : width * shareOfSeveral;
+  const length = isOne ? width : width * widthShareIfSeveral;
   const first = isOne ? 0 : width + gap - grids.length * (length + gap);
-  const way = (isOne ? width : first) - edge;
-  // A price that is known alone is the latest.
-  const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * way : way);
+  const lineWidth = (isOne ? width : first) - edge;
+  // A single point is the latest price.
+  const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * lineWidth : lineWidth);
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     return Math.max(0, Math.min(height, y));
@@ -96,10 +94,10 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter)
     from: yOf(topOf(grid)),
     to: yOf(Number(grid.bottom)),
   }));
-  /** The lines of a grid as one path; nothing where they are too many. */
+  /** Levels of a grid as an SVG path. Empty if there are too many. */
   const linesOf = (place: Place): string => {
     const { x, from, to, count = 0 } = place;
-    if ((to - from) / Number(count) < leastGap) return '';
+    if ((to - from) / Number(count) < minLevelDistance) return '';
     return drawnLevels(place)
       .map((level) => `M${x} ${yOf(level)}h${length}`)
       .join('');

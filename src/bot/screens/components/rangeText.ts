@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Between which prices a grid trades: "50,000.00 – 70,000.00 USDT". */
+/** Formats the price range of a grid, such as "50,000.00 – 70,000.00 USDT". */
 export const rangeText = (
   num: WriteNumber,
   symbol: ExchangeSymbol,
@@ -18,6 +18,6 @@ export const rangeText = (
   return `${prices.join(' – ')} ${symbol.quoteDisplay}`;
 };
 
-/** The same of a running bot, whose leader may hide it. */
+/** Price range of a running bot, unless its leader hides it. */
 export const botRangeText = (bot: ExchangeOrder, ...range: Parameters<typeof rangeText>) =>
   hidesRanges(bot) ? $st('share_grid_prviacy_option') : rangeText(...range);

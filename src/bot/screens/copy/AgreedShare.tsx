@@ -10,11 +10,11 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   bot: Named;
-  /** Hears which part stands there: nothing may start before. */
+  /** Called with the displayed share. The copy must not start before. */
   onRead: (leaderShare: number) => void;
 }
 
-/** Which part of its gain a copy will owe, for the last page before it starts. */
+/** The leader's profit share, for the last page before a copy starts. */
 export const AgreedShare = ({ bot, onRead }: Props) => {
   useLocale();
   const style = useStyle(styles);

@@ -5,14 +5,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyHead } from './CopyHead';
 
-/** Why a bot can't be copied now. One that others could copy buys something that is sold out. */
+/** "open" bots only get here if their product is sold out. */
 const reasons = {
   own: 'copy_own',
   ended: 'copy_ended',
   open: 'copy_bot_buy_and_sell_no_products',
 } as const;
 
-/** Stands in place of the form. Without a reason, it is still being asked for. */
+/** Replaces the form of a bot that can't be copied. Without `reason`, that is still loading. */
 export const CannotCopy = ({ bot, reason }: { bot: PublishedBot; reason?: keyof typeof reasons }) => {
   const st = useStr();
   const style = useStyle(styles);

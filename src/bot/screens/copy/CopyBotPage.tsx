@@ -9,7 +9,7 @@ import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { CopyDualBot } from './CopyDualBot';
 import { CopyForm } from './CopyForm';
 
-/** The way from somebody else's bot to one's own copy of it. */
+/** Form to copy a published bot. */
 export default function CopyBotPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -16,7 +16,7 @@ interface Props {
   record: DualAutoBotOrder;
 }
 
-/** A copy of a bot that invests in dual products is a bot of one's own: its form begins with the settings of the other one. */
+/** Copies a dual investment bot. The result is an independent bot: its form opens with the settings of the original. */
 export const CopyDualBot = ({ bot, record }: Props) => {
   const st = useStr();
   const { base } = bot.order;

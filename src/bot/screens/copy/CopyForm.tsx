@@ -37,31 +37,31 @@ import { PaidByBonus } from './PaidByBonus';
 import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
 
-/** A published bot, and the money with which it is copied. */
+/** Form to copy a published bot, with the amount and the settings that can be changed. */
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
-  const isFollowing = listingOf(type)?.copiedBy === 'trader';
-  const grid = isFollowing ? undefined : order.exchangeGridV4FuturesOrder;
+  const isOfTrader = listingOf(type)?.copiedBy === 'trader';
+  const grid = isOfTrader ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // The pair in which what is missing can be had: for dollars, or dollars for the coin that the bot trades.
+  // Pair for topping up the balance: the bot's coin for dollars, or the traded coin for dollars.
   const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const exchanged = useSymbolInfo(`${other}/USDT`);
 
   const state = useCopyState(bot);
   const canCopy = state === 'open';
-  // What its leader's stops are compared with.
+  // Loads the current price, which the leader's stops are compared with.
   useHasPrice(order);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
   const { data: running, refetch } = useQuery({
     ...runningStrategies(bot),
-    enabled: isFollowing && canCopy,
+    enabled: isOfTrader && canCopy,
   });
 
   const { choice, change } = useCopyChoice(bot, running);
@@ -69,7 +69,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const [isPressed, setPressed] = useState(false);
   const limits = { ...terms, coin, precision };
-  const onceProblem = ({ onceAmount, amount: most }: CopyChoice, isTapped: boolean) =>
+  const fixedAmountProblem = ({ onceAmount, amount: most }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
       ? undefined
       : investProblem(onceAmount, { ...limits, most, isPressed: isTapped });
@@ -77,19 +77,19 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const copy = async () => {
     const page = currentForm();
     setPressed(true);
-    if (isFollowing && !running) void refetch();
+    if (isOfTrader && !running) void refetch();
     const end = await startCopy(bot, choice, {
       available,
       problemOf: (chosen) =>
         investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
-        onceProblem(chosen, true) ??
-        (isFollowing && !running ? st('copy_running_unknown') : undefined) ??
-        copyStopProblem('takeProfit', chosen, isFollowing) ??
-        copyStopProblem('stopLoss', chosen, isFollowing) ??
+        fixedAmountProblem(chosen, true) ??
+        (isOfTrader && !running ? st('copy_running_unknown') : undefined) ??
+        copyStopProblem('takeProfit', chosen, isOfTrader) ??
+        copyStopProblem('stopLoss', chosen, isOfTrader) ??
         leadersStopProblem(order, chosen.price),
       onCreated: () => void afterCreation(undefined, page),
     });
-    // Its answer was lost: a second tap here could start another one.
+    // The response was lost: a second tap in this form could start another copy.
     if (end.end === 'unknown') page.leave();
   };
 
@@ -112,7 +112,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           coin={coin}
           precision={precision}
           available={available}
-          // Its place is kept while it isn't known.
+          // `NaN` reserves the space while loading.
           least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
           balance={
             exchanged &&
@@ -142,7 +142,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         onChange={change}
         coin={coin}
         running={running}
-        onceProblem={onceProblem(choice, isPressed)}
+        fixedAmountProblem={fixedAmountProblem(choice, isPressed)}
       />
       <LeaderRange bot={bot} />
       <LeaderSettings bot={bot} amount={amount} isCopying />

@@ -11,14 +11,14 @@ import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
-/** Whose bot is copied, and what that means. */
+/** Name and kind of the copied bot, with an explanation of copying. */
 export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { leader, type, leaderShare, ratios } = bot;
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
-  // These tell the leader's part, too.
+  // The bullet points include the leader's share.
   const points = moonPoints(bot);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';

@@ -19,9 +19,9 @@ interface Props {
   amount: string;
 }
 
-const unknown = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
+const unknownLiquidation = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
 
-/** How much of the money for a copy trades, and at which price it would be lost. */
+/** Estimated use of the investment and liquidation price of a copy. */
 export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
@@ -31,7 +31,11 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
     ...copyRisk(bot, amount, price),
     enabled: isPositive(amount),
   });
-  const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
+  const rows = useLiquidationRows({
+    grid,
+    shown,
+    info: { check_result: true, ...unknownLiquidation, ...data },
+  });
   return (
     <>
       <EstimatedUse split={data && estimatedSplit(data)} {...{ isLoading, symbol }} />

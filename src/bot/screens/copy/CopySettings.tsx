@@ -15,16 +15,16 @@ interface Props {
   bot: PublishedBot;
   choice: CopyChoice;
   onChange: (part: Partial<CopyChoice>) => void;
-  /** The coin that pays, as it is shown. */
+  /** Display name of the invested coin. */
   coin: string;
-  /** What a lead trader runs now. */
+  /** Current strategies of a lead trader. */
   running?: readonly Strategy[];
-  /** What is wrong with the amount for each of a lead trader's strategies. */
-  onceProblem?: string;
+  /** Error text of the fixed amount per strategy. */
+  fixedAmountProblem?: string;
 }
 
-/** What can be chosen besides the amount: of lead traders and of signals. All other bots are copied as they are. */
-export const CopySettings = ({ bot, choice, onChange, coin, running, onceProblem }: Props) => {
+/** Further settings for copies of lead traders and signals. Other bots are copied unchanged. */
+export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmountProblem }: Props) => {
   const st = useStr();
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const isFollowing = copiedBy === 'trader';
@@ -39,7 +39,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, onceProblem
           running={running ?? []}
           coin={coin}
           precision={bot.precision}
-          problem={onceProblem}
+          problem={fixedAmountProblem}
         />
       )}
       {leverage !== undefined && (

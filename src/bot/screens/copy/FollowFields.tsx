@@ -15,18 +15,18 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 interface Props {
   choice: CopyChoice;
   onChange: (part: Partial<CopyChoice>) => void;
-  /** What the leader runs now. */
+  /** Current strategies of the leader. */
   running: readonly Strategy[];
   coin: string;
   precision: number;
-  /** What is wrong with the amount for each strategy. */
+  /** Error text of the amount per strategy. */
   problem?: string;
 }
 
 const isSide = (trend: string | undefined): trend is keyof typeof legNames =>
   trend !== undefined && trend in legNames;
 
-/** How a lead trader is followed: with how much, and whether from now on or also in what runs already. */
+/** Settings for following a lead trader: the amount per strategy, and which running strategies to join. */
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
   const st = useStr();
   const num = useNum();

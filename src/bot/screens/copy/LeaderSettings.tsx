@@ -18,18 +18,18 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
 interface Props {
   bot: PublishedBot;
-  /** By which a bot of other settings is known. */
+  /** Type of the copy if the user changes the settings. */
   copyType?: string;
-  /** Stands below the user's own amount: tells over which coins that goes, and not how much its leader spends. */
+  /** In the copy form, where the user types their own amount: shows its allocation instead of the leader's amounts. */
   isCopying?: boolean;
-  /** What is typed there by now. */
+  /** Amount typed in the copy form. */
   amount?: string;
-  /** Where something else on the page leads to the form. */
+  /** Hides the link to the form, as the page has another one. */
   isOnlyRead?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
+/** Public settings of a bot, with a link to start it with other settings. */
 export const LeaderSettings = ({
   bot,
   copyType = 'copy_trade',
@@ -43,24 +43,24 @@ export const LeaderSettings = ({
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
-  // The picture tells the range.
-  const isToldHere = ({ about }: ParameterRow) =>
+  // The chart shows the range.
+  const isListed = ({ about }: ParameterRow) =>
     !(isDrawn && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;
-  // A lead trader's bot has no settings but those of its strategies, and what is left of hidden ones is theirs, too.
-  const isSilent = copiedBy === 'trader' || !tellsSettings(order);
-  const parameters = isSilent ? [] : settingsOf(order, symbol).filter(isToldHere);
-  // Whoever follows signals has set all else for the copy, above.
-  const taken =
+  // Bots of lead traders have no settings of their own, and hidden settings may be incomplete.
+  const hasNoSettings = copiedBy === 'trader' || !tellsSettings(order);
+  const parameters = hasNoSettings ? [] : settingsOf(order, symbol).filter(isListed);
+  // Copies of signals have their own settings above.
+  const relevant =
     isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
   const kind = kindOfOrder(order);
-  const canDiffer = !isOnlyRead && parameters.length > 0 && kind !== undefined;
-  const shown = [...taken, ...shares];
-  if (!shown.length && !canDiffer) return null;
+  const hasForm = !isOnlyRead && parameters.length > 0 && kind !== undefined;
+  const shown = [...relevant, ...shares];
+  if (!shown.length && !hasForm) return null;
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
@@ -70,7 +70,7 @@ export const LeaderSettings = ({
     <View style={style}>
       <CopyBotSectionHeader title={st('word_settings')} />
       <ParamsList data={shown} />
-      {canDiffer && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
+      {hasForm && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
     </View>
   );
 };

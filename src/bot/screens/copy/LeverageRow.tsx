@@ -12,7 +12,7 @@ interface Props {
   onChange: (leverage: number) => void;
 }
 
-/** With how much leverage signals are followed: one for all coins, so that the lowest limit holds. */
+/** Leverage for following signals. It applies to all coins, so the lowest maximum is the limit. */
 export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Props) => {
   const st = useStr();
   const { data: tiers = {} } = useQuery(allLeverageTiers);

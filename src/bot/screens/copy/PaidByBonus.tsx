@@ -9,18 +9,18 @@ import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 interface Props {
   bot: PublishedBot;
-  /** What a copy takes; not known yet without it. */
+  /** Minimum investment of a copy. Undefined while loading. */
   least?: string;
 }
 
-/** Another way to pay for a copy of a futures grid, for who has been given a bonus that is large enough. */
+/** Link to pay for the copy of a futures grid with a bonus, if the user has one that is large enough. */
 export const PaidByBonus = ({ bot: { id, type, coin, order }, least = 'Infinity' }: Props) => {
   const st = useStr();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
-  const canPay = coin === 'USDT' && readyFormOf(order) !== undefined;
-  const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && canPay);
-  if (!canPay || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(least))) return null;
+  const isEligible = coin === 'USDT' && readyFormOf(order) !== undefined;
+  const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
+  if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(least))) return null;
   return (
     <LinkRow
       text={st('copy_with_bonus')}

@@ -27,7 +27,7 @@ const read = async (wanted: string) => {
   return bot;
 };
 
-test('a copied spot grid, whose leader has set stops, is not judged at a stream that has stopped', async () => {
+test('refuses to copy a spot grid with stops at an outdated streamed price', async () => {
   const bot = await read('Calm waters');
   const { base: b, quote: q } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
@@ -40,7 +40,7 @@ test('a copied spot grid, whose leader has set stops, is not judged at a stream 
   expect(await copyAt(price)).toMatchObject({ end: 'accepted' });
 });
 
-test('a copied futures grid begins near the price at which its liquidation was told, or not at all', async () => {
+test('copies a futures grid only near the price of its displayed liquidation price', async () => {
   const bot = await read('Uphill');
   const { base, quote } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
@@ -55,7 +55,7 @@ test('a copied futures grid begins near the price at which its liquidation was t
     );
     return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   };
-  const told = () =>
+  const displayedLiquidations = () =>
     vi
       .mocked(confirmBot)
       .mock.calls.map(([sheet]) => sheet.rows.find(({ title }) => /iquidation/.test(title))?.value);
@@ -65,7 +65,7 @@ test('a copied futures grid begins near the price at which its liquidation was t
     end: 'refused',
     error: { message: expect.stringMatching(/price/) },
   });
-  expect(told()).toEqual([]);
+  expect(displayedLiquidations()).toEqual([]);
 
   setPrice(price);
   tellStreamedPrices();
@@ -74,24 +74,24 @@ test('a copied futures grid begins near the price at which its liquidation was t
     error: { message: expect.stringMatching(/changed/) },
   });
 
-  // Who tries again is told what holds by then.
+  // The next attempt shows the current liquidation price.
   await turn('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
   await turn('clock', { shift: 2000 });
   expect(await copy(price * 0.851)).toMatchObject({ end: 'accepted' });
-  const [first, second] = told();
+  const [first, second] = displayedLiquidations();
   expect([first, second]).toEqual([expect.stringMatching(/\d/), expect.stringMatching(/\d/)]);
   expect(second).not.toBe(first);
 });
 
 test.each<[string, string, object, object?]>([
   ['nothing', 'Uphill', {}],
-  ['its leverage', 'Uphill', { leverage: 50 }],
-  ['its range', 'Uphill', { low: 1 }],
+  ['the leverage', 'Uphill', { leverage: 50 }],
+  ['the range', 'Uphill', { low: 1 }],
   ['nothing', 'Calm waters', {}],
-  ['its range', 'Calm waters', { low: 1 }],
-  ['its rows', 'Calm waters', { number: 3 }],
-  ['whether its range follows the price', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
-])('a change of %s while %s is read begins no copy of something else', async (_, name, before, data) => {
+  ['the range', 'Calm waters', { low: 1 }],
+  ['the number of rows', 'Calm waters', { number: 3 }],
+  ['the trailing range', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
+])('if %s of %s has changed since it was loaded, no copy starts', async (_, name, before, data) => {
   const bot = await read(name);
   const { base: b, quote: q, exchangeGridV4FuturesOrder: futures, exchangeGridV5Order: spot } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
@@ -108,13 +108,19 @@ test.each<[string, string, object, object?]>([
   expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
 });
 
-test.each(['Uphill', 'Calm waters'])('%s is not copied if it was closed since it was read', async (name) => {
-  const bot = await read(name);
-  const { base: b, quote: q } = bot.order;
-  const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
-  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
-  const order = { ...bot.order, isRunning: !bot.order.isRunning };
-  const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject({ end: 'refused', error: new OutdatedError() });
-  expect(confirmBot).not.toHaveBeenCalled();
-});
+test.each(['Uphill', 'Calm waters'])(
+  'refuses to copy %s if it was closed since it was loaded',
+  async (name) => {
+    const bot = await read(name);
+    const { base: b, quote: q } = bot.order;
+    const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+    const order = { ...bot.order, isRunning: !bot.order.isRunning };
+    const end = await startCopy({ ...bot, order }, choice, {
+      problemOf: () => undefined,
+      onCreated: () => {},
+    });
+    expect(end).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(confirmBot).not.toHaveBeenCalled();
+  },
+);

@@ -4,8 +4,8 @@ import { navigate } from '@/base/route/navigation';
 import type { Named } from '@/bot/published/publishedBot';
 
 /**
- * Opens the page on which a published bot is copied. Guests sign in first, and find it behind that. Browsers remember only
- * one page a step: opened at once, the two would take the place of the page that the guest comes from.
+ * Opens the form to copy a published bot. For guests, the sign-in page opens on top of it. The timeout gives browsers a separate
+ * history entry for each page: otherwise, the back button would skip the original one.
  */
 export const copyBot = ({ id, type }: Named) => {
   navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type });

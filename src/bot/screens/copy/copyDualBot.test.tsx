@@ -12,9 +12,9 @@ import { CopyDualBot } from './CopyDualBot';
 exchangeForTests();
 
 test.each([
-  ['their own', {}, 'This is your own bot, as others see it.'],
-  ['somebody else', { owner: 'somebody' }, 'Sign in to create a bot'],
-])('who would copy a dual investment bot of %s, with %j, reads: %s', async (_, others, told) => {
+  ['the user', {}, 'This is your own bot, as others see it.'],
+  ['another user', { owner: 'somebody' }, 'Sign in to create a bot'],
+])('for a dual investment bot of %s with %j, the page shows: %s', async (_, others, text) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });
   const [own] = (await firstValueFrom(page)).orders;
   if (!own) throw new Error('No bot runs');
@@ -24,5 +24,5 @@ test.each([
   if (!record) throw new Error('It can’t be read');
   const Page = () => <CopyDualBot bot={{ ...bot, ...others }} record={record} />;
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');
-  expect(await screen.findByText(told)).toBeTruthy();
+  expect(await screen.findByText(text)).toBeTruthy();
 });

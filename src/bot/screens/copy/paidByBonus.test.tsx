@@ -14,7 +14,7 @@ import { AuthType } from '@/network/request/AuthType';
 import CopyBotPage from './CopyBotPage';
 
 shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });
-// The market decides which of them the grid trades.
+// Pairs that the ranked grid may trade.
 const pairs = ['BTC', 'ETH', 'SOL', 'XRP'].map((coin) =>
   pairForTests(`${coin}.PERP/USDT`, { symbolType: ExchangeSymbolType.future_perpetual }),
 );
@@ -27,7 +27,7 @@ beforeAll(() =>
   }),
 );
 
-test('a bonus pays for a copy of somebody’s futures grid', async () => {
+test('pays for a copy of a published futures grid with a bonus', async () => {
   const ranking = question(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
   const grid = recordsOf(dataOf(await firstValueFrom(ranking)).list).find(
     ({ hm_order_type }) => hm_order_type === 'future_grid_v4',

@@ -6,17 +6,19 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { flagOf } from '@/network/answer/fields';
 
-const nothing: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit: '', stopLoss: '' };
+const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit: '', stopLoss: '' };
 
-/** What the user has chosen for a copy, and as its leader has it until then. `running`: what a lead trader runs now. */
+/**
+ * Settings of a copy: the user's changes, with the leader's values as defaults. `running`: current strategies of a lead trader.
+ */
 export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strategy[]) => {
-  const [draft, setDraft] = useState<typeof nothing & Partial<CopyChoice>>(nothing);
+  const [draft, setDraft] = useState<typeof emptyChoice & Partial<CopyChoice>>(emptyChoice);
   const copied = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,
     isCompounding: draft.isCompounding ?? flagOf(botData(order).compound),
     leverage: copied?.trade_type === 'futures' ? (draft.leverage ?? leverageOfCopy(copied) ?? 1) : undefined,
-    // All that runs is copied, unless the user wants less.
+    // All running strategies are selected by default.
     strategies: running?.length
       ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
       : undefined,

@@ -2,7 +2,7 @@ import { useParams } from '@/base/route/useParams';
 import { BotCreation } from './CreateBotPage';
 import { SharedBotCreation } from './SharedBotCreation';
 
-/** A new bot, from the start or like one that is there. */
+/** Creates a bot, optionally with the settings of a shared or existing one. */
 export default function CreateBotDetails() {
   const params = useParams('CreateBotDetails') ?? {};
   const { shareId } = params;

@@ -43,13 +43,13 @@ const { View: DemoTag } = lazyView(
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Opens the way to another pair; without it the pair stays. */
+  /** Opens the selection of another pair. Without it, the pair is fixed. */
   onPick?: () => void;
   hasCandles: boolean;
   onCandles: (isShown: boolean) => void;
 }
 
-/** Whether the user wants candles above the form; it is kept for the next bots. */
+/** State of the chart above the form. It is stored for the next bots. */
 export const useCandles = () => {
   const [hasCandles, show] = useState(false);
   useEffectOnce(() => {
@@ -63,7 +63,7 @@ export const useCandles = () => {
   return { hasCandles, onCandles };
 };
 
-/** The pair of a new bot: its price, the way to another one, and its chart where the user wants to see it. */
+/** Header of a form with the pair and its price, and an optional chart. */
 export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

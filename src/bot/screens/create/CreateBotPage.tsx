@@ -68,11 +68,11 @@ interface FormProps {
   symbol: ExchangeSymbol;
   onPick?: () => void;
   params: CreateBotParams;
-  /** Why the form isn't for the pair that was asked for. */
+  /** Shown if the requested pair isn't available. */
   note?: string;
 }
 
-const tellIfStopped = (symbol: ExchangeSymbol) =>
+const showMaintenance = (symbol: ExchangeSymbol) =>
   SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st });
 
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
@@ -82,26 +82,26 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const [unknownEnds, setUnknownEnds] = useState(0);
   const value = params.params?.value;
   const { isBasket } = kind;
-  // Prices of one pair mean nothing on another one.
+  // Prices in the settings only apply to the pair of the original bot.
   const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
-    if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
-    const agreed = withAgreedShare(bot, kind.type, seed);
-    const { summary } = agreed;
+    if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { end: 'stopped', done: 0 };
+    const botWithShare = withAgreedShare(bot, kind.type, seed);
+    const { summary } = botWithShare;
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : shownPair(symbol) };
-    const ofPair: typeof bot = {
-      ...agreed,
+    const botWithPair: typeof bot = {
+      ...botWithShare,
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
       summary:
         summary &&
         ((request, form) => {
-          const told = summary(request, form);
-          return { ...told, rows: [pair, ...told.rows] };
+          const baseSummary = summary(request, form);
+          return { ...baseSummary, rows: [pair, ...baseSummary.rows] };
         }),
     };
     const page = currentForm();
-    const end = await startBot(ofPair, {
+    const end = await startBot(botWithPair, {
       kind,
       pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
       leadingBot: params.copyBot?.id,
@@ -110,7 +110,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       isFromLink: params.shareId !== undefined,
       onCreated: () => void afterCreation(params.copyBot, page),
     });
-    // Nothing is left that a second tap could send again.
+    // Resets the form after a lost response, so that a second tap can't create another bot.
     if (end.end === 'unknown') setUnknownEnds((count) => count + 1);
     return end;
   };
@@ -151,7 +151,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const symbol = picked ?? first;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
-  // Until the markets are known, only the address knows which pair was chosen.
+  // Until the markets have loaded, the selected pair is only known from the address.
   const isListed = useSymbolInfo(pair) !== undefined;
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
@@ -162,7 +162,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;
   const pick = () => {
-    // A grid on the chain has a list of its own. Whoever has only looked at such a pair last may want any other.
+    // On-chain grids have their own selection. It depends on the link that opened the form, not on the current pair.
     if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
     else if (kind.pair === 'coinMargined')
       navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
@@ -185,7 +185,7 @@ const explain = (kind: BotKind, title: string) =>
     () => toast($st('view_failed')),
   );
 
-/** The kind's title, except for spot grids of on-chain pairs, which have their own. */
+/** Title of the kind. Spot grids of on-chain pairs have their own. */
 const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParams): string => {
   const st = useStr();
   // `pair` is only set after the first render.
@@ -196,7 +196,7 @@ const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParam
     : st(kind.title);
 };
 
-/** The one page on which bots of all kinds are created. */
+/** Form page for bots of all kinds. */
 export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -205,11 +205,11 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   // Swiping back would discard the form.
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
   const order = params.params?.value.order;
-  const named = findBotKind(params.botType);
-  const known = order && kindOfOrder(order);
-  // Names can be ambiguous: "martingale" is the type of bots with one coin and with several.
-  const isExact = named && (isGiven(named.key) || named.type !== known?.type);
-  const kind = isExact ? named : (known ?? named);
+  const requestedKind = findBotKind(params.botType);
+  const kindOfCopied = order && kindOfOrder(order);
+  // Types can be ambiguous: "martingale" stands for bots with one coin and with several.
+  const isExact = requestedKind && (isGiven(requestedKind.key) || requestedKind.type !== kindOfCopied?.type);
+  const kind = isExact ? requestedKind : (kindOfCopied ?? requestedKind);
   const title = useTitle(kind, params);
   return (
     <View style={style.page}>

@@ -11,7 +11,7 @@ import { kindOfOrder } from './botKinds';
 import { BotCreation } from './CreateBotPage';
 import { PrivateSettings } from './readyMade/PrivateSettings';
 
-/** A new bot like one that somebody has shared by its link. */
+/** Creates a bot with the settings of a shared one. */
 export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,8 +6,8 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
 
 /**
- * Takes the user from the form to the new bot: into the list, or back to the copy bot that it was made for. Returns whether they
- * were still at the form.
+ * Navigates from the form to the list with the new bot, or back to the lead bot that it was created for. Returns false if the
+ * user has left the form already.
  */
 export const afterCreation = (copyBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
   if (!copyBot) {
@@ -19,7 +19,7 @@ export const afterCreation = (copyBot: CreateBotParams['copyBot'], form = curren
       },
     });
     if (wasHere) {
-      // Whatever the list was about last, the new bot stands in it.
+      // Resets the filter, so that the list contains the new bot.
       setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
       initialRouteNameInfo.tradeBot = TradeBotPageTabName.botOrderList;
     }

@@ -11,7 +11,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
   warning: PriceWarning;
-  /** As it is shown, with its coin. */
+  /** Formatted, with its coin. */
   currentPrice: string;
   onChange: () => void;
   onKeep: () => void;
@@ -35,7 +35,7 @@ const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) =
   );
 };
 
-/** A price far from the market may be meant, or a slip. Only a yes goes on. */
+/** Asks the user to confirm a price that is far from the market. Emits false if they leave the sheet. */
 export const askPriceWarning = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   ask<boolean>(
     inSheet(),

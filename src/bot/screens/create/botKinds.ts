@@ -26,10 +26,10 @@ const families = {
 type Family = keyof typeof families;
 const isFamily = (name: string): name is Family => name in families;
 
-/** Every kind of bot that can be created. A new one is added in the folder of its family. */
+/** All kinds of bots that can be created. New ones are defined in the folder of their family. */
 export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(families).flat();
 
-/** Kinds that work alike. */
+/** Returns the group of kinds that share a form folder. */
 export const familyOf = (kind: BotKind): Family =>
   Object.keys(families)
     .filter(isFamily)
@@ -38,8 +38,8 @@ export const familyOf = (kind: BotKind): Family =>
 export type FormKey = (typeof families)[Family][number]['key'];
 
 /**
- * The form in which each kind of bot is created: links and other pages name it by its type, and older ones go on as their
- * successors. Nothing for those that have none. A forgotten kind does not compile.
+ * Form for each type of bot, as links and other pages refer to bots by type. Old types open the form of their successor; types
+ * without a form are undefined. `byKind` requires an entry for every type.
  */
 const formKeys = byKind<FormKey | undefined>({
   grid: 'grid_v5',
@@ -85,7 +85,7 @@ export const findBotKind = (key?: string): BotKind | undefined => {
   return botKinds.find((kind) => kind.key === name);
 };
 
-/** The kind with which a bot is created again: the most special one that it is of. */
+/** Returns the most specific kind that matches a bot, to create it again. */
 export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
   const sameType = botKinds.filter(({ type }) => type === order.orderType);
   return (

@@ -23,13 +23,13 @@ const { View: FixedConsent } = lazyView(
   { name: 'terms of a loan' },
 );
 
-/** What is asked, and what a yes does, where no new bot begins. */
-interface Words {
+/** Title and button of the sheet if it doesn't start a new bot. */
+interface SheetTexts {
   title: string;
   action: string;
 }
 
-const Named = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: string }) => {
+const PersonName = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.named}>
@@ -41,12 +41,12 @@ const Named = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: string }) 
 
 interface Props {
   summary: Summary;
-  words?: Words;
+  words?: SheetTexts;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-/** The one sheet in which new bots of all kinds are confirmed, and what is put into running ones. */
+/** Confirmation sheet for new bots and for investments in running ones. */
 const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
   const { rows, notes = [], isLent = false } = summary;
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
@@ -87,7 +87,7 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
       <ParamsList
         omitEmpty
         data={rows.map(({ face, ...row }) =>
-          face ? { ...row, value: <Named face={face} name={row.value} /> } : row,
+          face ? { ...row, value: <PersonName face={face} name={row.value} /> } : row,
         )}
       />
       <View style={style.notes}>
@@ -102,8 +102,8 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Shows what will be sent. Only a yes goes on. */
-export const confirmBot = (summary: Summary, words?: Words): Observable<boolean> =>
+/** Shows the summary of a request. Emits true if the user confirms it, and false if they leave the sheet. */
+export const confirmBot = (summary: Summary, words?: SheetTexts): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (

@@ -15,7 +15,7 @@ import { smartCopySummary } from './orders/smartCopySummary';
 import { basketSummary } from './rebalance/basketSummary';
 import { recurringSummary } from './recurring/recurringSummary';
 
-test('a bot is summed up by what is sent, and goes on after a yes only', async () => {
+test('shows the summary of a request, and emits true after the confirmation', async () => {
   render(<SheetHost />);
   const form = { ...gridForTests, stopLostPrice: '90', stopLostDelay: '60' };
   const summary = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
@@ -29,20 +29,20 @@ test('a bot is summed up by what is sent, and goes on after a yes only', async (
   expect(answers).toEqual([true]);
 });
 
-test('the shares with which a grid starts add up as they are shown', () => {
+test("displayed shares of a grid's initial balance add up to 100%", () => {
   const form = { ...gridForTests, currentPrice: 143 };
   const { parts = [] } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
   const hundredths = parts.map(({ share }) => Math.floor(share * 10_000 + 1e-6));
   expect(hundredths.reduce((sum, part) => sum + part, 0)).toBe(10_000);
 });
 
-test('what another exchange lends on starts only after a yes to its terms', async () => {
+test('requires the user to accept the terms of a loan on another exchange', async () => {
   render(<SheetHost />);
   const answers: unknown[] = [];
   const summary = { rows: [{ title: 'Investment', value: '300 USDT' }], isLent: true };
   act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
   const terms = await screen.findByRole('checkbox', { name: /I have read and accept/ });
-  // The sheet of an earlier bot may still be on its way out.
+  // The sheet of the previous test may still be closing.
   const start = screen.getAllByRole('button', { name: 'Start the bot' }).at(-1);
   if (!start) throw new Error('Nothing starts the bot');
   expect(start.getAttribute('aria-disabled')).toBe('true');
@@ -55,13 +55,13 @@ test.each([
   ['TO_QUOTE', '90.00 USDT'],
   ['TO_USDT', '90.00 USDT · Sell everything for USDT'],
   ['NOT_SELL', '90.00 USDT · Keep the coins as they are'],
-])('a stop that ends with %s reads "%s"', (closeSellModelLossStop, text) => {
+])('for the close model %s, shows a stop as "%s"', (closeSellModelLossStop, text) => {
   const form = { ...gridForTests, stopLostPrice: '90', closeSellModelLossStop };
   const { rows } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
   expect(rows.at(-1)?.value).toBe(text);
 });
 
-test('a grid that would begin outside its range says so', () => {
+test('warns about a grid that would start outside its range', () => {
   const notes = (currentPrice: number) => {
     const form = { ...gridForTests, currentPrice };
     return gridSummary({ gridProParam: {} }, form).notes?.[0];
@@ -71,40 +71,40 @@ test('a grid that would begin outside its range says so', () => {
   expect(notes(201)).toContain('outside this range now');
 });
 
-test('a plan names one sum for all its coins only where they are bought together', () => {
+test('shows a total for a plan only if all its coins are bought together', () => {
   const bitcoin = { base: 'BTC', interval: 86_400, per_volume: '60' };
   const ether = { base: 'ETH', interval: 86_400, per_volume: '40', price_limit: '3000' };
-  const told = (...coins: object[]) =>
+  const rowValues = (...coins: object[]) =>
     recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
       .rows.map(({ value }) => value)
       .filter(Boolean);
-  // Whatever comes how often, all begin with a purchase.
+  // All plans start with a purchase, whatever their intervals.
   const now = 'At once, for 100 USDT';
-  expect(told(bitcoin, ether)).toEqual([now, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
-  expect(told({ ...bitcoin, interval: 3600 }, ether)).toEqual([now, '60 USDT', '40 USDT', '3,000 USDT']);
+  expect(rowValues(bitcoin, ether)).toEqual([now, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
+  expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual([now, '60 USDT', '40 USDT', '3,000 USDT']);
 });
 
-test('a smart copy tells at which gain and at which loss it ends, where it does', () => {
-  const told = (settings: object) =>
+test('shows the take-profit and stop-loss of a smart copy, if set', () => {
+  const rowValues = (settings: object) =>
     smartCopySummary({ gridProParam: { amount: '250', ...settings } }, { precision: 2, coin: 'USDT' })
       .rows.map(({ value }) => value)
       .filter(Boolean);
   const stops = { compound: true, profit_stop_ratio: '0.2', loss_stop_ratio: '-0.125' };
-  expect(told(stops)).toEqual(['250 USDT', 'Yes', '20%', '12.5%']);
-  expect(told({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
+  expect(rowValues(stops)).toEqual(['250 USDT', 'Yes', '20%', '12.5%']);
+  expect(rowValues({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
 });
 
 test.each([
   ['5', [0.0313, 0.9687]],
   ['11', [0.0005, 0.9995]],
   ['18', [0.0001, 0.9999]],
-])('shows the first order of a martingale beside its %s safety orders', (safety_orders, shares) => {
+])("shows the share of a martingale's first order, with %s safety orders", (safety_orders, shares) => {
   const coins = [{ base: 'BTC', safety_orders, volume_scale: '2' }];
   const { parts } = martingaleSummary({ gridProParam: { coins } }, pairForTests('BTC/USDT'));
   expect(parts?.map(({ share }) => share)).toEqual(shares);
 });
 
-test('coins have the names that users know, and not those of the servers', () => {
+test('shows display names of coins instead of server names', () => {
   const before = SymbolDataProvider.data$.value;
   const pair = pairForTests('LUNC2/USDX', { baseDisplay: 'LUNA', quoteDisplay: 'USD', isSpot: true });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, allSymbols: [pair] });
@@ -118,7 +118,7 @@ test('coins have the names that users know, and not those of the servers', () =>
   SymbolDataProvider.data$.next(before);
 });
 
-test('a far price can be changed', async () => {
+test('emits false if the user wants to change a far price', async () => {
   render(<SheetHost />);
   const answers: unknown[] = [];
   const warning = { type: 'tpNonCompliance', reason: 'Far away' } as const;

@@ -24,7 +24,7 @@ const orderOf = ({ hm_order_type, ...data }: Data) => {
   return order;
 };
 
-test('each kind has a key of its own', () => {
+test('keys of kinds are unique', () => {
   expect(new Set(botKinds.map(({ key }) => key)).size).toBe(botKinds.length);
   expect(findBotKind('martingale')?.key).toBe('martingale_single');
   expect(findBotKind('unheard_of')).toBeUndefined();
@@ -41,7 +41,7 @@ test.each<[Data, string]>([
   [{ hm_order_type: 'smartTrade', smart_type: 'smart_trade_sell_only' }, 'trailingSell'],
   [{ hm_order_type: 'smartTrade', smart_type: 'smart_trade_buy_only' }, 'trailingBuy'],
   [{ hm_order_type: 'smartTrade' }, 'smartTrade'],
-])('a bot of %j is created again as %s', (data, key) => {
+])('a bot with %j is created again as %s', (data, key) => {
   expect(kindOfOrder(orderOf(data))?.key).toBe(key);
 });
 
@@ -63,7 +63,7 @@ const moving = {
 };
 const kind = findBotKind('grid_v5')!;
 
-test('a grid begins with the settings of another one, but never with its money or a trigger that was reached', () => {
+test('copies the settings of a grid, without its investment and a trigger price that was reached', () => {
   const order = orderOf({
     ...grid,
     quote_total_investment: '500',
@@ -78,7 +78,7 @@ test('a grid begins with the settings of another one, but never with its money o
   });
   const draft = draftOf({ kind, seed: { order } });
   expect(draft).toMatchObject({
-    isOwn: true,
+    isCustom: true,
     range: { bottom: '100', top: '200', row: '10' },
     gridType: 'geometric',
     invest: '',
@@ -99,7 +99,7 @@ test('a grid begins with the settings of another one, but never with its money o
   });
 });
 
-test('a stop-loss that goes by the profit and a moving range reach the next grid, and its user', () => {
+test('copies a profit-based stop-loss and a trailing range, and shows them in the summary', () => {
   const order = orderOf({ ...grid, loss_stop: '-0.2', loss_stop_type: 'profit_ratio', ...moving });
   const symbol = pairForTests('BTC/USDT');
   const draft = { ...draftOf({ kind, seed: { order } }), invest: '1000' };
@@ -113,12 +113,12 @@ test('a stop-loss that goes by the profit and a moving range reach the next grid
   const { rows, notes } = gridSummary({ gridProParam: sent }, form);
   expect(rows.find(({ title }) => title === 'trade_stop_loss')?.value).toContain('-20%');
   expect(notes).not.toContain('bot_grid_confirm_no_stop');
-  // Whoever borrows ends by a price alone.
+  // Grids with a loan only support stop prices.
   const lent = findBotKind('gridLeverage')!;
   expect(draftOf({ kind: lent, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
 });
 
-test('a stop in money comes from a stranger as a part of what is invested there', () => {
+test("converts a stop amount of another user's bot into a ratio of its investment", () => {
   const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount', total_cost: '1000' };
   const spot = orderOf({ ...grid, ...stop });
   expect(draftOf({ kind, seed: { order: spot } }).stopLoss).toMatchObject({
@@ -144,7 +144,7 @@ test('a stop in money comes from a stranger as a part of what is invested there'
   expect(draftOfFutures(opened).stopLoss).toMatchObject({ price: '-0.05', stop_type: 'profit_ratio' });
 });
 
-test('a neutral futures grid whose margin is a coin passes on after how many trades it ends', () => {
+test('copies the number of trades after which a coin-margined neutral grid ends', () => {
   const [base, quote] = ['USDT.PERP', 'BTC'];
   const data = { trend: 'no_trend', profit_stop: '50', top: '0.00002', bottom: '0.00001' };
   const order = convertToExchangeOrder({
@@ -165,12 +165,12 @@ test('a neutral futures grid whose margin is a coin passes on after how many tra
   });
 });
 
-test('proposed lines stand as they are proposed, and pairs on a chain have their own category', () => {
+test('uses suggested levels unchanged, and sets the category of on-chain pairs', () => {
   const order = orderOf(grid);
   const draft = draftOf({ kind, seed: { order } });
   const range = { bottom: '100', top: '200', row: '10' };
-  const ofPair = (tags: string[], isOwn: boolean) =>
-    gridOf({ ...draft, isOwn }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
+  const ofPair = (tags: string[], isCustom: boolean) =>
+    gridOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
   expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
   expect(ofPair([], true).cat_type).toBeUndefined();
   expect(ofPair([ExchangeSymbolTags.SNAR_LOW], false)).toMatchObject({
@@ -179,15 +179,15 @@ test('proposed lines stand as they are proposed, and pairs on a chain have their
   });
 });
 
-test('the oldest grids go on as new ones with their settings', () => {
+test('creates the oldest kinds of grids again as new ones with the same settings', () => {
   const order = orderOf({ ...grid, hm_order_type: 'gridClassic' });
   expect(draftOf({ kind: kindOfOrder(order)!, seed: { order } })).toMatchObject({
-    isOwn: true,
+    isCustom: true,
     range: { bottom: '100', top: '200', row: '10' },
   });
 });
 
-test('a loan grid is created again with its coin, its direction and its loan', () => {
+test('copies coin, direction and leverage of a loan grid', () => {
   const order = orderOf({
     ...grid,
     hm_order_type: 'gridLoan',
@@ -199,7 +199,7 @@ test('a loan grid is created again with its coin, its direction and its loan', (
   expect(draft).toMatchObject({ investsBase: false, trend: 'short', leverage: 2, invest: '' });
 });
 
-test('a leverage grid that bet on falling prices does so again, even if only its type tells', () => {
+test('copies the direction of a short leverage grid from its type', () => {
   const order = orderOf({ ...grid, hm_order_type: 'gridLeverageShort' });
   expect(draftOf({ kind: kindOfOrder(order)!, seed: { order } })).toMatchObject({ trend: 'short' });
 });
@@ -208,7 +208,7 @@ const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '
 const short = { ...long, trend: 'short' };
 test.each([
   [stopLossProblem, '149.99', long, undefined],
-  // What is reached already would end the bot as it begins: its form refuses that, too.
+  // A stop that is already reached would end the bot immediately.
   [stopLossProblem, '150', long, 'grid_bullish_stop_loss_error_2'],
   [stopLossProblem, '141', { ...long, trigger: '140' }, 'grid_bullish_stop_loss_error_3'],
   [stopLossProblem, '50', { ...long, liquidation: { at: '62.5' } }, 'running_liquidation_before_stop'],
@@ -217,11 +217,11 @@ test.each([
   [stopLossProblem, '150', short, 'grid_bearish_stop_loss_error_2'],
   [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
   [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],
-  // The trigger alone counts.
+  // Only the trigger price matters.
   [takeProfitProblem, '141', { ...long, trigger: '140' }, undefined],
   [takeProfitProblem, '140', { ...long, trigger: '140' }, 'grid_bullish_take_profit_error_3'],
   [takeProfitProblem, '150', short, 'grid_bearish_take_profit_error_2'],
   [takeProfitProblem, '160', { ...long, current: undefined }, undefined],
-])('%o of %s in %j: %s', (problemOf, level, subject, problem) => {
+])('%o for %s with %j returns %s', (problemOf, level, subject, problem) => {
   expect(problemOf(level, subject)).toBe(problem);
 });

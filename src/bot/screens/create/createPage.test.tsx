@@ -33,13 +33,13 @@ beforeAll(() =>
 test.each([
   ['future_grid_v4', true],
   ['future_hedge_grid', false],
-])('%s can be moved to a pair whose margin is a coin: %s', async (botType, canBe) => {
+])('the form for %s offers coin-margined pairs: %s', async (botType, canBe) => {
   const Picker = () => JSON.stringify(useParams('symbolPicker'));
   const Start = () => null;
   const user = await openPageForTests({ Start, CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
     botType,
   });
-  // A swipe would throw away what has been filled in.
+  // Swiping back would discard the form.
   expect(navigationContainerRef.getCurrentOptions()).toMatchObject({ gestureEnabled: false });
   await user.click(await screen.findByRole('button', { name: /BTC/ }));
   const picker = await screen.findByText(/"pickFutures":true/);
@@ -47,9 +47,9 @@ test.each([
 });
 
 test.each([
-  ['for a grid on the chain', { isSnarlow: true }, 'coins on the chain'],
-  ['only with such a coin', {}, 'all pairs'],
-])('a form that was opened %s, with %o, offers %s', async (_, botParams, offered) => {
+  ['for an on-chain grid', { isSnarlow: true }, 'coins on the chain'],
+  ['with an on-chain pair', {}, 'all pairs'],
+])('a form opened %s (%o) offers %s', async (_, botParams, offered) => {
   const pages = {
     CreateBotDetails,
     symbolPicker: () => 'all pairs',
@@ -67,7 +67,7 @@ test.each([
 test.each([
   ['FUN', 'On-chain grid'],
   ['BTC', 'Spot grid'],
-])('the form of a grid for %s is titled "%s"', async (base, title) => {
+])('the grid form for %s has the title "%s"', async (base, title) => {
   await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
     botType: 'grid_v5',
     initSymbol: { base, quote: 'USDT' },
@@ -75,8 +75,8 @@ test.each([
   expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
 });
 
-test('a copied hedge has no liquidation price before its grids have an investment', async () => {
-  const asked = vi.spyOn(Network, 'post');
+test('shows no liquidation price for a copied hedge until its grids have an investment', async () => {
+  const post = vi.spyOn(Network, 'post');
   const side = { top: '90000', bottom: '50000', row: '10', leverage: '2', quote_investment: '100' };
   const order = convertToExchangeOrder({
     hm_order_id: '7',
@@ -92,10 +92,10 @@ test('a copied hedge has no liquidation price before its grids have an investmen
   });
   await screen.findAllByText('50,000.00 – 90,000.00 USDT');
   expect(document.body.textContent).toContain('Liquidation price--');
-  expect(asked.mock.calls.some(([{ url }]) => url.endsWith('/trade_info/'))).toBe(false);
+  expect(post.mock.calls.some(([{ url }]) => url.endsWith('/trade_info/'))).toBe(false);
 });
 
-test('a form for another pair than the one that was asked for says why', async () => {
+test('explains why the form opens with another pair than requested', async () => {
   await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
     botType: 'future_grid_v4',
     initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
@@ -103,14 +103,14 @@ test('a form for another pair than the one that was asked for says why', async (
   expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
 });
 
-test('leverages that can not be read are not none: the form of a loan grid asks for them again', async () => {
+test('offers a retry in the loan grid form if leverages fail to load', async () => {
   await turn('faults', { path: '/tradingBotApiHost/leverage_grid/pair_config', kind: 'errorCode', times: 3 });
   const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'gridLoan' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }, { timeout: 8000 }));
   expect(await screen.findByRole('textbox', { name: 'Number of grids' })).toBeTruthy();
 });
 
-test('a form that waits for the balance says so below its amount, and asks for it again', async () => {
+test('shows below the amount that the balance is still loading, and offers a retry', async () => {
   const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
   await turn('faults', { path: '/balanceApiHostV2/balances_full', kind: 'errorCode', times: 1 });
@@ -120,7 +120,7 @@ test('a form that waits for the balance says so below its amount, and asks for i
   await waitFor(() => expect(screen.queryByText("Your balance isn't known yet.")).toBeNull());
 });
 
-test('a coin-margined arbitrage that sells its fees every day does so when it is created again', async () => {
+test('copies the daily settlement of a coin-margined arbitrage', async () => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'cm_fsa',

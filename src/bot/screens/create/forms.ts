@@ -15,7 +15,7 @@ const arbitrageForm = () => import('./arbitrage/ArbitrageForm');
 const orderForm = () => import('./orders/OrderForm');
 const recurringForm = () => import('./recurring/RecurringForm');
 
-/** The form of each kind, loaded when it is first opened. Kinds don't name their own: forms look up kinds. */
+/** Form of each kind, loaded on demand. Separate from the kinds, as forms import these. */
 export const forms: Record<FormKey, LoadForm> = {
   grid_v5: gridForm,
   btcUsdt: moonGridForm,

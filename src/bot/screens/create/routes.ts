@@ -3,13 +3,13 @@ import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 
-/** Whose grid is started as it stands. */
+/** Grid whose settings are used. */
 interface RankedGrid {
   hmOrderId: string;
   hmOrderType: string;
-  /** The page that has opened this one. */
+  /** Page that opened this one, for analytics. */
   from?: string;
-  /** What it has gained in the period of the ranking that has led here. */
+  /** Return in the ranking that linked here, and its period. */
   rota?: number;
   rota_period?: RankPeriod;
 }
@@ -17,11 +17,11 @@ interface RankedGrid {
 declare module '@/base/route/params' {
   interface RouteParams {
     CreateBotDetails: CreateBotParams;
-    /** Without a bonus, the page finds the user's own. */
+    /** Without `bonusInfo`, the page loads the user's bonuses. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     G4FBonusFollowOrder: { hmOrderId: string; hmOrderType: string };
     RiskLessActivityPage: RiskLessAsked | undefined;
-    /** The address of a campaign's page. */
+    /** Address of the campaign page. */
     GridV4FuturesBonusTaskPage: { url: string };
     GridRatioRankGridV4Page: RankedGrid;
     GridRatioRankCreatePage: RankedGrid;

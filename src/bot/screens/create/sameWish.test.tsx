@@ -27,8 +27,8 @@ beforeEach(() => {
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
 });
 
-/** The mark of what a user asks for who invests 500 in what is proposed. */
-const markOfProposed = async (
+/** Fingerprint of the intent if the user invests 500 with a suggestion. */
+const fingerprintOfSuggested = async (
   key: string,
   pair: string,
   Form: ComponentType<BotFormProps>,
@@ -50,7 +50,7 @@ const markOfProposed = async (
   );
   const button = await screen.findByRole('button', { name: 'Create the bot' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
-  // What is lit already is proposed all the same.
+  // Suggestions have a selected tab even without a tap.
   const lit = screen.queryAllByRole('tab', { selected: true }).at(-1);
   const tapped = typeof taps === 'string' ? screen.getByRole('tab', { name: taps }) : lit;
   if (taps && tapped) await userEvent.click(tapped);
@@ -68,11 +68,11 @@ test.each<[string, string, ComponentType<BotFormProps>]>([
   ['grid_v5', 'BTC/USDT', GridForm],
   ['martingale_single', 'BTC/USDT', MartingaleForm],
   ['future_grid_v4', 'BTC.PERP/USDT', FuturesGridForm],
-])('%s: who taps a proposal and who takes it as it is want the same bot', async (...form) => {
-  expect(await markOfProposed(...form, true)).toBe(await markOfProposed(...form, false));
+])('%s: tapping the preselected suggestion does not change the intent', async (...form) => {
+  expect(await fingerprintOfSuggested(...form, true)).toBe(await fingerprintOfSuggested(...form, false));
 });
 
-test('a leverage grid on falling prices is looked for under the name that servers give it', async () => {
+test('a short leverage grid is started with its own server type', async () => {
   const kind = findBotKind('gridLeverage')!;
   let started: string | undefined;
   const start: BotFormProps['start'] = async ({ type }) => {
@@ -100,23 +100,39 @@ const bonusInfo = toBonus({
 test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]>([
   ['the user', 'future_grid_v4', FuturesGridForm],
   ['a bonus', presetGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
-])('a suggested futures grid, paid by %s, is known by its risk, be it told or not', async (...given) => {
-  const [, key, Form, params] = given;
-  const { get } = Network;
-  const markAmong = (tapped: string, told: readonly { leverage: number; risk_type?: string }[]) => {
-    const options = told.map((one) => ({ ...one, low: 40_000 + one.leverage, high: 90_000, grid_count: 20 }));
-    vi.spyOn(Network, 'get').mockImplementation((request) =>
-      request.url.endsWith('/future_grid_v4/ai_strategy/')
-        ? of([{ strategy_id: 'ai', options }])
-        : get(request),
+])(
+  'identifies a suggested futures grid paid by %s by its risk type, or by its settings if that is missing',
+  async (...given) => {
+    const [, key, Form, params] = given;
+    const { get } = Network;
+    const fingerprintWithSuggestions = (
+      tapped: string,
+      suggestions: readonly { leverage: number; risk_type?: string }[],
+    ) => {
+      const options = suggestions.map((one) => ({
+        ...one,
+        low: 40_000 + one.leverage,
+        high: 90_000,
+        grid_count: 20,
+      }));
+      vi.spyOn(Network, 'get').mockImplementation((request) =>
+        request.url.endsWith('/future_grid_v4/ai_strategy/')
+          ? of([{ strategy_id: 'ai', options }])
+          : get(request),
+      );
+      void queries.drop(['futuresGridAI']);
+      return fingerprintOfSuggested(key, 'BTC.PERP/USDT', Form, tapped, params);
+    };
+    const withoutRisk = [{ leverage: 2 }, { leverage: 10 }];
+    const calm = await fingerprintWithSuggestions('2x', withoutRisk);
+    expect(await fingerprintWithSuggestions('10x', withoutRisk)).not.toBe(calm);
+    const bold = { leverage: 10, risk_type: 'aggressive' };
+    const balanced = await fingerprintWithSuggestions('Balanced', [
+      { leverage: 4, risk_type: 'balanced' },
+      bold,
+    ]);
+    expect(await fingerprintWithSuggestions('Balanced', [{ leverage: 3, risk_type: 'balanced' }, bold])).toBe(
+      balanced,
     );
-    void queries.drop(['futuresGridAI']);
-    return markOfProposed(key, 'BTC.PERP/USDT', Form, tapped, params);
-  };
-  const untold = [{ leverage: 2 }, { leverage: 10 }];
-  const calm = await markAmong('2x', untold);
-  expect(await markAmong('10x', untold)).not.toBe(calm);
-  const bold = { leverage: 10, risk_type: 'aggressive' };
-  const balanced = await markAmong('Balanced', [{ leverage: 4, risk_type: 'balanced' }, bold]);
-  expect(await markAmong('Balanced', [{ leverage: 3, risk_type: 'balanced' }, bold])).toBe(balanced);
-});
+  },
+);

@@ -90,17 +90,17 @@ const basketOf = (subType: string) => ({
   stop_loss_percent: '-0.2',
 });
 
-interface Again {
-  /** The request that has started it, but for its money. */
+interface RepeatedBot {
+  /** Fields of the original request, without the investment. */
   sent: Data;
-  /** What its record tells beside that. */
+  /** Additional fields of the bot's record. */
   told?: Data;
-  /** What is typed for the next one, where that takes another coin than the dollars which were typed before it opened. */
+  /** Typed investment if it isn't in dollars. */
   amount?: string;
 }
 
-/** Moon grids on the spot market go on as usual ones, and ready-made ones have nothing to choose. */
-type Made = Exclude<
+/** Kinds that can be created again. Spot moon grids become regular grids, and preset grids have no settings. */
+type RepeatableKind = Exclude<
   FormKey,
   'btcUsdt' | 'ethUsdt' | 'ethBtc' | (typeof presetGrids)[keyof typeof presetGrids]
 >;
@@ -128,8 +128,8 @@ const moon = { trend: 'short', leverage: '3', cate_type: 'FUTURES_MOON' };
 const coinOfPlan = { base: 'BTC', interval: 604_800, price_limit: '70000' };
 const martingale = { quote: 'USDT', sub_type: 'normal' };
 
-/** A forgotten kind does not compile. */
-const bots: Record<Made, Again> = {
+/** The type requires all kinds. */
+const bots: Record<RepeatableKind, RepeatedBot> = {
   grid_v5: {
     sent: {
       ...btc,
@@ -168,7 +168,7 @@ const bots: Record<Made, Again> = {
     told: { ui_extra_data: '{"mode":"coin_margin","custom_type":"hedging"}' },
     amount: '0.1',
   },
-  // The exchange finds the range of these anew.
+  // The server calculates the range of these grids again.
   FuturesMoonGrid: {
     sent: {
       ...perpetual,
@@ -185,7 +185,7 @@ const bots: Record<Made, Again> = {
     told: { ...range, top: '0.08', bottom: '0.03' },
     amount: '0.1',
   },
-  // Its stops were for other prices, and its money is asked for grid by grid.
+  // Stops are omitted, as they depend on the price, and each grid has its own investment.
   future_hedge_grid: {
     sent: {
       ...perpetual,
@@ -239,13 +239,13 @@ const bots: Record<Made, Again> = {
       ...perpetual,
       trade_type: 'futures',
       leverage: '7',
-      // This one is usually followed at 3x.
+      // The default leverage of this signal is 3.
       kol_signal_id: '5',
       compound: true,
       profit_stop_ratio: '0.2',
       loss_stop_ratio: '-0.1',
     },
-    // The pair of its record is the coin alone.
+    // The record contains the coin without its perpetual suffix.
     told: { base: 'BTC', coins: [{ base: 'BTC.PERP', leverage: '7' }] },
   },
   twap: { sent: { ...btc, side: 'buy', total_times: 4, interval: 600, total_volume: '4000' } },
@@ -268,7 +268,7 @@ const bots: Record<Made, Again> = {
 };
 
 test.each(Object.entries(bots))(
-  '%s: what the old one had is what the new one begins with',
+  '%s: creating a bot again sends the settings of the original',
   async (key, { sent, told, amount }) => {
     const data = { ...btc, ...sent, ...told };
     const order = convertToExchangeOrder({

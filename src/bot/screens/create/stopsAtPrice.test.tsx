@@ -23,14 +23,14 @@ const push = (p: number) =>
     ]),
   );
 
-const leg = { isOwn: true, range: { bottom: '50000', top: '90000', row: '10' }, gridType: 'arithmetic' };
+const leg = { isCustom: true, range: { bottom: '50000', top: '90000', row: '10' }, gridType: 'arithmetic' };
 
 test.each([
   ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
-  // What gains on either side of the price is liquidated on either side, too.
+  // Positions on both sides can be liquidated in both directions.
   ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
 ] as const)(
-  'the form of a %s follows the price by which a stop-loss is judged',
+  'the form for %s validates the stop-loss against the live price',
   (type, Form, first, next, wrong) => {
     vi.spyOn(requests, 'hedgeOf').mockReturnValue({
       long: { ...leg, tab: 'long', leverage: 2, invest: '100' },

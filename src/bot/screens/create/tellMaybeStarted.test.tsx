@@ -30,8 +30,8 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
     /Rebalancing · BTC, ETH, SOL \+1 · 500 USDT/,
   ],
 ])(
-  'whoever hears nothing of a new bot for %s reads which one it is, and is led there',
-  async (_, request, type, told) => {
+  'if the response for a new bot with %s is lost, shows which bot it is, with a link to the list',
+  async (_, request, type, description) => {
     setDependenciesForTests('http://127.0.0.1:9');
     const user = await openPageForTests({ main: () => 'Bots', CoinMarket: () => 'Markets' }, 'CoinMarket');
     const started = startBot(
@@ -44,7 +44,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
       { kind: { key: type, type } },
     );
     await act(async () => expect((await started).end).toBe('unknown'));
-    expect(screen.getByText(told)).toBeTruthy();
+    expect(screen.getByText(description)).toBeTruthy();
     await user.click(screen.getByRole('button', { name: 'See my bots' }));
     await vi.waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
   },

@@ -29,8 +29,8 @@ test.each<[string, ComponentType<BotFormProps>, string, told: string, both?: str
   ['grid_v5', GridForm, 'Amount of each grid', 'Balance too low', 'Use my BTC too'],
   ['ig', InfinityGridForm, 'Investment', tooLow, 'Use my BTC too'],
 ])(
-  'while nobody knows the balance, the form of a %s neither calls it too low nor sends anything',
-  async (type, Form, field, told, both) => {
+  'while the balance is unknown, the form for %s neither reports it as too low nor can be submitted',
+  async (type, Form, field, warning, switchName) => {
     act(() =>
       getTickerSocket().handleTickerData([
         { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
@@ -51,12 +51,12 @@ test.each<[string, ComponentType<BotFormProps>, string, told: string, both?: str
       </PhoneForTests>
     );
     const { rerender } = render(formWith({ base: '0', quote: '0' }));
-    if (both) {
+    if (switchName) {
       await userEvent.click(screen.getByText('More settings'));
-      await userEvent.click(screen.getByRole('switch', { name: both }));
+      await userEvent.click(screen.getByRole('switch', { name: switchName }));
     }
     await userEvent.type(screen.getByRole('textbox', { name: field }), '0.5');
-    await screen.findByText(told, {}, { timeout: 5000 });
+    await screen.findByText(warning, {}, { timeout: 5000 });
     rerender(formWith(undefined));
     expect(screen.queryByText(/too low/)).toBeNull();
     expect(screen.getAllByRole<HTMLButtonElement>('button').at(-1)?.disabled).toBe(true);

@@ -8,11 +8,11 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 interface Funds {
   funds: BotFormProps['funds'];
-  /** The account has yet to tell them. Money that a leading bot gives is no balance. */
+  /** The balance is still loading. False for money of a lead bot, which isn't a balance. */
   isBalanceUnknown: boolean;
 }
 
-/** The user's money moves while a form is open: it is read here, and is no part of what was typed. */
+/** Available balance for a form. Kept outside of the form's draft, as it changes while the form is open. */
 export const useFunds = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   leading?: CreateBotParams['copyBot'],
@@ -20,7 +20,7 @@ export const useFunds = (
   const leader = useBotOrder(leading?.id ?? '');
   const isSignedIn = useIsLogin();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
-  // Its strategies share the money that it was given.
+  // Strategies of a lead bot share its money.
   if (leading) {
     const idle = leader?.exchangeCopyBotOrder?.usable_quote_amount;
     const given = new SafeDecimal(leader?.quote === quote ? orNaN(idle) : 0).toFixed();

@@ -28,21 +28,21 @@ beforeAll(() => {
 const moon = { base: 'BTC.PERP', quote: 'USDT' };
 
 test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>([
-  ['a bot that is created again keeps its pair', 'spot', { base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
+  ['keeps the pair of a bot that is created again', 'spot', { base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
+  ['keeps it also for kinds with a fixed pair', moon, { base: 'ETH.PERP', quote: 'USDT' }, 'ETH.PERP/USDT'],
   [
-    'also where new ones have a pair of their own',
+    'uses the default pair if the original one is delisted',
     moon,
-    { base: 'ETH.PERP', quote: 'USDT' },
-    'ETH.PERP/USDT',
+    { base: 'GONE.PERP', quote: 'USDT' },
+    'BTC.PERP/USDT',
   ],
-  ['a pair that is gone leaves the usual one', moon, { base: 'GONE.PERP', quote: 'USDT' }, 'BTC.PERP/USDT'],
-  ['the selected pair comes with the limits of today', 'spot', undefined, 'ETH/USDT'],
+  ['returns the selected pair with current limits', 'spot', undefined, 'ETH/USDT'],
 ])('%s', (_what, pair, wanted, key) => {
   const { result } = renderHook(() => usePairOfKind({ pair }, wanted));
   expect(result.current).toMatchObject({ symbol: key, limit });
 });
 
-test('only plain futures grids open with a pair whose margin is a coin', () => {
+test('only regular futures grids open with a coin-margined pair', () => {
   const inCoins = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo: inCoins, mode: GridFuturesMode.coin_m });
   const opened = ['future_grid_v4', 'futures_martingale', 'FuturesMoonGrid', 'future_hedge_grid'].map(

@@ -25,14 +25,16 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
   return isFutures && isCMOrCoinByCoinSymbol(symbol) === (market === 'coinMargined');
 };
 
-/** The pair with which a new bot opens; nothing until the markets are known. `wanted` is that of its seed, or its link, `told`
- * what the page's address tells. */
+/**
+ * Initial pair of a form. Undefined until the markets have loaded. `wanted` is the pair of the copied bot or of the link, `addressPair`
+ * the one in the address.
+ */
 export const usePairOfKind = (
   { pair: pairOf }: Pick<BotKind, 'pair'>,
   wanted?: { base: string; quote: string },
-  told?: string,
+  addressPair?: string,
 ): ExchangeSymbol | undefined => {
-  // Read once: what the user selects elsewhere later is for the next bot.
+  // Read once, as later selections on other pages apply to the next bot.
   const [chosen] = useState(() => {
     const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
       ?.symbolInfo;
@@ -51,12 +53,12 @@ export const usePairOfKind = (
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
   const market = typeof pairOf === 'string' ? pairOf : undefined;
-  const usual = typeof pairOf === 'string' ? firstPairs[pairOf] : pairOf;
+  const defaultPair = typeof pairOf === 'string' ? firstPairs[pairOf] : pairOf;
   const named = useSymbol(wanted?.base, wanted?.quote);
-  const first = useSymbol(usual.base, usual.quote);
-  const before = useSymbolInfo(told);
-  const last = market && before && isOfMarket(market, before) ? before : undefined;
+  const first = useSymbol(defaultPair.base, defaultPair.quote);
+  const pairInAddress = useSymbolInfo(addressPair);
+  const last = market && pairInAddress && isOfMarket(market, pairInAddress) ? pairInAddress : undefined;
   const pair = named ?? (market && (chosen[market] ?? last ?? selected[market])) ?? first;
-  // A selected pair is remembered as it was then: its limits may be others now, or missing.
+  // The stored pair may contain outdated limits.
   return useSymbol(pair?.base, pair?.quote) ?? pair;
 };

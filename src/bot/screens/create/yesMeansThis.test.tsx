@@ -55,7 +55,7 @@ beforeEach(() => {
 
 const waitLimit = { timeout: 15_000 };
 
-/** Fills in the form of a kind, as a bot of these settings had it, and has the price move before the user says yes. */
+/** Fills in the form of a kind with the given settings, and runs `whileReading` before the confirmation. */
 const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
   const kind = botKinds.find((one) => one.key === key);
   if (!kind) throw new Error(`${key} has no form`);
@@ -75,7 +75,7 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
   );
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
   if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, waitLimit), '2000');
-  /** Until its fee and its least are known, nothing is confirmed. */
+  /** Repeats the tap until fee rate and minimum investment have loaded. */
   const press = () => {
     const before = vi.mocked(confirmBot).mock.calls.length;
     return waitFor(async () => {
@@ -95,26 +95,20 @@ const parts = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
 const endless = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
 
 test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
-  ['a grid, at about the same price', 'grid_v5', range, 60_100, 'sent'],
-  ['a grid that would hold other coins', 'grid_v5', range, 63_000, 'not sent'],
-  ['a grid beyond its own stop', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
-  ['a grid that waits', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
-  [
-    'a grid that would wait for the way back',
-    'grid_v5',
-    { ...range, condition: '62000' },
-    63_000,
-    'not sent',
-  ],
-  ['a grid out of its range', 'ig', endless, 59_600, 'not sent'],
-  ['another liquidation price', 'future_grid_v4', { ...range, leverage: '2' }, 57_000, 'not sent'],
-  ['two other liquidation prices', 'future_hedge_grid', hedge, 63_000, 'not sent'],
+  ['a grid with a similar price', 'grid_v5', range, 60_100, 'sent'],
+  ['a grid with another initial balance', 'grid_v5', range, 63_000, 'not sent'],
+  ['a grid beyond its stop-loss', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
+  ['a grid with a trigger price', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
+  ['a grid whose trigger price was passed', 'grid_v5', { ...range, condition: '62000' }, 63_000, 'not sent'],
+  ['a grid outside its range', 'ig', endless, 59_600, 'not sent'],
+  ['a changed liquidation price', 'future_grid_v4', { ...range, leverage: '2' }, 57_000, 'not sent'],
+  ['two changed liquidation prices', 'future_hedge_grid', hedge, 63_000, 'not sent'],
   ['a futures martingale', 'futures_martingale', undefined, 57_000, 'not sent'],
-  ['steps from wherever the price is', 'martingale_single', undefined, 57_000, 'sent'],
-  ['purchases at any price', 'aip', undefined, 63_000, 'sent'],
-  ['an order in parts, at any price', 'twap', parts, 63_000, 'sent'],
-  ['an arbitrage, at about the same price', 'fsa', undefined, 60_100, 'sent'],
-  ['an arbitrage with another liquidation price', 'fsa', undefined, 57_000, 'not sent'],
+  ['a martingale without fixed prices', 'martingale_single', undefined, 57_000, 'sent'],
+  ['recurring purchases at any price', 'aip', undefined, 63_000, 'sent'],
+  ['an order in parts at any price', 'twap', parts, 63_000, 'sent'],
+  ['an arbitrage with a similar price', 'fsa', undefined, 60_100, 'sent'],
+  ['an arbitrage with a changed liquidation price', 'fsa', undefined, 57_000, 'not sent'],
 ])('%s', async (_, key, data, price, end) => {
   const { sent } = await startAfter(key, data, async () => setPrice(price));
   expect(sent).toBe(end === 'sent' ? 1 : 0);
@@ -124,7 +118,7 @@ test.each<[FormKey, object | undefined]>([
   ['future_grid_v4', { ...range, leverage: '2' }],
   ['future_hedge_grid', hedge],
   ['futures_martingale', undefined],
-])('after a yes that came too late, %s tells where it would be liquidated now', async (key, data) => {
+])('after an outdated confirmation, %s shows the current liquidation price', async (key, data) => {
   const move = async (factor: number) => {
     await turn('price', { coin: 'BTC', factor });
     await turn('clock', { shift: 2000 });
@@ -146,7 +140,7 @@ test.each<[FormKey, object]>([
   ['grid_v5', range],
   ['future_grid_v4', { ...range, leverage: '2' }],
 ])(
-  '%s: after the yes one answer comes late, and the price falls meanwhile: nothing is sent',
+  '%s: sends nothing if the price falls while a check after the confirmation is pending',
   async (key, data) => {
     const { sent } = await startAfter(key, data, async () => {
       const late = {
@@ -165,7 +159,7 @@ test.each<[FormKey, object]>([
 let price = 60_000;
 tryAllPrices(
   {
-    'a grid beyond its own stop': {
+    'a grid beyond its stop-loss': {
       worse: 0.95,
       act: async (whileReading) => {
         cleanup();

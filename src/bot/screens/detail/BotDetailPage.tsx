@@ -43,7 +43,7 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
 interface BotTabsProps {
   id: string;
   first: TabKey;
-  /** With what the page was opened: whoever is led here once more comes to the tab that is meant. */
+  /** Parameters the page was opened with. New ones select their tab, also while the page is open. */
   opened: unknown;
 }
 
@@ -52,11 +52,11 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
   const style = useStyle(styles);
   const isVisible = usePageActive();
   const bot = useValuedBot(id);
-  const [chosen, choose] = useState(first);
-  const [last, setLast] = useState(opened);
-  if (opened !== last) {
-    setLast(opened);
-    choose(first);
+  const [chosen, setChosen] = useState(first);
+  const [lastOpened, setLastOpened] = useState(opened);
+  if (opened !== lastOpened) {
+    setLastOpened(opened);
+    setChosen(first);
   }
   const { data: isFollowed = false } = useQuery({
     ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
@@ -64,7 +64,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
   });
   if (!bot) return null;
   const { openOrders, hasHoldings, parameters } = detailOf(bot);
-  const shown = {
+  const isTabAvailable = {
     report: true,
     openOrders: openOrders !== undefined && bot.isRunning,
     holdings: hasHoldings,
@@ -80,8 +80,8 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
     followers: st('bot_records_followers'),
     parameters: st('word_settings'),
   };
-  const keys = (Object.keys(tabs) as TabKey[]).filter((key) => shown[key]);
-  const tab = shown[chosen] ? chosen : 'report';
+  const keys = (Object.keys(tabs) as TabKey[]).filter((key) => isTabAvailable[key]);
+  const tab = isTabAvailable[chosen] ? chosen : 'report';
   const Tab = tabs[tab];
   return (
     <View style={style.page}>
@@ -89,7 +89,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
         <ChoicePills
           choices={keys.map((key) => ({ key, title: titles[key] }))}
           chosen={tab}
-          onChoose={choose}
+          onChoose={setChosen}
         />
       )}
       <View style={style.tab}>
@@ -102,7 +102,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
   );
 };
 
-/** To the public page of the bot that a copy was made from. */
+/** Opens the public page of the bot that this copy follows. */
 const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
   useLocale();
   const { accent } = useTheme();
@@ -116,7 +116,6 @@ const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** The page of a bot of any kind. */
 export default function BotDetailPage() {
   const st = useStr();
   const { name, params } = useRoute<RouteProp<Record<string, BotAddress | undefined>>>();

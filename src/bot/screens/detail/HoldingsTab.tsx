@@ -37,7 +37,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
   );
 };
 
-/** The coins of a basket: what they are worth now, and with what it began. */
+/** Coins of a basket bot: their current values, and its initial composition. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);

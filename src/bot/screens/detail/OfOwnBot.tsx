@@ -13,16 +13,16 @@ import { useQuery } from '@/network/query/useQuery';
 interface Props {
   id: string;
   type: ExchangeOrderType;
-  /** Stands there while the bot is on its way. */
+  /** Shown while the bot loads. */
   skeleton?: ReactNode;
   children: (bot: ExchangeOrder) => ReactNode;
 }
 
-/** What a page shows of one of the user's bots, once that is known. */
+/** Loads one of the user's bots and renders its children with it. */
 export const OfOwnBot = ({ id, type, skeleton, children }: Props) => {
   const st = useStr();
   useLiveBots();
-  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
+  // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const bot = useBotOrder(id);
   const question = useQuery({
@@ -32,7 +32,7 @@ export const OfOwnBot = ({ id, type, skeleton, children }: Props) => {
   });
   if (bot) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
-  // The server has answered that there is none, which is no trouble with the network.
+  // The server responded that there is no such bot: this isn't a network error.
   const { error } = question;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
   return <PageLoadingOrError {...{ question, text, skeleton }} />;

@@ -7,7 +7,7 @@ interface Props {
   onChoose: (side: HedgeSide) => void;
 }
 
-/** Which of the two grids of a hedge is shown. */
+/** Selects one of the two grids of a hedge bot. */
 export const SideChoice = ({ side, onChoose }: Props) => {
   const st = useStr();
   return (

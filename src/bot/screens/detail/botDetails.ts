@@ -18,7 +18,7 @@ import {
 } from './parameters/parametersOf';
 import { planParameters } from './parameters/planParameters';
 
-/** Its card tells all that there is to know. */
+/** For bots whose card already shows everything. */
 const plain: BotDetail = {
   curve: undefined,
   hasSides: false,
@@ -67,7 +67,7 @@ const arbitrage: BotDetail = {
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
 
-/** What the page of each kind of bot holds. A forgotten kind does not compile. */
+/** Content of the detail page for each kind of bot. `byKind` requires an entry for every kind. */
 const botDetails = byKind<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,
@@ -133,7 +133,7 @@ const botDetails = byKind<BotDetail>({
     ...earning,
     parameters: copyParameters,
     sections: ['strategies', 'actions', 'copiers', 'changes'],
-    // A copy goes along with its leader.
+    // Only copies have a leader whose operations they follow.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },
   order_group: plain,

@@ -26,7 +26,7 @@ const first = async (type: string) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
-/** The same bot, as its servers would tell it with other data. */
+/** Returns the same bot as if its server had sent other data. */
 const withData = ({ originOrderData }: ExchangeOrder, data: object) =>
   convertToExchangeOrder({
     ...originOrderData,
@@ -38,7 +38,7 @@ test.each([
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Making its first trades/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
-])('the only side of a hedge is shown first, and what %j means', async (state, story) => {
+])('shows the only side of a hedge first, and explains its state %j', async (state, story) => {
   const hedge = await first('future_hedge_grid');
   const short = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, ...state };
   render(<HedgeSides bot={withData(hedge, { long: undefined, short })} />);
@@ -47,10 +47,10 @@ test.each([
 
 test.each([
   [undefined, /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
-  // It may have gained: the loss is that of both together.
+  // This side may have made a profit: the stop-loss applies to both sides together.
   ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
   ['profit_stop', /^Long grid has ended\. .* at the gain that you had set/],
-])('a side that has ended by %s in a hedge that has lost too much', async (reason_by, text) => {
+])('explains a side that ended by %s in a hedge that reached its stop-loss', async (reason_by, text) => {
   const hedge = withData(await first('future_hedge_grid'), {
     reason_by: 'loss_stop',
     long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by },
@@ -59,7 +59,7 @@ test.each([
   expect(screen.getByText(text)).toBeTruthy();
 });
 
-test('the signal for which a round waits has the name that people know', async () => {
+test('shows the signal that starts a round by its display name', async () => {
   const martingale = await first('martingale');
   const coins = [{ base: 'BTC', signal_type: 'rsi_15m', signal_param: {}, safety_orders: 3 }];
   render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
@@ -67,7 +67,7 @@ test('the signal for which a round waits has the name that people know', async (
   expect(screen.queryByText('rsi_15m')).toBeNull();
 });
 
-test('a martingale tells of the coins that it still trades', async () => {
+test('shows only the coins that a martingale still trades', async () => {
   const martingale = await first('martingale');
   const coins = [
     { base: 'SOL', is_deleted: true, safety_orders: 9, take_profit_ratio: '0.09' },
@@ -79,7 +79,7 @@ test('a martingale tells of the coins that it still trades', async () => {
   expect(screen.getByText('2%')).toBeTruthy();
 });
 
-test('who copies a signal reads which one, also where only its record tells', async () => {
+test('shows the name of a copied signal, also if only its parameters contain it', async () => {
   const copy = await first('smart_copy');
   const signal_param = JSON.stringify({ name: 'Morning trend' });
   render(<ParametersTab bot={withData(copy, { signal_name: undefined, signal_param })} isVisible />);
@@ -89,14 +89,14 @@ test('who copies a signal reads which one, also where only its record tells', as
 test.each([
   ['asEver', /^\d+ to buy · \d+ to sell$/],
   ['newWords', 'This could not be loaded'],
-])('orders that can not be read are not none (%s)', async (kind, shown) => {
+])('shows an error instead of an empty list for unreadable orders (%s)', async (kind, shown) => {
   const grid = await first('gridV4');
   await turn('answers', { kind });
   render(<GridOrders bot={grid} isVisible />);
   expect(await screen.findByText(shown)).toBeTruthy();
 });
 
-test('orders that wait are told in the language of the moment', async () => {
+test('translates open orders again when the language changes', async () => {
   render(<GridOrders bot={await first('gridV4')} isVisible />);
   await screen.findByText('Buy 1');
   const before = localeData.read();
@@ -106,7 +106,7 @@ test('orders that wait are told in the language of the moment', async () => {
   act(() => dispatch(LANGUAGE_LOADED, before));
 });
 
-test('each change of a hedge names the grid that was changed', async () => {
+test('names the changed grid in each change of a hedge', async () => {
   render(<PositionRecord bot={await first('future_hedge_grid')} isVisible />);
   expect(await screen.findByText(/^Long grid · /)).toBeTruthy();
   expect(screen.getByText(/^Short grid · /)).toBeTruthy();
@@ -116,15 +116,15 @@ test.each([
   [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300.00 USDT, and sold all of it into USDT$/],
   [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300.00 USDT$/],
   [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300.00 USDT$/],
-])('the changes of a grid that has ended begin with its end: %j', async (told, text) => {
+])('starts the changes of a closed grid with its end: %j', async (closeData, text) => {
   const grid = await first('grid_v5');
-  const held = { base_amount_before_sell: '0.5', quote_amount_before_sell: '300', ...told };
-  const ended = { ...withData(grid, held), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
+  const balances = { base_amount_before_sell: '0.5', quote_amount_before_sell: '300', ...closeData };
+  const ended = { ...withData(grid, balances), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
   render(<GridPositionRecordView bot={ended} isVisible />);
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-test('shows how much was invested, also where all of it has bought coins', async () => {
+test('shows the invested amount, also if all of it has bought coins', async () => {
   const grid = await first('grid_v5');
   const following = { onAccepted: () => {}, tell: () => {} };
   await moveMoney(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
@@ -135,13 +135,13 @@ test('shows how much was invested, also where all of it has bought coins', async
 test.each([
   ['0.0007', 'BTC was bought for 51.20 USDT'],
   ['-0.0007', '51.20 USDT was taken out'],
-])('money of a spot grid that has left with %s BTC', (baseAmount, text) => {
+])('describes a withdrawal from a spot grid that changed its balance by %s BTC', (baseAmount, text) => {
   const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 
-test('what a closed grid gave back is not told as 0 where nobody says it', () => {
+test('omits the amounts of a closed grid if the server does not send them', () => {
   const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(
@@ -149,18 +149,18 @@ test('what a closed grid gave back is not told as 0 where nobody says it', () =>
   );
 });
 
-test('the funding of a hedge is told for one of its grids at a time', async () => {
+test('shows funding fees of a hedge for one grid at a time', async () => {
   render(<FundingFeeRecord bot={await first('future_hedge_grid')} isVisible />);
   const [latest] = await screen.findAllByText(/^[+-]0\.\d+ USDT$/);
   fireEvent.click(screen.getByText('Short grid'));
-  // Whoever pays for a rising grid is paid for a falling one.
+  // When longs pay funding, shorts receive it.
   await waitFor(() => {
     const [other] = screen.getAllByText(/^[+-]0\.\d+ USDT$/);
     expect(other?.textContent?.[0]).not.toBe(latest?.textContent?.[0]);
   });
 });
 
-test('a loan tells at which rate it was paid last, and draws how that has changed', async () => {
+test('shows the latest interest rate of a loan, and its history as a chart', async () => {
   render(<BitfinexLendingLineChart bot={await first('bitfinex_certificate')} isVisible />);
   expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
@@ -169,9 +169,9 @@ test('a loan tells at which rate it was paid last, and draws how that has change
 test.each([
   [false, '0.5', '+0.50'],
   [false, '-0.123456789', '-0.12345678'],
-  // It was counted when it was paid.
+  // Interest counts as a profit when it is paid, not when it is collected.
   [true, '0.123456789', '0.123456789'],
-])('interest that was collected (%s) of %s is told as %s', async (isCollected, amount, text) => {
+])('shows interest (collected: %s) of %s as %s', async (isCollected, amount, text) => {
   const payment = { time: 1, amount, coin: 'USDT', yearlyRate: undefined, isCollected };
   render(<PaymentRow bot={await first('bitfinex_certificate')} record={payment} />);
   expect(screen.getByText(text)).toBeTruthy();
@@ -181,11 +181,14 @@ test.each([
   ['gridV3', '0.06', /^Fees are taken off/, 1],
   ['gridV3', '-0.06', /was sold for less/, 0],
   ['gridV4', '0.06', /^What the sale brought/, 0],
-] as const)('a pair of a %s that has brought %s says what that counts', async (type, profit, text, links) => {
-  const own = await first('gridV4');
-  const grid = convertToExchangeOrder({ ...own.originOrderData, hm_order_type: type });
-  if (!grid) throw new Error('It can not be read');
-  render(<GridSpreadCardView bot={grid} record={{ profit }} />);
-  expect(screen.getByText(text)).toBeTruthy();
-  expect(screen.queryAllByRole('link', { name: "See the grid's changes" })).toHaveLength(links);
-});
+] as const)(
+  'explains the profit of a trade pair of a %s with profit %s',
+  async (type, profit, text, links) => {
+    const own = await first('gridV4');
+    const grid = convertToExchangeOrder({ ...own.originOrderData, hm_order_type: type });
+    if (!grid) throw new Error('It can not be read');
+    render(<GridSpreadCardView bot={grid} record={{ profit }} />);
+    expect(screen.getByText(text)).toBeTruthy();
+    expect(screen.queryAllByRole('link', { name: "See the grid's changes" })).toHaveLength(links);
+  },
+);

@@ -24,15 +24,15 @@ const first = async (type: string): Promise<ExchangeOrder> => {
 const priceIs = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
-test('what can be done first to a grid that has not begun follows the price', async () => {
+test('updates the first action of a waiting grid with the price', async () => {
   const { originOrderData } = await first('grid_v5');
-  const waits = {
+  const waitingFields = {
     status: 'openPosition',
     trend: 'long',
     open_position_buy_limit: '100',
     condition_triggered: true,
   };
-  const hm_order_data = Object.assign({}, originOrderData.hm_order_data, waits);
+  const hm_order_data = Object.assign({}, originOrderData.hm_order_data, waitingFields);
   const grid = convertToExchangeOrder({ ...originOrderData, hm_order_data });
   if (!grid) throw new Error('It can not be read');
   botOrders.put([grid]);
@@ -44,7 +44,7 @@ test('what can be done first to a grid that has not begun follows the price', as
   expect(screen.queryByText('Add money')).toBeNull();
 });
 
-test('a price at which a grid shall rest can be passed while it is typed', async () => {
+test('validates the pause price against the live price', async () => {
   const grid = await first('future_grid_v4');
   priceIs(grid, 100);
   render(<SheetHost />);
@@ -57,13 +57,13 @@ test('a price at which a grid shall rest can be passed while it is typed', async
   expect(screen.getByText(passed)).toBeTruthy();
 });
 
-test('the price stands where it is now among the orders of a round', async () => {
+test('shows the live price among the orders of a round', async () => {
   const martingale = await first('martingale');
   const pair = { base: 'BTC', quote: 'USDT' };
   priceIs(pair, 12_345);
   render(<RoundOrders bot={martingale} isVisible />);
   expect(await screen.findByText('12,345.00')).toBeTruthy();
   priceIs(pair, 12_346);
-  // At once, and not with the next answer about its orders.
+  // Immediately, not with the next response for its orders.
   expect(screen.getByText('12,346.00')).toBeTruthy();
 });

@@ -10,7 +10,7 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
 import { MarginRecord } from './records/funds/fundRecords';
 
-// Servers that tell what they have promised, and nothing else.
+// Runs with responses that contain only the documented fields.
 const { turn } = exchangeForTests();
 
 const first = async (type: string) => {
@@ -20,7 +20,7 @@ const first = async (type: string) => {
   return bot;
 };
 
-test('grids are ranked where their kind is not told, and other bots are not said to be none', async () => {
+test('ranks grids without a kind, and rejects instead of returning empty lists of other bots', async () => {
   await turn('answers', { kind: 'promised' });
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
@@ -31,15 +31,15 @@ test('grids are ranked where their kind is not told, and other bots are not said
   expect(await firstValueFrom(from(publishedBot({ id, type }).ask()))).toMatchObject({ leader: 'Leader' });
 });
 
-test('margin can be put under a hedge', async () => {
+test('adds margin to a hedge', async () => {
   const { id } = await first('future_hedge_grid');
   await turn('answers', { kind: 'promised' });
-  const asked = { type: 'in', extra_margin: '5', long_open_price: '70000', short_open_price: '70000' };
-  const check = await firstValueFrom(hedgeGridMarginSettingCheckAPI(id, asked));
+  const request = { type: 'in', extra_margin: '5', long_open_price: '70000', short_open_price: '70000' };
+  const check = await firstValueFrom(hedgeGridMarginSettingCheckAPI(id, request));
   expect(check.check_result).toBe(true);
 });
 
-test('margin that was put in is not said to have left', async () => {
+test('does not show added margin as withdrawn', async () => {
   const bot = await first('future_grid_v4');
   expect(await moveMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ end: 'accepted' });
   await turn('answers', { kind: 'promised' });

@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { detailOf } from './botDetails';
 
-/** How a bot is set, for others: what its owner has put in is no setting, and stops that aren't set are none. */
+/** Settings of a bot to be shown to other users: without its investment, and without stops that aren't set. */
 export const settingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const nothing: ReadonlySet<string> = new Set([unknown, $st('not_set'), $st('share_grid_prviacy_option')]);
   const { parameters, settings } = detailOf(bot);

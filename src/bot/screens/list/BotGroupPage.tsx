@@ -7,7 +7,7 @@ import { nameOfBot } from '@/bot/views/botName';
 import { useQuery } from '@/network/query/useQuery';
 import { BotOrderList } from './BotOrderList';
 
-/** The bots that their user has put together, each with its own card. */
+/** Bots of a group that the user created. */
 export default function BotGroupPage() {
   const st = useStr();
   const { groupId = '' } = useParams('BotGroupPage') ?? {};

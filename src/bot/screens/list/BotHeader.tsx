@@ -31,38 +31,38 @@ const loadPairs = () => import('./PickPair');
 interface Props {
   status: OrderListStatus;
   onStatus: (status: OrderListStatus) => void;
-  /** The single pair that can be chosen: that of the spot page, or one that was picked. */
+  /** The selected pair, or the current pair of the spot page. */
   pair?: ExchangeSymbol;
-  /** The bots of one group need no choice of kinds and pairs. */
+  /** Groups have no filters. */
   isGroup: boolean;
-  /** There is nothing to choose from. */
+  /** There are no bots to filter. */
   isEmpty: boolean;
-  /** What all bots of the chosen status come to. */
+  /** Totals of the selected status. */
   children?: ReactNode;
 }
 
 const statuses = [OrderListStatus.running, OrderListStatus.history] as const;
 const all = 'all';
 
-/** Which bots the list shows, and how large. */
+/** Filters of the bot list, and the card size. */
 export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }: Props) => {
   const num = useNum();
   const st = useStr();
-  // The servers know the bots of a perpetual by that alone, though they are titled like those of its spot pair.
+  // The server filters by the perpetual's own symbol, although its bots are titled like the spot pair.
   const nameOf = useSymbolDisplayName(true);
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
   const { data: counts } = useQuery({ ...botCounts(status), keepLast: true });
   const chosen = orderType === all ? all : orderType[0];
-  const known = botTabs(counts ?? []);
-  // The last bot of the chosen kind can have ended: the choice still stands.
-  const isGone = chosen !== undefined && chosen !== all && !known.some(({ key }) => key === chosen);
-  const tabs = isGone ? [...known, { key: chosen, types: orderType, count: '0' }] : known;
+  const availableTabs = botTabs(counts ?? []);
+  // Keeps the selected kind as a tab after its last bot has ended.
+  const isGone = chosen !== undefined && chosen !== all && !availableTabs.some(({ key }) => key === chosen);
+  const tabs = isGone ? [...availableTabs, { key: chosen, types: orderType, count: '0' }] : availableTabs;
   const hasNothing = counts !== undefined && !tabs.length;
   const isFull = cardMode === OrderCardMode.fullMode;
-  // The servers count the bots of all pairs alone.
-  const named = (name: string, count: string | undefined) =>
+  // The server only returns counts for all pairs together.
+  const titleWithCount = (name: string, count: string | undefined) =>
     count !== undefined && orderPairType === OrderPairType.all ? `${name} (${count})` : name;
   const Size = isFull ? Rows : LayoutList;
   return (
@@ -112,8 +112,8 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
       {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
-            { key: all, title: named(st('trade_all'), counts && num(countBots(counts))) },
-            ...tabs.map(({ key, count }) => ({ key, title: named(st(botKindName(key)), count) })),
+            { key: all, title: titleWithCount(st('trade_all'), counts && num(countBots(counts))) },
+            ...tabs.map(({ key, count }) => ({ key, title: titleWithCount(st(botKindName(key)), count) })),
           ]}
           chosen={chosen}
           onChoose={(key) =>

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 const cards = [1, 2, 3];
 
-/** Stands in the place of the cards to come. */
+/** Placeholder cards while the list loads. */
 export const BotListSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);

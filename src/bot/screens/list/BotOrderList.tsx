@@ -30,11 +30,11 @@ import { BotsTotal } from './BotsTotal';
 import { useMovedStopLimits } from './useMovedStopLimits';
 
 interface Props {
-  /** Only the bots of this group. */
+  /** Limits the list to this group. */
   groupId?: string;
-  /** Only bots of these kinds that have ended, whatever the user has chosen for the whole list. */
+  /** Limits the list to closed bots of these kinds, ignoring the user's filter. */
   endedOnly?: BotFilter['orderType'];
-  /** What somebody has just asked for; from then on the user chooses. */
+  /** Initially selected status. A new object selects its status again. */
   wanted?: { status?: OrderListStatus };
 }
 
@@ -42,13 +42,13 @@ const openCatalogue = () => openBotTab('createBotMenu');
 
 const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
 
-/** What changes in one card moves nothing in the others: browsers need not look. */
-const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
+/** CSS containment: changes in one card don't trigger a layout of the others. */
+const contained = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
-/** The counts above the list and what leaders have changed, too. */
+/** Also refreshes the counts and the changes by leaders. */
 const refresh = () => queries.refresh(botQuestions);
 
-/** The user's bots of all kinds, those that run or those that have ended. */
+/** List of the user's running or closed bots. */
 export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,15 +62,17 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
     if (wanted?.status) setStatus(wanted.status);
   }
   const chosen = useBotFilterInfo();
-  // What is chosen for the whole list can't be seen in a part of it, nor undone.
+  // The user's filter does not apply to groups and single kinds, as it could neither be seen nor reset there.
   const isPart = endedOnly !== undefined || groupId !== undefined;
   const filter: BotFilter = isPart
     ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
     : chosen;
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
-  // Another choice begins at its top.
-  const [isFarIn, followScroll] = useBackToTop([status, filter.orderPairType, filter.orderType].join());
+  // Scrolls to the top when the filter changes.
+  const [isScrolledDown, onScrollList] = useBackToTop(
+    [status, filter.orderPairType, filter.orderType].join(),
+  );
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
@@ -84,12 +86,12 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && !isPart;
-  const wayOn = isFiltered
+  const emptyAction = isFiltered
     ? { buttonText: st('bot_list_show_all'), onPress: showAll }
     : offersNew && { buttonText: st('bot_list_new'), onPress: openCatalogue };
   const isEmpty = !isFiltered && list.listData?.length === 0;
-  // It scrolls with the cards: on a small phone it would leave them half of the page.
-  const top = endedOnly ? undefined : (
+  // The header scrolls with the cards, as it would take half of a small screen.
+  const header = endedOnly ? undefined : (
     <BotHeader
       status={status}
       onStatus={setStatus}
@@ -108,14 +110,14 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
           <PagedList
             list={{ ...list, refresh }}
             isLive
-            top={top}
+            header={header}
             listRef={listRef}
-            onScroll={followScroll}
+            onScroll={onScrollList}
             keyExtractor={(id) => id}
-            // A card is drawn anew for a bot of the same kind in no time.
+            // Rows are recycled between bots of the same kind, which renders faster.
             getItemType={(id) => botOrders.get(id)?.orderType}
             renderItem={({ item }) => (
-              <View style={[style.card, onItsOwn]}>
+              <View style={[style.card, contained]}>
                 <FailsAlone id={item}>
                   <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
                 </FailsAlone>
@@ -128,13 +130,13 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             none={{
               drawing: 'bot',
               text: st(none),
-              ...wayOn,
+              ...emptyAction,
             }}
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
           />
         )}
       </NotesSeen>
-      {isFarIn && <BackToTopButton listRef={listRef} />}
+      {isScrolledDown && <BackToTopButton listRef={listRef} />}
     </View>
   );
 };

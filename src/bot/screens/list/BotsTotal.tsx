@@ -11,7 +11,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** What all running bots are worth, and what they have brought. */
+/** Total value and profit of all running bots. */
 export const BotsTotal = () => {
   const style = useStyle(styles);
   const st = useStr();

@@ -2,7 +2,7 @@ import { OrderPairType, setBotFilterInfo, useBotFilterInfo } from '@/bot/list/bo
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SearchSymbolView } from '@/order/views/filter/SearchSymbolView';
 
-/** Narrows the list of bots to any pair, be it of the spot market or of futures. */
+/** Selects a spot or futures pair as a filter of the bot list. */
 export default function PickPair({ onDone }: { onDone: () => void }) {
   const { pair, orderPairType } = useBotFilterInfo();
   return (

@@ -27,7 +27,7 @@ import { queries } from '@/network/query/queries';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();
-// As at the start of the app. On a busy machine, their code takes longer than an answer.
+// Preloads the sheets as on app start: on a slow machine, importing them takes longer than a request.
 beforeAll(preloadSheets);
 
 const running = async (...orderTypes: string[]) =>
@@ -35,7 +35,7 @@ const running = async (...orderTypes: string[]) =>
 const read = async ({ id, orderType }: ExchangeOrder) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
 
-test('who may miss their stop-limit orders is told once where they are', async () => {
+test('shows once that stop-limit orders have moved to the spot page', async () => {
   const list = (
     <>
       <BotOrderList />
@@ -54,7 +54,7 @@ test('who may miss their stop-limit orders is told once where they are', async (
   expect(screen.queryByText('Stop-limit orders have moved')).toBeNull();
 });
 
-test('a kind is chosen, a bot closed from its card, and the list goes on without it', async () => {
+test('filters by kind, closes a bot from its card and removes it from the list', async () => {
   render(
     <>
       <BotOrderList />
@@ -66,7 +66,7 @@ test('a kind is chosen, a bot closed from its card, and the list goes on without
   await userEvent.click(screen.getAllByRole('button', { name: /^Close,/ })[0]!);
   await userEvent.click(await screen.findByText('Keep the coins'));
   await userEvent.click(screen.getByText('Close the bot'));
-  // First what was promised, then what its record tells.
+  // The sheet first shows the expected payout, then the final record.
   await screen.findByRole('dialog', { name: 'Your bot is closed' });
   await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
   act(discardSheets);
@@ -90,7 +90,7 @@ test('the card of a waiting bot shows only known values, and its trigger price o
 
 const Toasts = () => JSON.stringify(useToasts());
 
-test('where a pair lets no bot go, that is said, and nothing is asked', async () => {
+test('refuses to close a bot while its pair is under maintenance, without a request', async () => {
   render(<Toasts />);
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
@@ -98,7 +98,7 @@ test('where a pair lets no bot go, that is said, and nothing is asked', async ()
   expect((await read(bot)).isRunning).toBe(true);
 });
 
-test('an answer that is lost is looked for, and a bot that ended meanwhile says so', async () => {
+test('finds out after a lost response that a bot was closed, and refuses to close it again', async () => {
   render(<Toasts />);
   const bot = await firstOf('ig');
   await turn('faults', { path: `/TRADE_HOST/orders/ig/${bot.id}/cancel/`, kind: 'lostAnswer', times: 1 });
@@ -107,7 +107,7 @@ test('an answer that is lost is looked for, and a bot that ended meanwhile says 
   expect(await screen.findByText(/This bot is closed already/)).toBeTruthy();
 });
 
-test('a bot that ends by itself leaves those that run', async () => {
+test('removes a bot from the running ones when it ends by itself', async () => {
   const bot = await firstOf('twap');
   render(<BotOrderList />);
   await userEvent.click(await screen.findByRole('tab', { name: /^Order in parts/ }));
@@ -117,11 +117,11 @@ test('a bot that ends by itself leaves those that run', async () => {
   expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();
 });
 
-test('a follower is told that the copied bot has ended, and can close the copy', async () => {
+test('shows that the copied bot has ended, and lets the follower close the copy', async () => {
   const leader = await firstOf('grid_v5');
   expect(await publishForTests(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
-  const asked = publishedBot({ id: leader.id, type: leader.orderType }).ask();
-  const published = await firstValueFrom(from(asked));
+  const query = publishedBot({ id: leader.id, type: leader.orderType }).ask();
+  const published = await firstValueFrom(from(query));
   if (!published) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
   const { result } = await firstValueFrom(sendCopies(copyOrders(published, choice), undefined, 'copied'));
@@ -135,7 +135,7 @@ test('a follower is told that the copied bot has ended, and can close the copy',
   expect(await screen.findByRole('button', { name: /has ended. Your copy runs on/ })).toBeTruthy();
 });
 
-test('bots are grouped once though the answer is lost, the group is changed, and given up', async () => {
+test('creates a group once after a lost response, then changes and dissolves it', async () => {
   const [first, second] = await running('smart_rebalance', 'martingale');
   if (!first || !second) throw new Error('Too few run');
   const entry = ({ id, orderType }: ExchangeOrder) => ({ hm_order_id: id, hm_order_type: orderType });
@@ -155,11 +155,11 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   expect(await saveGroup(both, group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
 
-  // A member on a page that nobody has read stays in the group, whatever else is changed.
-  const known = botOrders.get.bind(botOrders);
+  // Group members on pages that haven't been loaded stay in the group.
+  const originalGet = botOrders.get.bind(botOrders);
   const get = vi
     .spyOn(botOrders, 'get')
-    .mockImplementation((id) => (id === first.id ? undefined : known(id)));
+    .mockImplementation((id) => (id === first.id ? undefined : originalGet(id)));
   const { unmount } = render(<BotOrderGroup group={await firstOf('order_group')} onDone={() => {}} />);
   await userEvent.type(screen.getByRole('textbox'), ' kept');
   await userEvent.click(screen.getByRole('button', { name: 'Group 2 bots' }));
@@ -167,7 +167,7 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   get.mockRestore();
   unmount();
 
-  // What is chosen for the whole list hides nothing of a group.
+  // The filter of the bot list doesn't apply to groups.
   setBotFilterInfo({ orderPairType: 'others', orderType: ['twap'] });
   render(<BotOrderList groupId={group.id} />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(2));
@@ -179,7 +179,7 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   expect((await read(first)).isRunning).toBe(true);
 });
 
-test('what an error has stopped can be recovered, or given up', () => {
+test('offers to recover or give up a bot that was stopped by an error', () => {
   const data = { status: 'canceled', can_retry: true };
   const bot = { hm_order_id: '1', hm_order_type: 'twap', base: 'BTC', quote: 'USDT', status: 'canceled' };
   const stopped = convertToExchangeOrder({ ...bot, hm_order_data: data });
@@ -192,7 +192,7 @@ test.each([
   [{}, false],
   [{ trigger_pause_price_down: '50000' }, true],
   [{ trigger_pause_price_down: '50000', status: 'paused' }, false],
-])('a futures grid with %o: a pause that can be called off: %s', (more, canBe) => {
+])('a futures grid with %o has a cancellable pause: %s', (more, canBe) => {
   const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...more };
   const bot = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
   const grid = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: data });
@@ -201,10 +201,10 @@ test.each([
 
 test.each([
   [true, true],
-  // It has been told to end already.
+  // The loan is ending already.
   [false, false],
   [undefined, true],
-])('a loan that is lent again: %s, can be closed: %s', (enable_recur, canBe) => {
+])('a loan with automatic renewal %s can be closed: %s', (enable_recur, canBe) => {
   const bot = { hm_order_id: '1', hm_order_type: 'bitfinex_certificate', base: 'BTC', quote: 'USDT' };
   const loan = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: { enable_recur } });
   expect(loan && actionsOf(loan).some(({ key }) => key === 'close')).toBe(canBe);

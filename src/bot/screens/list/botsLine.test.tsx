@@ -10,7 +10,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { BotsTotal } from './BotsTotal';
 
-test('the home page tells as many bots, and as much money in them, as their list does', async () => {
+test('the home page shows the same number and value of bots as the bot list', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -36,9 +36,9 @@ test('the home page tells as many bots, and as much money in them, as their list
   await openPageForTests({ Start: () => 'Start', Both }, 'Both');
   await screen.findByText((_, part) => part?.textContent === `Bots ${listed}`);
   expect(listed).toBeGreaterThan(0);
-  const worths = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
-  expect(worths.map(({ textContent }) => textContent)).toEqual([
-    worths[0]?.textContent,
-    worths[0]?.textContent,
+  const amounts = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
+  expect(amounts.map(({ textContent }) => textContent)).toEqual([
+    amounts[0]?.textContent,
+    amounts[0]?.textContent,
   ]);
 });

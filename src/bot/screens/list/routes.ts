@@ -1,4 +1,4 @@
-/** Whose bots the page shows. */
+/** The group whose bots the page shows. */
 export interface GroupAddress {
   groupId: string;
 }

@@ -2,5 +2,5 @@ import { $st } from '@/base/texts/translate';
 import { listActions } from '@/bot/screens/change/actions/listActions';
 import { showActions } from '@/component/sheet/showActions';
 
-/** Opens what can be done to several bots at a time. */
+/** Opens actions that apply to several bots. */
 export const showListActions = () => showActions($st('bot_list_actions'), listActions());

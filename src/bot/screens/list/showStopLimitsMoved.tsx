@@ -10,10 +10,10 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-const most = 10;
+const maxShown = 10;
 
 interface Props {
-  /** Those of the user that wait there. */
+  /** The user's pending stop-limit orders. */
   orders: readonly ExchangeOrder[];
   onGo: () => void;
   onCancel: () => void;
@@ -23,7 +23,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  /** What is bought at the market is told by what it costs. */
+  /** Market purchases are specified by their cost in the quote coin. */
   const amountOf = ({ base, quote, exchangeSLProOrder }: ExchangeOrder) => {
     const { type, side, quantity, amount } = exchangeSLProOrder ?? {};
     const coin = coinName(type === 'market' && side === 'buy' ? quote : base);
@@ -34,7 +34,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
       title={st('stop_limit_pro_migration_title')}
       onClose={onCancel}
       actions={[
-        // Beside an order, "Cancel" would read as its end.
+        // Next to an order, "Cancel" could be read as cancelling it.
         { text: st('got_it_title'), onPress: onCancel },
         { text: st('button_go_check'), onPress: onGo },
       ]}
@@ -44,9 +44,9 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
         {orders.length > 0 && (
           <View>
             <Text style={style.count}>
-              {st('stop_limit_pro_migration_count', { count: Math.min(orders.length, most) })}
+              {st('stop_limit_pro_migration_count', { count: Math.min(orders.length, maxShown) })}
             </Text>
-            {orders.slice(0, most).map((order) => (
+            {orders.slice(0, maxShown).map((order) => (
               <View key={order.id} style={style.row}>
                 <Text style={style.text}>{pairText(order)}</Text>
                 <Text style={style.amount}>{amountOf(order)}</Text>
@@ -59,7 +59,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
   );
 };
 
-/** Stop-limit orders were bots once. They are placed and listed on the spot page now: offers to go there. */
+/** Explains that stop-limit orders, which used to be bots, have moved to the spot page, with a button to open it. */
 export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
   tell(inSheet(), ({ answer, leave }) => (
     <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />

@@ -7,22 +7,22 @@ import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import { showStopLimitsMoved } from './showStopLimitsMoved';
 
-/** Who may miss their stop-limit orders among the bots is told once where they are. */
-export const useMovedStopLimits = (isAsked: boolean) => {
+/** Shows once that the user's stop-limit orders have moved to the spot page. */
+export const useMovedStopLimits = (isEnabled: boolean) => {
   const isVisible = usePageActive();
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
     key: 'KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN',
     valueType: ValueType.string,
   });
-  const isUntold = isAsked && isVisible && isInitialized && value === undefined;
+  const shouldShow = isEnabled && isVisible && isInitialized && value === undefined;
   const { data: orders } = useQuery({
     key: [...botQuestions, 'stopLimitsMoved'],
     ask: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),
-    enabled: isUntold,
+    enabled: shouldShow,
   });
   useEffect(() => {
-    if (!isUntold || !orders?.length) return;
+    if (!shouldShow || !orders?.length) return;
     setValue('true');
     showStopLimitsMoved(orders);
-  }, [isUntold, orders, setValue]);
+  }, [shouldShow, orders, setValue]);
 };

@@ -25,15 +25,15 @@ import { namedEvents } from '@/network/report/namedEvents';
 
 interface Props {
   bot: Named & { isCopied?: boolean };
-  /** The entry below it that leads there. */
+  /** Post in which the bot is mentioned. */
   feedId?: string;
-  /** Where copying it is another matter than with most bots. */
+  /** Replaces the default copy action. */
   onCopy?: () => void;
 }
 
 interface CardProps extends Omit<Props, 'bot'> {
   bot: PublishedBot;
-  /** The user follows it: their own copies come first. */
+  /** The user has copies of this bot: they are shown first. */
   isCopied?: boolean;
 }
 
@@ -88,18 +88,18 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   );
 };
 
-/** A published bot of which somebody tells: what it is and has gained stands in its own record, whatever is said of it. */
-export const AttachedBot = ({ bot: named, ...props }: Props) => {
+/** Published bot mentioned in a post. Its data comes from the server, not from the author of the post. */
+export const AttachedBot = ({ bot: address, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Its settings are prices, which are read with the decimals of their pair.
+  // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
-    ...publishedBot(named),
+    ...publishedBot(address),
     enabled: hasMarkets && isActive,
   });
-  if (data) return <BotCard {...props} bot={data} isCopied={named.isCopied} />;
+  if (data) return <BotCard {...props} bot={data} isCopied={address.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   const canRetry = !isSuccess && isUnknown(error);
@@ -118,7 +118,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
 const styles = createStyles((t) => ({
   card: { gap: 12 },
   missing: { padding: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
-  // As high as what will stand there.
+  // Same height as the loaded card.
   skeleton: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },

@@ -41,7 +41,7 @@ const AddToCopies = lazyView(async () => (await import('./lockFund/AddToCopies')
   name: 'AddToCopies',
 }).View;
 
-const Foot = ({ bot }: { bot: PublishedBot }) => {
+const CopyFooter = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const state = useCopyState(bot);
@@ -69,25 +69,28 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { leader, leaderShare, order } = bot;
-  const does =
+  const description =
     kindOfOrder(order)?.text ??
     (dualBotIn(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
-  // Only copies of a trader go along, and end with the leader's bot.
-  const means = listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
+  // Only copies of lead traders follow changes, and end together with the leader's bot.
+  const copyDescription =
+    listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.head}>
           <PublishedName bot={bot} />
-          <Text style={style.does}>{does ? st(does) : st(means, { name: leader })}</Text>
+          <Text style={style.description}>
+            {description ? st(description) : st(copyDescription, { name: leader })}
+          </Text>
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare leader={leader} leaderShare={leaderShare} />
           <LeaderPost bot={bot} />
         </View>
         <CopyBotDetail bot={bot} />
       </ScrollView>
-      <Foot bot={bot} />
+      <CopyFooter bot={bot} />
     </View>
   );
 };
@@ -125,7 +128,7 @@ const BotFeedDetailView = ({
           )
         }
       />
-      {/* Who comes back from the other tab finds it as it was left. */}
+      {/* The tab stays mounted to preserve its state. */}
       <View style={[style.page, !isBot && style.hidden]}>
         <OfPublishedBot bot={bot} skeleton={<BotSkeleton />}>
           {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
@@ -136,7 +139,7 @@ const BotFeedDetailView = ({
   );
 };
 
-/** A bot that its owner lets others copy, as everybody may see it, and the user's own copies of it. */
+/** Public page of a bot, with a tab for the user's own copies of it. */
 export default function BotFeedDetail() {
   const { messageId, from, defaultIndex, ...address } = useParams('BotFeedDetail') ?? {};
   const { hmOrderId: id, hmOrderType: type } = address;
@@ -162,7 +165,7 @@ const styles = createStyles((t) => ({
   hidden: { display: 'none' },
   content: { paddingTop: 8, paddingBottom: 24, gap: 32 },
   head: { paddingHorizontal: 16, gap: 16 },
-  does: { ...font.body, color: t.accentSub },
+  description: { ...font.body, color: t.accentSub },
   buttons: { flexDirection: 'row', gap: 12 },
   copy: { flex: 1 },
   note: { ...font.body, color: t.secondary, textAlign: 'center' },

@@ -29,12 +29,12 @@ interface Props {
   isVisible: boolean;
 }
 
-const Cell = ({ title, value, onAsk }: { title: string; value: string; onAsk?: () => void }) => {
+const Cell = ({ title, value, onExplain }: { title: string; value: string; onExplain?: () => void }) => {
   const style = useStyle(styles);
   return (
     <View style={style.figure}>
-      {onAsk ? (
-        <DottedUnderlineText value={title} onPress={onAsk} textStyle={style.title} />
+      {onExplain ? (
+        <DottedUnderlineText value={title} onPress={onExplain} textStyle={style.title} />
       ) : (
         <Text style={[style.title, style.plain]}>{title}</Text>
       )}
@@ -43,10 +43,10 @@ const Cell = ({ title, value, onAsk }: { title: string; value: string; onAsk?: (
   );
 };
 
-const lifeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
+const lifetimeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
   (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp;
 
-/** What a published bot has gained: a large figure with its way there, over the period that the visitor chooses. */
+/** Return of a published bot over the selected period, with a chart. */
 export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -57,7 +57,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: minute });
   const hasDollars = tellsDollars(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
-  const life = lifeOf(order);
+  const life = lifetimeOf(order);
   const days = daysOf(type);
   const isTooYoung = life < days * day;
   const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
@@ -124,7 +124,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
           value={
             Number.isNaN(drawdown) ? unknown : num(-drawdown, { style: 'percent', precision: 2, pad: true })
           }
-          onAsk={explainDrawdown}
+          onExplain={explainDrawdown}
         />
         <Cell title={st('copy_copies')} value={num(copies)} />
       </View>
@@ -136,7 +136,7 @@ const styles = createStyles((t) => ({
   returns: { gap: 12 },
   head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 16 },
   title: { ...font.label, color: t.secondary },
-  // As high as one with dots below.
+  // Same height as a title with a dotted underline.
   plain: { paddingBottom: 1 },
   gain: { ...font.hero, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },

@@ -18,10 +18,10 @@ interface Props {
   bot: PublishedBot;
 }
 
-/** The page has none, so that the rows of its lists can reach its edges. */
+/** Applied per section, so that lists can use the full width of the page. */
 const margins = { paddingHorizontal: 16 };
 
-/** Each is nothing where it has nothing to tell. */
+/** Sections without content render nothing. */
 const sections: Record<SectionKey, ComponentType<Props>> = {
   range: ({ bot }) => <LeaderRange bot={bot} style={margins} />,
   lockFund: LockFund,
@@ -41,7 +41,7 @@ const sections: Record<SectionKey, ComponentType<Props>> = {
   settings: ({ bot }) => <LeaderSettings bot={bot} style={margins} />,
 };
 
-/** What else there is to know of a published bot, by its kind. */
+/** Further sections of a published bot, depending on its kind. */
 export const CopyBotDetail = ({ bot }: Props) =>
   detailOf(bot.order).sections.map((key) => {
     const Section = sections[key];

@@ -20,14 +20,14 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Times and legend included: nothing jumps when the line comes. */
+/** Includes labels and legend, so that the page does not jump when the chart has loaded. */
 export const lineChartHeight = gainLineHeight + 48;
 
 interface Props {
   bot: PublishedBot;
-  /** 0 for its whole life. */
+  /** 0 for the bot's whole lifetime. */
   days: number;
-  /** Counts what the bot's own coin has gained, too. */
+  /** Show returns in dollars, including price changes of the bot's own coin. */
   inDollars: boolean;
   isVisible: boolean;
 }
@@ -36,7 +36,7 @@ const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => 
 
 const gainText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
 
-/** The way of a bot's return, beside that of bitcoin. Under a finger it tells of that moment. */
+/** Return of a bot over time, compared to bitcoin. Touching the chart shows the values of that moment. */
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -50,16 +50,16 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   });
   const points = data ? gainCurve(data, order, { isWholeLife: days === 0, inDollars }) : [];
   const [first, last] = [points[0], points.at(-1)];
-  // Both are held for the same time, to the minute.
+  // Compares both over exactly the same period.
   const bitcoin = useBTCPerformance({
     start: first?.time ?? 0,
     end: order.isRunning ? undefined : last?.time,
-    // Who counts in another coin compares in that.
+    // Returns in other coins can't be compared to a dollar price.
     enabled: isVisible && first !== undefined && (inDollars || isDollar(bot.coin)),
   });
   const retry = () => {
     void refetch();
-    // The figure above has probably failed with it.
+    // The total return is loaded separately, and has probably failed, too.
     void queries.refresh(publishedReturns(bot).key);
   };
   if (!data)
@@ -80,7 +80,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     value: gainText(shown.gain),
     color: shown.gain < 0 ? decrease : increase,
   };
-  const besideIt = {
+  const comparison = {
     title: st('public_bot_btc_line'),
     value: gainText(nearestTo(shown.time, bitcoin)?.gain),
     color: secondarySub,
@@ -93,7 +93,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
       <GainLine
         label={st('public_bot_curve')}
         points={lineOf(points)}
-        // Its price goes on where the bot's last point stands: both lines end there.
+        // The latest bitcoin price is newer than the bot's last point: both lines should end at the same time.
         compared={lineOf(bitcoin).map((point) => ({ ...point, time: Math.min(point.time, last.time) }))}
         touched={touched}
         onTouch={setTouched}
@@ -107,7 +107,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
           ))}
         </View>
       </LeftToRight>
-      <Legend items={bitcoin.length ? [own, besideIt] : [own]} />
+      <Legend items={bitcoin.length ? [own, comparison] : [own]} />
     </View>
   );
 };

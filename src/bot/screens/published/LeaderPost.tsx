@@ -6,7 +6,7 @@ import { Pictures } from '@/community/views/text/Pictures';
 import { WrittenText } from '@/community/views/text/WrittenText';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What the leader of a bot says about it; nothing where he has said nothing. */
+/** Post of the leader about the bot, if any. */
 export const LeaderPost = ({ bot }: { bot: PublishedBot }) => {
   const { data, refetch } = useQuery({ ...leaderPost(bot), enabled: usePageActive() });
   useRefetchAfterChange('community/', () => void refetch());

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { LeaderTerms } from '@/bot/published/publishedBot';
 
-/** How a gain is divided between whoever copies a bot and its leader. */
+/** Shows how profits are split between the copier and the leader. */
 export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
   const st = useStr();
   const num = useNum();

@@ -12,29 +12,29 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
 interface Props {
-  /** Nothing where the address names none. */
+  /** Undefined if the address contains no valid bot. */
   bot: Named | undefined;
-  /** Stands there while the bot is on its way. */
+  /** Shown while the bot loads. */
   skeleton?: ReactNode;
   children: (bot: PublishedBot) => ReactNode;
 }
 
-/** What a page tells of a published bot, once that is known. */
+/** Loads a published bot and renders its children with it. */
 export const OfPublishedBot = ({ bot: named, skeleton, children }: Props) => {
   const st = useStr();
-  // Its settings are prices, which are read with the decimals of their pair.
+  // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
     ...publishedBot(named ?? { id: '', type: '' }),
-    // Who comes back to the page sees what has become of the bot.
+    // Refreshes the bot when the user returns to the page.
     enabled: isActive && hasMarkets && named !== undefined,
   });
   if (data) return children(data);
   if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   const isLoading = !error;
-  // The server has answered that there is none, which is no trouble with the network.
+  // The server responded that there is no such bot: this isn't a network error.
   if (!isLoading && isRecord(error) && error.code === notFound)
     return <BotGone text={st('public_bot_gone')} />;
   const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;

@@ -24,7 +24,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
-/** The post that led here. As anybody can write the address, a post about another bot is left out. */
+/** Post that linked to this page. Ignored if it mentions another bot, as the address can be forged. */
 const usePost = (bot: Named) => {
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const isUser = useAccountInfoUserId() !== undefined;
@@ -32,15 +32,15 @@ const usePost = (bot: Named) => {
   return data?.attached.bot?.id === bot.id ? data : undefined;
 };
 
-/** What its reader may do with a published bot, and with the post that has led to it. */
+/** Moderation actions for a published bot and the post that linked to it, depending on the user's rights. */
 const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Entry[] => {
   const st = useStr();
   const post = usePost(bot);
   const rights = usePermissionInfo();
   const deleting = useDeleting(post?.author.id ?? '');
-  // Nobody tells it before it is changed: until then, both are offered.
+  // The server does not return the current state: both actions are offered until the first change.
   const [isFirst, setFirst] = useState<boolean>();
-  const put = (top: Top, isOn: boolean) => async () => {
+  const setPinned = (top: Top, isOn: boolean) => async () => {
     const { end } = await setTop(bot, top, isOn);
     if (end === 'accepted' && top === 'expert') setFirst(isOn);
   };
@@ -54,12 +54,19 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
     ...(rights.bot_push_top
       ? [
           isTop
-            ? { key: 'botUnTop', title: st('un_push_top'), icon: PinOff, run: put('bot', false) }
-            : { key: 'botToTop', title: st('push_top'), icon: Pin, run: put('bot', true) },
+            ? { key: 'botUnTop', title: st('un_push_top'), icon: PinOff, run: setPinned('bot', false) }
+            : { key: 'botToTop', title: st('push_top'), icon: Pin, run: setPinned('bot', true) },
         ]
       : []),
     ...(rights.new_home_kol_trading_bot_push && isFirst !== true
-      ? [{ key: 'kolBotToTop', title: st('home_kol_trading_bot_push'), icon: Bot, run: put('expert', true) }]
+      ? [
+          {
+            key: 'kolBotToTop',
+            title: st('home_kol_trading_bot_push'),
+            icon: Bot,
+            run: setPinned('expert', true),
+          },
+        ]
       : []),
     ...(rights.new_home_kol_trading_bot_push && isFirst !== false
       ? [
@@ -67,7 +74,7 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
             key: 'kolBotUnTop',
             title: st('un_home_kol_trading_bot_push'),
             icon: BotOff,
-            run: put('expert', false),
+            run: setPinned('expert', false),
           },
         ]
       : []),
@@ -102,12 +109,12 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
   ];
 };
 
-/** Nothing for who has no right to any of it. */
+/** Renders nothing for users without moderation rights. */
 export const PublishedBotMenu = ({ bot }: { bot: Named }) => {
   const st = useStr();
   const { accent } = useTheme();
   useFetchPermissionInfo();
-  // The page itself reads it.
+  // Reads the cache only: the page itself loads the bot.
   const { data } = useQuery({ ...publishedBot(bot), enabled: false });
   const entries = useEntries(bot, data ?? {});
   if (!data || !entries.length) return null;

@@ -17,7 +17,7 @@ import { TagView } from '@/component/text/TagView';
 import { report } from '@/network/report/analytics';
 import { namedEvents } from '@/network/report/namedEvents';
 
-/** Which bot it is, whose, and of which kind. */
+/** Name, leader and kind of a published bot. */
 export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);

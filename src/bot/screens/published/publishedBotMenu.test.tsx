@@ -13,7 +13,7 @@ exchangeForTests();
 
 const bot = { id: '1001', type: 'grid_v5' };
 
-test('a moderator puts a bot first where they may, and each place is one of its own', async () => {
+test('a moderator can pin a bot in each list they have the right for', async () => {
   changePermissionInfo({
     ...defaultPermissionInfo,
     bot_push_top: true,
@@ -26,7 +26,7 @@ test('a moderator puts a bot first where they may, and each place is one of its 
   const user = await openPageForTests(pages, 'BotFeedDetail');
   const top = () => screen.queryAllByRole('button', { name: 'Put it before all others' });
   const open = async () => {
-    // Sheets that have closed stay in tests.
+    // Closed sheets stay mounted in tests.
     const others = top().length;
     await user.click(await screen.findByRole('button', { name: 'Moderate this bot' }));
     await waitFor(() => expect(top()).toHaveLength(others + 1));

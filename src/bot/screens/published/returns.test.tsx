@@ -15,7 +15,7 @@ const sandbox = await startSandbox();
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
-test('returns that come late change nothing that a guest has chosen, and hide nothing while they fail', async () => {
+test('keeps the selected period when returns load late, and shows the chart while they fail', async () => {
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
   if (!bot) throw new Error('Nobody lets others copy a bot');
@@ -30,7 +30,7 @@ test('returns that come late change nothing that a guest has chosen, and hide no
   expect(screen.getByText('Return in 7 days')).toBeTruthy();
 });
 
-test('who counts in another coin again sees no bitcoin, though its line is known', async () => {
+test('hides the bitcoin line for returns in another coin, even if it is loaded', async () => {
   const start = Date.now() - day;
   const { result, rerender } = renderHook((enabled: boolean) => useBTCPerformance({ start, enabled }), {
     initialProps: true,

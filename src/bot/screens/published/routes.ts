@@ -3,13 +3,13 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 interface PublishedAddress {
   hmOrderId: string;
   hmOrderType: ExchangeOrderType | string;
-  /** What the user comes from: a post, a message, a link that somebody has shared, or a copy of their own. */
+  /** Origin of the visit: a post, a message, a shared link or an own copy. */
   feedId?: string;
   messageId?: string;
   from?: string;
   followOrderId?: string;
   subOrderId?: string;
-  /** 1 opens it with the user's own copies. */
+  /** 1 opens the tab with the user's own copies. */
   defaultIndex?: number;
 }
 

@@ -14,7 +14,7 @@ const titles = {
   short: 'grid_hedge_futures_short_init_price_title',
 } as const;
 
-/** Where the grids of a shared hedge have opened, or for which price they wait, beside the price now. */
+/** Entry or trigger prices of a shared hedge's two grids, and the current price. */
 export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
@@ -23,8 +23,8 @@ export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   const latest = useLatestPrice({ base, quote });
   if (!hedge || !tellsSettings(order)) return null;
   const price = (value: unknown) => {
-    const known = Number(value) > 0 ? Number(value) : undefined;
-    return num(known, { ...format, coin: coinName(quote) });
+    const knownPrice = Number(value) > 0 ? Number(value) : undefined;
+    return num(knownPrice, { ...format, coin: coinName(quote) });
   };
   const startOf = (side: HedgeSide) => {
     const grid = hedge[side];

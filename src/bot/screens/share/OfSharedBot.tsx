@@ -10,12 +10,12 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 
 interface Props {
   shareId?: string;
-  /** Stands there while the bot is on its way. */
+  /** Shown while the bot loads. */
   skeleton?: ReactNode;
   children: (order: ExchangeOrder, info: SharedOrder) => ReactNode;
 }
 
-/** What a page tells of a shared bot, once that is known. */
+/** Loads a shared bot and renders its children with it. */
 export const OfSharedBot = ({ shareId, skeleton, children }: Props) => {
   const st = useStr();
   const { loading, shareInfo, errorMsg = '', error, isGone, retry } = useShareInfoById({ id: shareId });

@@ -34,45 +34,47 @@ import { useQuery } from '@/network/query/useQuery';
 import { HedgeStarts } from './HedgeStarts';
 import { OfSharedBot } from './OfSharedBot';
 
-/** What a guest has tapped goes on once they come back with an account. Who comes without one has thought better of it. */
-const useWish = () => {
+/** Remembers a guest's tap on the button until they return with an account. Returning without one cancels it. */
+const usePendingStart = () => {
   const isFocused = usePageFocused();
   const isUser = useIsLogin();
-  const [isKept, setKept] = useState(false);
+  const [isPending, setPending] = useState(false);
   useEffect(() => {
     if (isFocused) return undefined;
     return () => {
-      if (!account.read().userId) setKept(false);
+      if (!account.read().userId) setPending(false);
     };
   }, [isFocused]);
   return {
-    isDue: isKept && isFocused && isUser,
-    keep: () => setKept(true),
-    drop: () => setKept(false),
+    shouldStart: isPending && isFocused && isUser,
+    remember: () => setPending(true),
+    clear: () => setPending(false),
   };
 };
 
 interface Props {
-  wish: ReturnType<typeof useWish>;
+  pendingStart: ReturnType<typeof usePendingStart>;
   shareId: string;
   bot: PublishedBot;
   info: SharedOrder;
 }
 
-/** Whether a form can begin with the settings. If not, the servers make the copy, which then follows its leader. */
+/**
+ * The settings are visible, so that the form can start with them. Otherwise, the server creates a copy that follows its leader.
+ */
 const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && tellsSettings(order);
 
-/** Whether a copy is a futures position of one's own, which has a sheet in place of a form. */
+/** The user opens a futures position of their own, which has a sheet instead of a form. */
 const isPosition = ({ type, order }: PublishedBot) =>
   type === ExchangeOrderType.futuresLite && tellsSettings(order);
 
-const Foot = ({ wish, shareId, bot, info }: Props) => {
+const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const accountInfo = useAccountInfo();
   const state = useCopyState(bot);
-  const mayBeClosed = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
-  const { data: isClosed, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeClosed });
+  const mayBeInviteOnly = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
+  const { data: needsInvitation, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeInviteOnly });
   const navigation = useNavigation();
   const start = () => {
     if (isPosition(bot)) {
@@ -100,25 +102,25 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
       navigate('CreateBotDetails', { shareId });
       return;
     }
-    // Who may start it is told to users alone: the form opens after that.
-    wish.keep();
+    // Only signed-in users can query whether the bot requires an invitation, so the form opens after that.
+    pendingStart.remember();
     GotoSignInOrSignUpPage();
   };
   const notes = { own: st('shared_bot_own'), ended: st('copy_ended') };
   const note =
     state === 'own' || state === 'ended'
       ? notes[state]
-      : mayBeClosed && isClosed && st('shared_bot_invited', { name: bot.leader });
-  // Where it can't be asked who may start the bot, the form opens, and the server refuses those who may not.
-  const isWaiting = state === undefined || (mayBeClosed && isClosed === undefined && !error);
-  const goesOn = wish.isDue && !isWaiting && !note;
-  const goOn = useEffectEvent(() => {
-    wish.drop();
+      : mayBeInviteOnly && needsInvitation && st('shared_bot_invited', { name: bot.leader });
+  // If the query for the invitation fails, the form opens nevertheless: the server rejects users without one.
+  const isWaiting = state === undefined || (mayBeInviteOnly && needsInvitation === undefined && !error);
+  const canStartNow = pendingStart.shouldStart && !isWaiting && !note;
+  const startPending = useEffectEvent(() => {
+    pendingStart.clear();
     start();
   });
   useEffect(() => {
-    if (goesOn) goOn();
-  }, [goesOn]);
+    if (canStartNow) startPending();
+  }, [canStartNow]);
   return (
     <PageFooter>
       {note ? (
@@ -142,14 +144,16 @@ const Bot = (props: Props) => {
   const isVisible = usePageActive();
   const { bot } = props;
   const { leader, order } = bot;
-  const does = kindOfOrder(order)?.text;
+  const description = kindOfOrder(order)?.text;
   const isOwn = hasForm(bot) || isPosition(bot);
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {(does || !isOwn) && (
-          <Text style={style.text}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+        {(description || !isOwn) && (
+          <Text style={style.text}>
+            {description ? st(description) : st('copy_follow_text', { name: leader })}
+          </Text>
         )}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
@@ -160,25 +164,25 @@ const Bot = (props: Props) => {
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeStarts order={order} />}
         <LeaderSettings bot={bot} isOnlyRead />
       </ScrollView>
-      <Foot {...props} />
+      <StartFooter {...props} />
     </View>
   );
 };
 
-/** What a bot that somebody has shared does and has done, and the way to one like it. */
+/** Public page of a shared bot, with a button to start the same one. */
 export default function SharedBot() {
   const st = useStr();
   const style = useStyle(styles);
   const { shareId = '' } = useParams('SharedBot') ?? {};
-  // The bot is asked for anew after signing in, and its views begin anew: this outlives them.
-  const wish = useWish();
+  // Signing in reloads the bot and remounts its views, so that this state has to be kept here.
+  const pendingStart = usePendingStart();
   return (
     <View style={style.page}>
       <PageHeader title={st('shared_bot_title')} />
       <OfSharedBot key={shareId} shareId={shareId} skeleton={<BotSkeleton />}>
         {({ id, orderType: type }, info) => (
           <OfPublishedBot bot={{ id, type }} skeleton={<BotSkeleton />}>
-            {(bot) => <Bot {...{ wish, shareId, bot, info }} />}
+            {(bot) => <Bot {...{ pendingStart, shareId, bot, info }} />}
           </OfPublishedBot>
         )}
       </OfSharedBot>

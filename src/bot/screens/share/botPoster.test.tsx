@@ -37,7 +37,7 @@ const grid = () => {
   return calcGridOrderProfit(bot, 100);
 };
 
-test('a bot is told by its return: no price of its range, and money only where it can be hidden', () => {
+test('shows the return without range prices, and marks amounts so that they can be hidden', () => {
   const { main, rows, tags } = botPoster(grid(), { isSecret: false });
   expect(main?.value).toMatch(/^[+-].*%$/);
   expect(tags).toEqual(['Futures grid', 'Long', '2x']);
@@ -47,17 +47,17 @@ test('a bot is told by its return: no price of its range, and money only where i
   expect(JSON.stringify(rows)).not.toMatch(/110\.5|90\.5/);
 });
 
-test('one that waits for its price has not run for any time', () => {
+test('omits the running time of a bot that is waiting for its price', () => {
   const waiting = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
   expect(botPoster(waiting, { isSecret: false }).rows.map(({ title }) => title)).not.toContain('Running for');
 });
 
-test('what nobody has told is left out of the picture: how often it traded, and when it has ended', () => {
+test('omits an unknown trade count and end time', () => {
   const ended = calcGridOrderProfit(botOf('grid_v5', {}, { status: 'canceled' }), undefined);
   expect(botPoster(ended, { isSecret: false }).rows).toEqual([]);
 });
 
-test('with hidden settings, its kind alone is told', () => {
+test('shows only the kind of a bot with hidden settings', () => {
   expect(botPoster(grid(), { isSecret: true }).tags).toEqual(['Futures grid']);
 });
 
@@ -76,7 +76,7 @@ const botOf = (type: string, data: object, order?: object) => {
   return bot;
 };
 
-test('a bot has the name by which others know it, and what it trades beside that', () => {
+test('shows the public name of a bot, and its pair in addition', () => {
   const titled = (bot: ReturnType<typeof botOf>, isSecret = false) => {
     const { title, tags = [] } = botPoster(bot, { isSecret });
     return [title, tags.includes('BTC/USDT')];
@@ -95,17 +95,17 @@ test('a bot has the name by which others know it, and what it trades beside that
 test.each([
   [undefined, ['Futures', '5x']],
   ['trader_copy', ['Futures']],
-])('a copy on futures says so, and its leverage, which its coins have (%s)', (cate_type, told) => {
+])('shows market and leverage of a futures copy, if its coins have one (%s)', (cate_type, lastTags) => {
   const coins = [
     { base: 'BTC3L', is_leverage: true },
     { base: 'BTC', leverage: '5' },
   ];
   const copy = botOf('smart_copy', { market: 'perpFutures', trade_type: 'futures', cate_type, coins });
   const { tags = [] } = botPoster(copy, { isSecret: false });
-  expect(tags.slice(-told.length)).toEqual(told);
+  expect(tags.slice(-lastTags.length)).toEqual(lastTags);
 });
 
-test('a basket shows its coins, the largest first, unless its settings are hidden', () => {
+test('shows the coins of a basket by size, unless its settings are hidden', () => {
   const shares = { BTC: 0.1, ETH: 0.2, SOL: 0.3, DOGE: 0.4 };
   const portfolio = Object.entries(shares).map(([base, percent]) => ({ base, percent }));
   const basket = botOf('smart_rebalance', { portfolio: [...portfolio, { base: 'XRP', is_deleted: true }] });
@@ -113,13 +113,13 @@ test('a basket shows its coins, the largest first, unless its settings are hidde
   expect(botPoster(basket, { isSecret: true })).toMatchObject({ coins: undefined, choices: undefined });
 });
 
-test('a copied group has the name that its leader gave it', () => {
+test('shows a copied group with the name its leader chose', () => {
   const group = botOf('order_group', { name: 'Mine' }, { customize_name: 'Mine' });
   expect(botPoster(group, { isSecret: false, original: 'Calm tide' }).title).toBe('Calm tide');
 });
 
-test('an arbitrage is told by what a week of payments comes to in a year', () => {
-  // 0.00001 BTC three times a day, at 100,000 USDT: 1,095 USDT a year for 10,000.
+test('shows the yearly rate of an arbitrage, based on the payments of one week', () => {
+  // 0.00001 BTC three times a day at 100,000 USDT are 1,095 USDT a year for an investment of 10,000.
   const payments = { investment: '10000', average_7days: '0.00001' };
   const bot = calcGridOrderProfit(botOf('cm_fsa', payments), 100_000);
   expect(botPoster(bot, { isSecret: false }).main).toMatchObject({ value: '+10.95%', tone: 'rise' });
@@ -127,7 +127,7 @@ test('an arbitrage is told by what a week of payments comes to in a year', () =>
   expect(botPoster(young, { isSecret: false }).main?.value).not.toBe('+10.95%');
 });
 
-test('only a gain is also told by the year', () => {
+test('shows a yearly return for profits only', () => {
   const yearOf = (price: number) => {
     const bot = calcGridOrderProfit(grid(), price);
     const closeTimestamp = bot.timestamp + 30 * day;
@@ -137,7 +137,7 @@ test('only a gain is also told by the year', () => {
   expect(yearOf(90)).toEqual([]);
 });
 
-test('a sale of coins held before is told by what it has brought above its trigger price', () => {
+test('shows the profit of a sale in relation to its trigger price', () => {
   const mainOf = (data: object) => {
     const sale = botOf('trailingStop', { trigger: '2', amount: '10', ...data }, { status: 'closed' });
     return botPoster(calcGridOrderProfit(sale, 3), { isSecret: false }).main;

@@ -31,36 +31,36 @@ import { isRecord } from '@/network/values';
 import { inPatience } from '@/share/inPatience';
 import type { PosterData, PosterRow } from '@/share/poster';
 
-/** How often a bot has done what it does. */
-const counts = {
+/** Counters in bot records, with their titles. */
+const counters = {
   trx_history: 'bot_card_trades',
   rebalanceRecordCount: 'bot_card_rebalanced',
   roundCount: 'bot_card_rounds',
 } as const;
 
-const countOf = (bot: ExchangeOrder): PosterRow[] => {
+const counterRows = (bot: ExchangeOrder): PosterRow[] => {
   const record: unknown = getInnerOrder(bot);
   if (!isRecord(record)) return [];
-  return Object.entries(counts).flatMap(([name, title]) => {
+  return Object.entries(counters).flatMap(([name, title]) => {
     const count = record[name];
     return Number.isFinite(count) ? [{ title: $st(title), value: $num(Number(count)) }] : [];
   });
 };
 
-const amountOf = ({ title, value, unit = '' }: Figure): PosterRow[] =>
+const amountRows = ({ title, value, unit = '' }: Figure): PosterRow[] =>
   value === unknown ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
 
-/** What its user calls it, or else its leader, or the signal that it follows; without a name, what it trades. */
+/** Custom name, leader or signal of a bot; otherwise its pair. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   const { customize_name, botName = '', exchangeSCOrder: copy } = bot;
   return customize_name || plainName(botName) || (!isSecret && copy?.signalName) || nameOfBot(bot);
 };
 
-/** Arbitrages live on what they are paid day by day: what the last week's payments come to in a year tells most of them. */
-const weekOf = (bot: ExchangeOrder) => {
+/** Yearly rate of an arbitrage, based on its payments in the last 7 days. */
+const weeklyRateOf = (bot: ExchangeOrder) => {
   const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
-  // What came of a few hours says nothing about a year.
+  // A few hours are too short to project a yearly rate.
   if (!percent || lifeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
     return undefined;
   return {
@@ -70,20 +70,20 @@ const weekOf = (bot: ExchangeOrder) => {
   };
 };
 
-/** The coins of a basket, the largest first. */
+/** Coins of a basket, largest share first. */
 const coinsOf = ({ exchangeSROrder }: ExchangeOrder): string[] =>
   heldCoins(exchangeSROrder)
     .toSorted((a, b) => b.percent - a.percent)
     .map(({ base }) => coinName(base));
 
-/** What its owner can add, where others may see that. */
-const choicesOf = (bot: ExchangeOrder): PosterRow[] => {
+/** Settings that the owner can add to the poster. */
+const optionalRows = (bot: ExchangeOrder): PosterRow[] => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   return symbol ? settingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
 };
 
-/** What a gain comes to in a year. Of a loss, that would tell nobody anything. */
-const yearOf = (bot: ExchangeOrder) => {
+/** Projected yearly return. Omitted for losses. */
+const yearlyReturnOf = (bot: ExchangeOrder) => {
   const { percent = 0 } = gainOf(bot) ?? {};
   return yearlyTotal(bot, percent > 0 ? percent : undefined).map(({ title: label, value }) => ({
     label,
@@ -92,20 +92,23 @@ const yearOf = (bot: ExchangeOrder) => {
   }));
 };
 
-interface Told {
-  /** Whether its settings are nobody's business. */
+interface PosterOptions {
+  /** The settings are hidden. */
   isSecret: boolean;
-  /** What a copied group is called by its leader. */
+  /** The leader's name of a copied group. */
   original?: string;
-  /** The picture of the expert whom it copies. */
+  /** Avatar of the copied expert. */
   face?: string;
   curve?: readonly number[];
   background?: string;
   news?: string;
 }
 
-/** How a bot has done; with which prices, only where its owner adds that. */
-export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: Told): PosterData => {
+/** Poster data of a bot's performance. Prices are only included if the owner adds them. */
+export const botPoster = (
+  bot: ExchangeOrder,
+  { isSecret, original, ...options }: PosterOptions,
+): PosterData => {
   const face = faceOf(bot);
   const total = face?.total?.(bot);
   const life = getOrderLastingTimeShortVersion({
@@ -117,32 +120,32 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   });
   const title = original || titleOf(bot, isSecret);
   const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
-  const week = weekOf(bot);
-  const ofSale = returnOfSale(bot);
-  const whole = {
+  const weeklyRate = weeklyRateOf(bot);
+  const saleReturn = returnOfSale(bot);
+  const totalReturn = {
     label: $st('copy_gain'),
-    ...(ofSale === undefined
+    ...(saleReturn === undefined
       ? { value: total?.percent ?? unknown, tone: (total?.percent && total.tone) || 'plain' }
-      : { value: percentText(ofSale), tone: toneOf(ofSale) }),
+      : { value: percentText(saleReturn), tone: toneOf(saleReturn) }),
   } as const;
   return {
-    ...told,
+    ...options,
     title,
     titles: [plainName(bot.botName ?? ''), tradedBy(bot)].filter(Boolean),
-    // One picture stands beside a name. What is traded, the words say.
-    coin: told.face ? undefined : coinOfBot(bot),
+    // Only one image fits next to the name; the tags contain the pair.
+    coin: options.face ? undefined : coinOfBot(bot),
     coins: isSecret ? undefined : coinsOf(bot),
-    choices: isSecret ? undefined : choicesOf(bot),
+    choices: isSecret ? undefined : optionalRows(bot),
     tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
-    main: week ?? whole,
-    others: [...(week ? [whole] : []), ...yearOf(bot)],
+    main: weeklyRate ?? totalReturn,
+    others: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
-      // One that still waits for its price has not run yet; of others, it may be that nobody tells when they have ended.
+      // Omitted for waiting bots, and for closed ones without an end time.
       ...(isWaiting(bot) || life.includes(unknown)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() }]),
-      ...countOf(bot),
-      ...(total ? amountOf(total) : []),
+      ...counterRows(bot),
+      ...(total ? amountRows(total) : []),
     ],
     canBePosted: true,
   };
@@ -157,10 +160,8 @@ const chartOf = (bot: ExchangeOrder) => {
 const backgroundOf = (bot: ExchangeOrder) =>
   bot.copyFrom === undefined ? undefined : inPatience(queries.fetch(posterBackground(bot)));
 
-/**
- * What others know a copy by: an expert's by their picture. A copied group has its own name, whatever the user calls it.
- */
-const originalOf = async (bot: ExchangeOrder): Promise<Pick<Told, 'original' | 'face'>> => {
+/** Public name and avatar for a copy: the expert's avatar, or the leader's name of a copied group. */
+const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'face'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
@@ -171,16 +172,16 @@ const originalOf = async (bot: ExchangeOrder): Promise<Pick<Told, 'original' | '
   };
 };
 
-/** `news` tells what has just happened to the bot. */
+/** Loads the poster data of a bot. `news` is a headline such as the latest event. */
 export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise<PosterData> => {
   const [chart, isSecret, background, original] = await Promise.all([
     chartOf(opened),
     isSecretBot(opened),
     backgroundOf(opened),
-    originalOf(opened),
+    publicIdentityOf(opened),
   ]);
   const bot = valuedBot(opened.id).read() ?? opened;
-  // It ends with the profit of this moment.
+  // The chart ends with the current profit.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
   return botPoster(bot, { isSecret, ...original, curve, background: background ?? undefined, news });
 };

@@ -23,8 +23,8 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, all.slice(0, 2)],
   ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, all.slice(0, 2)],
   ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, all.slice(0, 2)],
-  ['a bot that has ended', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
-])('%s is shared in its ways', async (_, bot, ways) => {
+  ['a closed bot', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
+])('offers the matching ways to share %s', async (_, bot, ways) => {
   render(<SheetHost />);
   act(() => gotoOrderShareProImp({ id: '1', ...bot } as ExchangeOrder));
   for (const way of ways) expect(await screen.findByText(way)).toBeTruthy();
@@ -32,7 +32,7 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   for (const other of others) expect(screen.queryByText(other)).toBeNull();
 });
 
-test('a bot without an address is passed on to nobody', async () => {
+test('does not share a link if the server returns no id', async () => {
   vi.spyOn(GridV4FuturesShareRatio, 'getOrderShareInfo').mockReturnValue(
     of<never>({ shared_id: '' } as never),
   );

@@ -21,7 +21,7 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
     const { shared_id: sharedId } = await firstValueFrom(
       GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
     );
-    // Without the id, the link would lead nowhere.
+    // The link would be invalid without the id.
     if (!sharedId) throw malformedReplyError(undefined);
     return getShareUriBySharedId({ sharedId, orderType, locale: localeData.read().locale });
   } finally {
@@ -29,11 +29,11 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-/** `news` tells what has just happened to the bot. */
+/** `news` is a headline such as the latest event. */
 export const showPicture = (bot: ExchangeOrder, news?: string) =>
   openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
 
-/** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
+/** Opens the ways to share a bot. Closed bots can only be shared as a picture. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
   if (!bot.isRunning) {
     showPicture(bot);

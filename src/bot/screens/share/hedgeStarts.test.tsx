@@ -6,7 +6,7 @@ import { HedgeStarts } from './HedgeStarts';
 
 setDependenciesForTests('http://localhost');
 
-test('a shared hedge tells where its grids have opened, or for which price they wait', () => {
+test('shows the entry price of one grid of a shared hedge, and the trigger price of the other', () => {
   const leg = { top: '120', bottom: '80', status: 'running' };
   const order = convertToExchangeOrder({
     hm_order_id: '7',

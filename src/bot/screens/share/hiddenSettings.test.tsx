@@ -9,14 +9,14 @@ import { tellsSettings } from '@/bot/share/sharedBot';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { posterOfBot } from './botPoster';
 
-// Whoever waits in vain takes all for hidden: here, a busy machine may take its time.
+// A timeout counts as hidden settings. It is disabled here, as test machines can be slow.
 vi.mock('@/network/withTimeout', () => ({ withTimeout: <Answer,>(answer: Answer) => answer }));
 
 exchangeForTests();
 
 const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
 
-test('settings that an owner hides are in no poster, link or public record', async () => {
+test('excludes hidden settings from posters, links and public records', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
   const [bot] = orders;
   if (!bot) throw new Error('No grid runs');
@@ -24,7 +24,7 @@ test('settings that an owner hides are in no poster, link or public record', asy
 
   expect(await isSecretBot(bot)).toBe(false);
   expect((await posterOfBot(bot)).tags?.length).toBeGreaterThan(1);
-  // To look whether a bot is shared must not share it.
+  // Querying the published bot must not publish it.
   await expect(get(publishedOrder(named).ask())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });

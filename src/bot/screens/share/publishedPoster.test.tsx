@@ -8,7 +8,7 @@ import { posterOfPublished } from './publishedPoster';
 
 const sandbox = exchangeForTests();
 
-test("the picture of a leader's bot tells its return and the way to it, and nobody's money", async () => {
+test('the poster of a published bot contains its return and link, but no amounts', async () => {
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   if (!listed) throw new Error('Nobody lets others copy a bot');
   const poster = await posterOfPublished(listed);
@@ -18,12 +18,12 @@ test("the picture of a leader's bot tells its return and the way to it, and nobo
   expect(poster.rows.filter(({ isAmount }) => isAmount)).toEqual([]);
   expect(poster.curve?.length).toBeGreaterThan(1);
 
-  // What can't be told about it keeps nobody from sharing it.
+  // The poster is available even if the chart fails to load.
   await sandbox.turn('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
   expect((await posterOfPublished(listed)).title).toBe(poster.title);
 });
 
-test('the picture of a copy has the face of the expert whom it follows', async () => {
+test('the poster of a copy shows the avatar of its expert', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['copy_bot'] }),
   );

@@ -19,7 +19,7 @@ import { publishedBotLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { botPoster } from './botPoster';
 
-/** How a bot that is open to copies has done, and the way to it. No amount is told: the money is its leader's. */
+/** Poster data of a published bot, with its link. Amounts are omitted, as the money belongs to the leader. */
 export const posterOfPublished = async (named: Named): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(named)),
@@ -42,7 +42,7 @@ export const posterOfPublished = async (named: Named): Promise<PosterData> => {
       value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
       tone: toneOf(gain),
     },
-    // Of a loss, that would tell nobody anything.
+    // A projected yearly loss would be meaningless.
     others:
       yearly !== undefined && gain > 0
         ? [{ label: $st('copy_bot_list_bot_lasting_apr'), value: yearly, tone: 'rise' }]

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The id in the link that somebody has shared. */
+    /** Id from the shared link. */
     SharedBot: { shareId: string };
   }
 }

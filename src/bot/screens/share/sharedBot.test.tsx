@@ -26,10 +26,10 @@ const pages = {
 const apiKey = { exchange: '', key_id: '', alias: '' };
 
 test.each([
-  ['finds the form', false, true, 'The form'],
-  ['is told that it is not for them', true, true, /^Only people whom .Juno Rise. has invited/],
-  ['finds the shared bot again without an account', false, false, 'Start the same bot'],
-])('a guest who comes back from the sign-up %s', async (_, isInviteOnly, hasSignedUp, found) => {
+  ['opens the form', false, true, 'The form'],
+  ['shows that an invitation is required', true, true, /^Only people whom .Juno Rise. has invited/],
+  ['shows the shared bot again without an account', false, false, 'Start the same bot'],
+])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, found) => {
   const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).ask()));
   await sandbox.turn('bots/invite-only', { hm_order_id: parseOrder?.id, isInviteOnly });
   await queries.drop(['inviteOnly']);
@@ -47,7 +47,7 @@ test.each([
   );
 });
 
-test('a shared bot that can’t be read says why, and is asked for again', async () => {
+test('shows the reason if a shared bot fails to load, and offers a retry', async () => {
   await queries.drop(['sharedBot']);
   await sandbox.turn('faults', {
     path: '/TRADE_HOST/orders/order_share/',
@@ -64,9 +64,14 @@ test('a shared bot that can’t be read says why, and is asked for again', async
 
 const unknownKind = { hm_order_type: 'swing', hm_order_id: '1', order_data: {} };
 test.each<[string, object, RegExp, string[]]>([
-  ['is gone finds others', { code: notFound, message: 'gone' }, /^No bot is shared/, ['Find bots']],
-  ['needs another version is told just that', unknownKind, /Update the app/, []],
-])('who comes for a shared bot that %s', async (_, answer, text, ways) => {
+  [
+    'a missing bot links to other bots',
+    { code: notFound, message: 'gone' },
+    /^No bot is shared/,
+    ['Find bots'],
+  ],
+  ['an unknown kind asks for an update', unknownKind, /Update the app/, []],
+])('for a shared bot, %s', async (_, answer, text, ways) => {
   await queries.drop(['sharedBot']);
   const { get } = Network;
   vi.spyOn(Network, 'get').mockImplementation((request) => {
@@ -79,7 +84,7 @@ test.each<[string, object, RegExp, string[]]>([
   expect(buttons.filter(Boolean)).toEqual(ways);
 });
 
-test('nor is anybody sent to other bots for a published one that this version does not know', () => {
+test('does not link to other bots if the published one requires an update', () => {
   render(
     <OfPublishedBot bot={namedBy({ hmOrderId: '1', hmOrderType: 'swing' })}>{() => null}</OfPublishedBot>,
   );

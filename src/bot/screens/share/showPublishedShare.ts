@@ -6,7 +6,7 @@ import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { showActions } from '@/component/sheet/showActions';
 import { openPoster } from '@/share/openPoster';
 
-/** The ways in which a bot that is open to copies can be passed on. */
+/** Opens the ways to share a published bot. */
 export const showPublishedShare = (bot: Named) =>
   showActions($st('order_share_sheet_title'), [
     {

@@ -12,7 +12,7 @@ const next = { interval: 1000, say: () => 'BTC' };
 const needing = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
 const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
 
-test('a purchase that can not be paid says so, and lists ask nothing for it', () => {
+test('warns about a low balance for the next purchase, but not in lists', () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
@@ -31,10 +31,10 @@ test('a purchase that can not be paid says so, and lists ask nothing for it', ()
   expect(isWarned()).toBe(true);
   rerender(<OrderCardProgressItem next={needing(100)} isAlone />);
   expect(isWarned()).toBe(false);
-  // What was set aside needs no balance.
+  // Purchases from reserved money need no balance.
   rerender(<OrderCardProgressItem next={next} isAlone />);
   expect(isWarned()).toBe(false);
-  // A deposit may have come since: lists don't follow the balance.
+  // Lists don't subscribe to the balance, which may have changed since.
   rerender(<OrderCardProgressItem next={needing(101)} />);
   expect(isWarned()).toBe(false);
   vi.useRealTimers();

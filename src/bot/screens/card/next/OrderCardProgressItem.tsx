@@ -12,11 +12,11 @@ import { progressAt } from './progress';
 
 interface Props {
   next: NextPurchase;
-  /** Its own page follows the balance. Lists would warn by an old one. */
+  /** On the detail page, which subscribes to the balance. Lists don't, so that a warning could be outdated. */
   isAlone?: boolean;
 }
 
-/** When a bot that goes by the clock does something next. Only this is drawn anew each second. */
+/** Countdown to the next purchase of a bot. Separate, so that only this renders every second. */
 export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,9 +26,9 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
   const { needs } = next;
-  const isFollowed = isAlone && needs !== undefined;
-  const balance = useCoinBalance(needs?.coin, isFollowed);
-  const isShort = isFollowed && balance !== undefined && balance.available < needs.amount;
+  const checksBalance = isAlone && needs !== undefined;
+  const balance = useCoinBalance(needs?.coin, checksBalance);
+  const isShort = checksBalance && balance !== undefined && balance.available < needs.amount;
   return (
     <View style={style.item}>
       <Text style={style.head}>{title}</Text>

@@ -24,18 +24,12 @@ const parts = { interval: 7200, total_volume: '600', total_times: 20 };
 const buying = { ...parts, side: 'buy' };
 
 test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
-  ['before its first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
-  ['an hour after one', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],
-  [
-    'with more than a day to go',
-    botOf('aip', { ...daily, interval: 2 * 86_400 }, start),
-    12,
-    0.25,
-    'In 36 h',
-  ],
+  ['before the first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
+  ['an hour after the last purchase', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],
+  ['more than a day ahead', botOf('aip', { ...daily, interval: 2 * 86_400 }, start), 12, 0.25, 'In 36 h'],
   ['late', botOf('aip', daily, start), 30, 1, 'In 00 h 00'],
   [
-    'of two coins, the next',
+    'the earlier one of two coins',
     botOf('enhanced_aip', {
       coins: [
         { ...daily, base: 'ETH', next_time: start + 20 * hour },
@@ -47,7 +41,7 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
     'SOL',
   ],
   [
-    'in parts, long after it began',
+    'an order in parts, long after its start',
     botOf('twap', buying, start + 10 * hour),
     11.5,
     0.75,

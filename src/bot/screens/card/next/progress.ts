@@ -2,11 +2,11 @@ import type { NextPurchase } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** Nothing for bots that go by the price, and for those that have ended. */
+/** Next purchase of a running bot with a schedule. Undefined for other bots. */
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
   bot.isRunning ? faceOf(bot)?.next?.(bot) : undefined;
 
-/** How far its interval has run, as a fraction, and how long it still takes. */
+/** Elapsed part of the interval, from 0 to 1, and the remaining time. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {
   const passed = start === undefined ? 0 : Math.max(0, time - start);
   return {

@@ -11,7 +11,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotFace';
 
-// What several kinds of bots can do under the same name.
+// Actions that several kinds of bots share.
 
 export type Run = Action['run'];
 export type Actions = readonly Action[];

@@ -31,8 +31,8 @@ import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
 import { kindActions } from './kindActions';
 
-/** These buy or sell at once. */
-const trading = new Set([
+/** Actions that trade immediately. */
+const tradingActions = new Set([
   'add',
   'takeOut',
   'reduce',
@@ -47,9 +47,9 @@ const trading = new Set([
   'sellNow',
 ]);
 
-/** While a pair of the bot is under maintenance, the user is told so instead. */
-const whenTraded = (action: Action): Action => {
-  if (!trading.has(action.key)) return action;
+/** Shows a notice instead if one of the bot's pairs is under maintenance. */
+const unlessMaintained = (action: Action): Action => {
+  if (!tradingActions.has(action.key)) return action;
   const run: Run = (bot) => {
     const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
       ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
@@ -89,9 +89,9 @@ const reverse = (bot: ExchangeOrder): Actions =>
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
     : [];
 
-/** To the bot that this one was copied from. */
+/** Opens the bot that this one follows. */
 const leader = (bot: ExchangeOrder): Actions => {
-  // Grids that lock their money have the same page.
+  // `BotFeedDetail` also shows lock-fund grids.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
   if (!hmOrderId) return [];
   const run = () => {
@@ -101,7 +101,7 @@ const leader = (bot: ExchangeOrder): Actions => {
   return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
 };
 
-/** To the chart of its pair, where it trades one only. */
+/** Opens the chart of the pair, if there is only one. */
 const chart = (bot: ExchangeOrder): Actions => {
   const pairs = OrderUtils.getOrderSymbols(bot);
   const [pair] = pairs.length === 1 ? pairs : [];
@@ -116,12 +116,12 @@ const chart = (bot: ExchangeOrder): Actions => {
   return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run }];
 };
 
-/** These move money between a bot and the account. */
-const ofAccount = new Set(['add', 'takeOut', 'payOut']);
+/** Actions that transfer money between a bot and the account. */
+const transferActions = new Set(['add', 'takeOut', 'payOut']);
 
-/** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
+/** All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. */
 export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions => {
-  // What a copy runs does what its leader does. The copy itself can be changed and closed.
+  // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
   if (isLed(bot)) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
   if (kind?.all) return kind.all(bot);
@@ -140,11 +140,11 @@ export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions
   ];
   if (!bot.isRunning)
     return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];
-  // The strategies of a leading bot share its money.
+  // Strategies of a lead bot share its money.
   const own = (kind?.own?.(bot, isHeld) ?? []).filter(
-    ({ key }) => !bot.copy_bot_order_id || !ofAccount.has(key),
+    ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );
-  const [first, ...others] = own.map(whenTraded);
+  const [first, ...others] = own.map(unlessMaintained);
   return [
     ...(first ? [first] : []),
     ...(kind?.canClose?.(bot) === false
@@ -160,15 +160,15 @@ export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions
   ];
 };
 
-/** Where a tip leads. What follows a leader out of its range is only moved. */
+/** Action that resolves a tip. If a leader has changed the range or the investment, it opens with the leader's values. */
 export const helpOf = (bot: ExchangeOrder, { action: tip, leader: move, range }: Tip): Run | undefined => {
   const key = tip === 'leaderRange' ? 'adjust' : tip;
   const help = actionsOf(bot).find((action) => action.key === key);
   if (!help) return undefined;
-  if (range) return whenTraded({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
+  if (range) return unlessMaintained({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
   if (move && moneyOf(bot)) {
     const direction = key === 'add' ? 'in' : 'out';
-    return whenTraded({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
+    return unlessMaintained({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
   }
   return (tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? help.run;
 };

@@ -9,7 +9,7 @@ test.each([
   ['spot', 'BTC', 'BTC/USDT'],
   ['futures', 'BTC', 'BTC.PERP/USDT'],
   ['futures', 'BTC.PERP', 'BTC.PERP/USDT'],
-])('a copy that trades %s of %s is created again for %s', (trade_type, base, symbol) => {
+])('a %s copy of %s is created again for %s', (trade_type, base, symbol) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'smart_copy',

@@ -18,15 +18,15 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   });
 };
 
-/** Whether a bot of this kind can be created now. */
+/** Returns false if bots of this kind can no longer be created. */
 export const canCreateAgain = (bot: ExchangeOrder): boolean => kindOfOrder(bot) !== undefined;
 
-/** Opens the form of a new bot with the settings of this one. */
+/** Opens the form with the settings of this bot. */
 export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');
 
-const isKnownKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
+const isHintHiddenKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
 
-/** Kept at once, whatever is answered then. */
+/** The checkbox is stored immediately, even if the user cancels. */
 const explainReverse = () =>
   AlertOb({
     title: $st('order_create_reverse'),
@@ -34,19 +34,19 @@ const explainReverse = () =>
     children: (
       <UncontrolledCheckbox
         label={$st('never_shown_dialog')}
-        onChange={(isChecked) => LocalStorage.set(isKnownKey, String(isChecked))}
+        onChange={(isChecked) => LocalStorage.set(isHintHiddenKey, String(isChecked))}
       />
     ),
     okText: $st('trade_enter'),
   });
 
-/** Opens the form of a futures grid that bets on the other direction. */
+/** Opens the form for a futures grid in the opposite direction. */
 export const createReverse = (bot: ExchangeOrder) => {
   if (!canReverse(bot)) return;
-  LocalStorage.get(isKnownKey, 'false')
+  LocalStorage.get(isHintHiddenKey, 'false')
     .pipe(
       take(1),
-      switchMap((isKnown) => (isKnown === 'true' ? of(true) : explainReverse())),
+      switchMap((isHintHidden) => (isHintHidden === 'true' ? of(true) : explainReverse())),
       filter(Boolean),
     )
     .subscribe(() => openForm(bot, reversedGrid(bot), 'reverse'));

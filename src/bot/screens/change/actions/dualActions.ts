@@ -4,7 +4,7 @@ import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 import type { Actions } from './actionParts';
 
-/** The service of dual investments keeps these bots. Notes alone stand where those of all others do. */
+/** Dual investment bots have their own service and menu. Notes are stored with those of the other bots. */
 export const ofDual = (bot: ExchangeOrder): Actions => {
   const record = dualBotIn(bot);
   return record ? dualBotMenu({ ...record, copy_from: bot.copyFrom, note: bot.note }) : [];

@@ -39,8 +39,8 @@ import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigge
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
-/** Calls off what waits for a price. */
-const callingOff = (key: string, title: string, what: Parameters<typeof cancelWaiting>[1]): Action => ({
+/** Action that cancels a pending change. */
+const cancelAction = (key: string, title: string, what: Parameters<typeof cancelWaiting>[1]): Action => ({
   key,
   title,
   icon: CircleX,
@@ -49,16 +49,16 @@ const callingOff = (key: string, title: string, what: Parameters<typeof cancelWa
 
 const callOff = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions => [
   ...(grid?.invest_in_triggers.length
-    ? [callingOff('callOffAddition', $st('running_call_off_addition'), 'in')]
+    ? [cancelAction('callOffAddition', $st('running_call_off_addition'), 'in')]
     : []),
   ...(grid?.invest_out_triggers.length
-    ? [callingOff('callOffReduction', $st('running_call_off_reduction'), 'out')]
+    ? [cancelAction('callOffReduction', $st('running_call_off_reduction'), 'out')]
     : []),
 ];
 
 const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions =>
   grid?.trigger_pause_price_up || grid?.trigger_pause_price_down
-    ? [callingOff('callOffPause', $st('running_call_off_pause'), 'pause')]
+    ? [cancelAction('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
 export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
@@ -77,12 +77,12 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
       ? [resume(ShowGridFuturesResumePosition), ...ends]
       : [pause(showFuturesPause), ...callOffPause(bot), ...ends];
   const profit = payOut(ShowGridFuturesProfitRelease);
-  // It has reached its stop, and waits for the limit at which it closes.
+  // The stop was reached, and its limit order is pending.
   if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return [profit, ...ends];
   const money = [profit, margin(showMarginSettingSheet)];
   if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...callOff(bot), ...ends];
   const isHedge = bot.exchangeGridV4FuturesOrder && isHedged(bot.exchangeGridV4FuturesOrder);
-  // The investment of a locked one stays what it is.
+  // The investment of a locked grid is fixed.
   if (bot.exchangeGridV4FuturesOrder?.locked_order) return [...money, ...ends];
   return [
     add(showFuturesAdd),
@@ -91,7 +91,7 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
     ...callOff(bot),
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    // With more leverage a hedged one would owe more than it holds.
+    // With a higher leverage, a hedged grid would no longer be covered by its coins.
     ...(isHedge
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
@@ -101,7 +101,7 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
   ];
 };
 
-/** At which prices a spot grid begins and ends. */
+/** Actions for the trigger price and the stops of a spot grid. */
 export const spotGridPrices = (bot: ExchangeOrder): Actions => [
   ...(isWaiting(bot) ? [trigger((grid) => showSpotGridStop(grid, { type: triggerPrice }))] : []),
   ...stops(
@@ -132,11 +132,11 @@ export const ofSpotGrid = (bot: ExchangeOrder, isHeld: boolean): Actions => {
   ];
 };
 
-/** The money of these stays with the loan that stands on it. */
+/** The investment is the collateral of the loan and can't be changed. */
 export const ofLoanGrid = (bot: ExchangeOrder, isHeld: boolean): Actions =>
   isHeld ? [quicken()] : spotGridPrices(bot);
 
-/** Its two grids stand on the same money. The stops of each one are among its parameters. */
+/** The grids share their margin. Their individual stops are available in the settings. */
 export const ofHedge = (): Actions => [
   margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
   payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),

@@ -17,16 +17,16 @@ import {
 } from './otherActions';
 
 interface KindActions {
-  /** What only its kind can do while it runs, the most wanted first; other things while the price keeps it from beginning. */
+  /** Specific actions of a running bot, most important first. `isHeld`: the bot is waiting for its price. */
   own: ((bot: ExchangeOrder, isHeld: boolean) => Actions) | undefined;
-  /** What helps once the price has left its range, where that is more than another range. */
+  /** Action when the price has left the range, if it offers more than changing the range. */
   whenOut: Run | undefined;
   hasNote: boolean;
-  /** Whether its user can close it while it runs; always where this isn't asked. */
+  /** Returns false if the user can't close the running bot. Defaults to true. */
   canClose?: (bot: ExchangeOrder) => boolean;
-  /** All that can be done to one that another service keeps, in place of what all bots have in common. */
+  /** Replaces all actions, for bots of another service. */
   all?: (bot: ExchangeOrder) => Actions;
-  /** Whether its service still works on what its user has changed, and will not tell when it is done. */
+  /** Returns true while the service processes a change, as it does not report the completion. */
   isBusy?: (bot: ExchangeOrder) => boolean;
 }
 
@@ -37,7 +37,7 @@ const martingale: KindActions = { ...plain, own: ofMartingale };
 const trade: KindActions = { ...plain, own: ofTrade };
 const arbitrage: KindActions = { ...plain, own: ofArbitrage };
 
-/** A forgotten kind does not compile. */
+/** `byKind` requires an entry for every kind. */
 export const kindActions = byKind<KindActions>({
   grid: plain,
   gridClassic: plain,

@@ -7,7 +7,7 @@ import { showCardFields } from '@/bot/screens/card/showCardFields';
 import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 
-/** What can be done to several bots at a time, from the header of their list. */
+/** Actions for several bots, from the header of the list. */
 export const listActions = (): readonly Entry[] => [
   { key: 'release', title: $st('bot_list_release'), icon: HandCoins, run: showGridProfitReleaseAll },
   { key: 'group', title: $st('bot_group_title'), icon: FolderPlus, run: showBotGroup },

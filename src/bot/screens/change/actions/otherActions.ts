@@ -41,14 +41,14 @@ import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import { showActions } from '@/component/sheet/showActions';
 import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
 
-const put: Run = (bot) => showMoney(bot, { direction: 'in' });
-const take: Run = (bot) => showMoney(bot, { direction: 'out' });
+const addMoney: Run = (bot) => showMoney(bot, { direction: 'in' });
+const takeMoney: Run = (bot) => showMoney(bot, { direction: 'out' });
 
-/** In and out; margin has one sheet for both. */
+/** Actions to add money and take it out. Margin has one sheet for both. */
 export const moneyActions = (bot: ExchangeOrder): Actions => {
   const money = moneyOf(bot);
   if (!money) return [];
-  return money.type === 'margin' ? [margin(put)] : [add(put), takeOut(take)];
+  return money.type === 'margin' ? [margin(addMoney)] : [add(addMoney), takeOut(takeMoney)];
 };
 
 export const ofArbitrage = (bot: ExchangeOrder): Actions => {
@@ -83,7 +83,7 @@ export const ofBasket = (bot: ExchangeOrder): Actions => [
   },
 ];
 
-/** Each coin has a range of its own. */
+/** Each coin has its own range. */
 const choosePriceRange: Run = (bot) => {
   const coins = heldCoins(bot.exchangeMTGOrder);
   const entries = coins.map(({ base }) => ({
@@ -97,16 +97,18 @@ const choosePriceRange: Run = (bot) => {
   else showActions($st('bot_grid_confirm_range'), entries);
 };
 
-const begin: Run = (bot) => void openRound(bot);
+const startRound: Run = (bot) => void openRound(bot);
 
 export const ofMartingale = (bot: ExchangeOrder): Actions => {
   const waitsForUser =
     bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
   return [
-    ...(waitsForUser ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: begin }] : []),
+    ...(waitsForUser
+      ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: startRound }]
+      : []),
     ...moneyActions(bot),
     ...percentStops(bot),
-    // Nobody can change that of one with futures.
+    // The range of futures martingales can't be changed.
     ...(bot.exchangeMTGOrder && !bot.exchangeMTGFuturesOrder
       ? [
           {
@@ -124,7 +126,7 @@ export const ofPlan = (bot: ExchangeOrder): Actions =>
   purchasesOf(bot).size
     ? [
         { key: 'plan', title: $st('bot_plan_title'), icon: CalendarClock, run: showPlan },
-        { ...add(put), title: $st('bot_buy_once') },
+        { ...add(addMoney), title: $st('bot_buy_once') },
       ]
     : [];
 
@@ -133,7 +135,7 @@ export const ofTrade = (bot: ExchangeOrder): Actions =>
     ? [{ key: 'sellNow', title: $st('bot_sell_now'), icon: HandCoins, run: showSellNow }]
     : [];
 
-/** What its followers can go along with. */
+/** Kinds that can be copied by followers. */
 const strategies: readonly FormKey[] = ['grid_v5', 'martingale_single', 'smart_rebalance_multi_coins'];
 
 const startStrategy: Run = ({ id, orderType }) =>

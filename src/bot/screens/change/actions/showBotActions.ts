@@ -6,14 +6,14 @@ import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { actionsOf } from './actionsOf';
 
-/** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */
+/** Opens the menu with all actions. They run with the bot's current version. */
 export const showBotActions = (bot: ExchangeOrder) => {
   if (bot.exchangeGroupOrder) report('ordergroup_more');
   showActions(
     nameOfBot(bot),
     actionsOf(bot).map(({ run, ...action }) => ({
       ...action,
-      // The sheet can be closed, too.
+      // "Close" alone could refer to the sheet.
       title: action.key === 'close' ? $st('bot_close_confirm') : action.title,
       run: () => run(botOrders.get(bot.id) ?? bot),
     })),

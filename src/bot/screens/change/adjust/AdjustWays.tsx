@@ -35,7 +35,7 @@ interface Props {
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   shown: ExchangeSymbol;
-  /** As the user has typed it, and as the pair is traded. */
+  /** The typed range in displayed prices, and `range` in those of the traded pair. */
   typed: TypedRange;
   range: Range;
   options: readonly AdjustOption[];
@@ -43,7 +43,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** The ways in which a grid can get its new range, what each would mean, and the last word. */
+/** Selects how a grid gets its new range, with the effects of each option. */
 export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
   const [opened] = useState(order);

@@ -24,7 +24,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmAdjustment } from './confirmAdjustment';
 
-/** Empty where its leader hides it. */
+/** Empty if the range is hidden. */
 const textOf = (value: number) => (value ? new SafeDecimal(value).toFixed() : '');
 const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
   bottom: textOf(low),
@@ -33,11 +33,11 @@ const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
 });
 
 interface Props extends BotFormProps {
-  /** What its leader has now. */
+  /** Current range of the leader. */
   wanted?: LeaderRange;
 }
 
-/** Gives a running spot grid another range, and as many lines as are wanted. */
+/** Changes the range and the number of levels of a running spot grid. */
 const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
   const [opened] = useState(order);

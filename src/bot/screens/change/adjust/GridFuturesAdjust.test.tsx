@@ -22,7 +22,7 @@ vi.mock('@/bot/grid/questions', async (load) => ({
 }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('a range that is typed while the ways to another one are worked out is not passed over', async () => {
+test('keeps a range that is typed while the options for the previous one load', async () => {
   const about = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
   const data = {
     top: '90000',
@@ -64,6 +64,6 @@ test('a range that is typed while the ways to another one are worked out is not 
     expect.objectContaining({ bottom: '45000' }),
   );
   expect(await screen.findByRole('button', { name: 'Back' })).toBeTruthy();
-  // The last word is said to what the grid will have.
+  // The confirmation shows the range that will be sent.
   expect(screen.getByText('45,000.00 – 90,000.00 USDT')).toBeTruthy();
 });

@@ -34,7 +34,7 @@ import { AdjustWays } from './AdjustWays';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
-/** The grid's own range as it is shown, which is how users type one. */
+/** Current range in displayed prices. */
 const shownRange = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
   bottom: textOf(lowForUI),
   top: textOf(highForUI),
@@ -42,8 +42,8 @@ const shownRange = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid'
 });
 
 /**
- * A typed range at the real prices, at which the pair is traded: the ends of a coin-margined one change places. An end that
- * was left alone stays exactly what it is.
+ * Converts a typed range into prices of the traded pair, which swaps the limits of coin-margined grids. Unchanged limits keep
+ * their exact values.
  */
 const realRange = (
   typed: TypedRange,
@@ -63,17 +63,17 @@ const realRange = (
 };
 
 interface Props extends FuturesGridFormProps {
-  /** What its leader has now. */
+  /** Current range of the leader. */
   wanted?: LeaderRange;
 }
 
-/** Gives a running futures grid another range: first what is wanted, then the ways to get there. */
+/** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
 const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => withWanted(shownRange(grid), wanted));
   const [ways, setWays] = useState<{ typed: TypedRange; range: Range; options: AdjustOption[] }>();
-  const [isAsking, setAsking] = useState(false);
+  const [isLoadingOptions, setLoadingOptions] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
 
   const fee = useFeeRate(symbol);
@@ -84,35 +84,35 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         ? profitsPerGrid({ ...real, count: real.row, gridType: grid.gridType ?? '' }, fee)
         : undefined,
   });
-  const sound = problem ? undefined : real;
+  const validRange = problem ? undefined : real;
   const check = useAdjustParamsCheckInfo(
     order,
-    sound && { ...sound, type: AdjustParamsType.adjust_params, is_reinvest: true },
+    validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
   const isRefused = check.info !== undefined && !hasWays(check.info);
 
   const showWays = async () => {
-    if (!sound || !check.info || isAsking) return;
-    setAsking(true);
+    if (!validRange || !check.info || isLoadingOptions) return;
+    setLoadingOptions(true);
     try {
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
-        ...sound,
-        // Its profit belongs to the latest price.
+        ...validRange,
+        // Includes the profit at the latest price.
         bot: valuedBot(order.id).read() ?? order,
         checkInfo: check.info,
         balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      if (options.length) setWays({ typed, range: sound, options });
+      if (options.length) setWays({ typed, range: validRange, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {
       showErrorToast(error);
     }
-    setAsking(false);
+    setLoadingOptions(false);
   };
 
-  // What was typed while they were worked out has ways of its own.
+  // If the range was changed while its options were loading, they are outdated.
   if (ways?.typed === typed) {
     const { range, options } = ways;
     return (
@@ -132,7 +132,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         {
           text: st('running_adjust_next'),
           onPress: () => void showWays(),
-          loading: isAsking,
+          loading: isLoadingOptions,
           disabled: !check.info || isRefused,
         },
       ]}

@@ -13,7 +13,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** What can be done about a spot grid whose range the price has left. */
+/** Options for a spot grid whose range the price has left. */
 const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

@@ -92,16 +92,16 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
   );
 };
 
-/** How often a recurring plan buys, for how much, and up to which price: for each of its coins. */
+/** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
   const [opened] = useState(props.order);
   const purchases = purchasesOf(opened);
   const bases = [...purchases.keys()];
-  const [chosen, choose] = useState(bases[0] ?? '');
+  const [chosen, setChosen] = useState(bases[0] ?? '');
   const set = purchases.get(chosen);
   return (
     set && (
-      <PurchaseForm {...props} {...{ opened, bases, set }} key={chosen} base={chosen} onChoose={choose} />
+      <PurchaseForm {...props} {...{ opened, bases, set }} key={chosen} base={chosen} onChoose={setChosen} />
     )
   );
 };

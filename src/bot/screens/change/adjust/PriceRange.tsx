@@ -11,7 +11,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Between which prices a martingale buys one of its coins. An empty end has no limit. */
+/** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -19,15 +19,15 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
   const set = priceRangeOf(opened, base);
   const [range, setRange] = useState(set);
   const { top, bottom } = range;
-  const isUpsideDown =
+  const isInvalid =
     Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
-  const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isUpsideDown };
+  const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isInvalid };
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_price_range_title', { coin: coinName(base) })}
       action={st('word_save')}
-      isDisabled={isUpsideDown || isSameRange(range, set)}
+      isDisabled={isInvalid || isSameRange(range, set)}
       onSend={() => changePriceRange(opened, base, range)}
     >
       <TradeInputV2
@@ -42,7 +42,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
         value={bottom}
         onTextChanged={(typed) => setRange({ top, bottom: typed })}
       />
-      <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
+      <Notes notes={[isInvalid && { text: st('bot_price_range_wrong'), isWarning: true }]} />
       <ParamsList data={[currentPriceRow({ base, quote: order.quote }, symbol)]} />
       <Notes notes={[{ text: st('bot_price_range_note') }]} />
     </ChangeSheet>

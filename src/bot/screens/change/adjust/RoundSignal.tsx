@@ -4,7 +4,7 @@ import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
-/** What the next round of a running martingale begins with. */
+/** Changes the signal that starts the next round of a martingale. */
 const RoundSignal = ({ order, onDone }: BotFormProps) => {
   const [opened] = useState(order);
   const set = roundSignalOf(order);

@@ -11,24 +11,24 @@ import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
-/** Candles, by how many seconds they last. */
+/** Candle intervals in seconds. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };
 const recommended = '1m';
-/** So many candles make the average that the range follows. */
-const usual = { type: 'sma', param: '60', percent: '1' };
+/** Default settings: a simple moving average of 60 candles. */
+const defaults = { type: 'sma', param: '60', percent: '1' };
 
-/** Lets the range of a running grid go up with the price. */
+/** Sets a trailing range, which follows rising prices. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
   const set = movingOf(order);
   const [isOn, setOn] = useState(set?.movingOpened ?? false);
   const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
-  const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || usual.percent);
+  const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || defaults.percent);
   const choice = {
-    movingIndicatorType: set?.movingIndicatorType ?? usual.type,
+    movingIndicatorType: set?.movingIndicatorType ?? defaults.type,
     movingIndicatorInterval: period,
-    movingIndicatorParam: set?.movingIndicatorParam ?? usual.param,
+    movingIndicatorParam: set?.movingIndicatorParam ?? defaults.param,
     movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
   };
   return (

@@ -37,10 +37,10 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
   const shown = { ...form, top: range.top, bottom: range.bottom, count: range.row };
   const textOf = ({ bottom, top }: NewRange) => rangeText(num, symbol, bottom, top);
 
-  const heldBase = new SafeDecimal(running.baseAmount).times(currentPrice);
-  const held = heldBase.plus(running.quoteAmount);
+  const baseValue = new SafeDecimal(running.baseAmount).times(currentPrice);
+  const balance = baseValue.plus(running.quoteAmount);
   const share = calculateBasePercentage(shown);
-  const newShare = share && new SafeDecimal(share).times(form.invest).div(held.plus(missing));
+  const newShare = share && new SafeDecimal(share).times(form.invest).div(balance.plus(missing));
   const percent = (part?: SafeDecimal | string) =>
     part === undefined ? undefined : num(part, { style: 'percent', precision: 2 });
   const loss = expectedLoss(shown, running);
@@ -88,7 +88,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             { title: st('running_range_row'), value: num(range.row) },
             {
               title: st('running_adjust_share_now', { coin: baseDisplay }),
-              value: held.isZero() ? undefined : percent(heldBase.div(held)),
+              value: balance.isZero() ? undefined : percent(baseValue.div(balance)),
             },
             {
               title: st('running_adjust_share_new', { coin: baseDisplay }),
@@ -121,7 +121,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** What another range would do with the bot's coins and money. Gives the range that the user wants. */
+/** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
 export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> => {
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return ask<NewRange | undefined>(inSheet(), ({ answer, leave }) => (

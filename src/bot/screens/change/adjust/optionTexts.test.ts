@@ -4,7 +4,7 @@ import { num, botOf } from '@/bot/futuresGrid/gridsForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { meaningOfOption } from './optionTexts';
 
-test('of the profit of a copied grid, only what the leader leaves becomes investment', () => {
+test("reinvests the profit of a copied grid without the leader's share", () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const bot = botOf({ share_ratio: '0.1' });
   const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit: 50 };
@@ -13,8 +13,8 @@ test('of the profit of a copied grid, only what the leader leaves becomes invest
     checkInfo: { check_result: true },
     balance: '0',
   });
-  const told = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
-  expect(told).toEqual([
+  const texts = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
+  expect(texts).toEqual([
     'grid_futures_adjust_params_confirm_subTitle1',
     'grid_futures_adjust_params_confirm_subTitle3',
   ]);

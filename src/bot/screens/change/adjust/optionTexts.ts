@@ -5,7 +5,7 @@ import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What the ways to a new range are called, and what they mean.
+// Texts for the options to apply a new range.
 
 const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
 
@@ -31,7 +31,7 @@ export const titleOfOption = (
     : $st('grid_futures_adjust_params_direct_adjust_title');
 };
 
-/** What becomes of the investment. */
+/** Describes the investment after the change. */
 export const meaningOfOption = (
   { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
   invested: Numeric,
@@ -52,20 +52,20 @@ export const meaningOfOption = (
     : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 
-/** What the sheet of these ways is about. */
+/** Title of the sheet with the options. */
 export const adviceTitle = (
   options: readonly AdjustOption[],
   chosen: AdjustOption | undefined,
   totalProfitPercent: Numeric,
   num: WriteNumber,
 ): string => {
-  const isClosed = (type: AdjustParamsActionType) =>
+  const isUnavailable = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
-  if (options.length === 1 || isClosed(ProfitWithInvestment))
+  if (options.length === 1 || isUnavailable(ProfitWithInvestment))
     return $st('grid_futures_adjust_params_advise_single_option_title');
   if (chosen?.actionType === ProfitDirect || chosen?.actionType === ProfitWithInvestment)
     return $st('grid_futures_adjust_params_profit_with_investment_title');
-  if (isClosed(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
+  if (isUnavailable(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
   const value = num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
   return $st('grid_futures_adjust_params_recommend_title1', { value });
 };

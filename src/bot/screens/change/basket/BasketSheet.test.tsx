@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import BasketSheet from './BasketSheet';
 
-test('a part of a running basket can be kept in the coin that pays for all', async () => {
+test('the quote coin can have a share in a running basket bot', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const { value } = SymbolDataProvider.data$;
   const pairs = ['BTC/USDT', 'ETH/USDT'].map((symbol) => pairForTests(symbol));

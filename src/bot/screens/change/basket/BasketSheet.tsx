@@ -46,14 +46,17 @@ interface LeaderProps {
   onTake: (draft: Draft) => void;
 }
 
-/** A copied basket can follow what its leader has changed since. Shares drift apart by themselves. */
-const Leader = ({ order, onTake }: LeaderProps) => {
+/**
+ * Link to apply the changes by the leader of a copied basket. Differences in the shares are ignored, as these also change with
+ * the prices.
+ */
+const LeaderChangesLink = ({ order, onTake }: LeaderProps) => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
-  const theirs = leader?.order.exchangeSROrder;
-  if (!leader || !theirs || areSettingsHidden(leader.order)) return null;
-  const draft = draftOf(theirs, order.quote);
+  const leaderPortfolio = leader?.order.exchangeSROrder;
+  if (!leader || !leaderPortfolio || areSettingsHidden(leader.order)) return null;
+  const draft = draftOf(leaderPortfolio, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (
     <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onTake(draft)} />
@@ -80,7 +83,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
       isDisabled={!isChanged(order, draft)}
       onSend={save}
     >
-      <Leader order={order} onTake={setDraft} />
+      <LeaderChangesLink order={order} onTake={setDraft} />
       <SRChangeCoinsView
         {...{ coins, least, most, isPressed }}
         quote={order.quote}
@@ -97,7 +100,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   );
 };
 
-/** The coins of a running basket, their shares, and its rule. */
+/** Changes the coins of a running basket bot, their shares and the conditions for rebalancing. */
 const BasketSheet = (props: BotFormProps) => {
   const basket = props.order.exchangeSROrder;
   return basket && <Form {...props} basket={basket} />;

@@ -15,7 +15,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 const sides = ['threshold', 'periodic'] as const;
 
-/** When a running basket is brought back to its shares: one tap for the usual rules. */
+/** Selects one of the common conditions for rebalancing. */
 const RuleSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const [opened] = useState(order);

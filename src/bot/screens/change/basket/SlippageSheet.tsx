@@ -20,7 +20,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 
-/** How far from the price a running basket may trade. */
+/** Changes the slippage limit of a running basket bot. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -44,7 +44,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('trading_bot_advanced_slippage_control')}
       action={st('bot_basket_button')}
-      // Where nothing is recommended, all coins have the usual one, which stands there.
+      // Without a recommendation, the displayed default applies to all coins.
       isDisabled={isAdvised ? !recommendValue && !error : isWrong || !percent}
       onSend={send}
     >

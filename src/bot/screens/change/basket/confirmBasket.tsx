@@ -57,7 +57,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Shows a basket as it will be. Only a yes goes on. */
+/** Shows the new basket. Emits true if the user confirms it, and false if they leave the sheet. */
 export const confirmBasket = (basket: Basket): Observable<boolean> =>
   ask<boolean>(
     inSheet(),

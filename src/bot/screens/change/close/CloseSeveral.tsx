@@ -98,7 +98,7 @@ const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
     <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
   ));
 
-/** The running bots, of which some are closed in one go. */
+/** Selects several running bots to close. */
 export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
@@ -120,7 +120,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   });
   const list = {
     ...atOnce,
-    // The kinds have probably failed with it.
+    // The counts have probably failed, too.
     refresh: () => Promise.all([atOnce.refresh(), recount()]),
   };
   const toggle = (id: string) =>
@@ -182,7 +182,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
 }
 
 const styles = createStyles((t) => ({
-  // They scroll up to the edge of the sheet.
+  // The pills have their own margins.
   kinds: { marginHorizontal: -16, marginBottom: 8 },
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },

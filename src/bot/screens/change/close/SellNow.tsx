@@ -10,7 +10,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Has a trade that waits for its best price sell at once. */
+/** Immediately sells the coins of a trade that is waiting for a better price. */
 const SellNow = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);

@@ -16,7 +16,7 @@ import { Log } from '@/network/log/Log';
 import type { CloseAnswer } from './confirmClose';
 import type { Closed } from './showClosed';
 
-/** The two positions of a hedge can't be closed meanwhile. */
+/** The positions of a hedge can't be closed during maintenance. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   hedge !== undefined &&
   SymbolMaintainUtils.showMaintainSheetIfNeed({
@@ -24,7 +24,7 @@ const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: h
     $st,
   });
 
-const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
+const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   if (isMaintainedHedge(bot)) return EMPTY;
   ProgressHud.show();
   return closeObstacle(bot).pipe(
@@ -40,8 +40,12 @@ const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
   );
 };
 
-/** What its user is told once it closes; nothing where there is nothing to tell, or where it runs on for a while. */
-const closedOf = (tapped: ExchangeOrder, { choice, returned, rows }: CloseAnswer, side?: HedgeSide) => {
+/** Data for the sheet after closing. Undefined if there is nothing to show, or if the bot continues until the end of its term. */
+const closedSheetData = (
+  tapped: ExchangeOrder,
+  { choice, returned, rows }: CloseAnswer,
+  side?: HedgeSide,
+) => {
   if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
   const bot = valuedBot(tapped.id).read() ?? tapped;
   const hasGained = !side && (gainOf(bot)?.profit ?? 0) > 0;
@@ -49,27 +53,27 @@ const closedOf = (tapped: ExchangeOrder, { choice, returned, rows }: CloseAnswer
   return { bot, side, way: choice, returned, rows, onShare };
 };
 
-/** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */
+/** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
   Log.i('bot', `[bot order list] close order: ${bot.id}`);
   let closed: Closed | undefined;
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
-      askHow(bot, side).pipe(
+      askForChoice(bot, side).pipe(
         map((answer) => {
-          // Afterwards its record no longer holds anything.
-          if (answer) closed = closedOf(bot, answer, side);
+          // Read before closing, as the record is empty afterwards.
+          if (answer) closed = closedSheetData(bot, answer, side);
           return answer && answer.choice;
         }),
       ),
     tell: (end) => {
-      const told = closed;
-      if (end.end !== 'accepted' || !told) return tellClosing(end);
+      const sheetData = closed;
+      if (end.end !== 'accepted' || !sheetData) return tellClosing(end);
       refreshBots();
       void import('./showClosed').then(
-        ({ showClosed }) => showClosed(told),
-        // Without the sheet, its user still has to hear that the bot closes.
+        ({ showClosed }) => showClosed(sheetData),
+        // If the sheet fails to load, a toast reports the outcome.
         () => tellClosing(end),
       );
     },

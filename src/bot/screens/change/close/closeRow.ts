@@ -1,6 +1,6 @@
 import type { Figure } from '@/bot/card/BotFace';
 
-/** A figure as the sheets about the end of a bot show it. */
+/** Converts a figure into a row of the sheets about closing a bot. */
 export const closeRow = ({ title, value, unit, percent, tone }: Figure) => ({
   title,
   value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),

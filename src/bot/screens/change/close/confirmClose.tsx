@@ -30,20 +30,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { closeRow } from './closeRow';
 import { usePricesStopped } from './usePricesStopped';
 
-/** Nothing where its kind has no choice. */
+/** Undefined for kinds without a choice. */
 type Choice = BotOrderCloseModel | undefined;
 
-/** What the user has said yes to. */
+/** The confirmed choice, with the values displayed at that time. */
 export interface CloseAnswer {
   choice: Choice;
-  /** What comes back; nothing where that isn't known. */
+  /** Expected payout. Undefined if unknown. */
   returned?: string;
   rows: readonly Figure[];
 }
 
 interface About {
   warning?: string;
-  /** Of a hedge: only this one of its grids. */
+  /** Closes only this grid of a hedge. */
   side?: HedgeSide;
 }
 
@@ -60,13 +60,13 @@ const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
   quote: swapQuote,
 });
 
-/** On which spot market its coins are sold. */
+/** Spot pair on which the bot's coins are sold. */
 const spotPairOf = ({ base, quote }: ExchangeOrder) =>
   base.endsWith('.PERP') && !isDollar(quote)
     ? { base: quote, quote: 'USDT' }
     : { base: base.replace('.PERP', ''), quote };
 
-/** What closing a bot is reckoned by, as far as it is known by now. */
+/** Prices and fee rates for the expected payout; `NaN` while loading. */
 const useRates = (bot: ExchangeOrder): Rates => {
   const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
@@ -89,12 +89,12 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
   const { rows: terms, ways, notes } = closeTermsOf(bot, useRates(bot), side);
-  const [chosen, choose] = useState<Choice>(ways[0]?.key);
-  const way = ways.find(({ key }) => key === chosen);
-  const rows = [...terms, ...(way?.rows ?? [])];
+  const [chosen, setChosen] = useState<Choice>(ways[0]?.key);
+  const option = ways.find(({ key }) => key === chosen);
+  const rows = [...terms, ...(option?.rows ?? [])];
   const havePricesStopped = usePricesStopped(bot);
   const [isConfirmed, setConfirmed] = useState(false);
-  // The bot can end while the sheet still slides away: that is what the user wanted.
+  // After the confirmation, the bot may end while the sheet is still closing.
   if (!bot.isRunning && !isConfirmed)
     return (
       <SheetFrame
@@ -133,14 +133,14 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
       <Spaced>
         <ParamsList
           data={[
-            // A choice says by itself what it brings.
-            ...rows.filter((row) => ways.length < 2 || !way?.text || !isReturned(row)).map(closeRow),
+            // The options contain the payout in their texts.
+            ...rows.filter((row) => ways.length < 2 || !option?.text || !isReturned(row)).map(closeRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
           ]}
         />
-        {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={choose} />}
+        {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={setChosen} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
@@ -153,7 +153,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   );
 };
 
-/** Shows what closing a bot means, and asks how its coins are to be dealt with. */
+/** Shows the expected payout, and asks what happens to the coins. */
 export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseAnswer | false> =>
   ask<CloseAnswer | false>(
     inSheet(),

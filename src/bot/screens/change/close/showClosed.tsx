@@ -26,24 +26,21 @@ import { closeRow } from './closeRow';
 
 export interface Closed {
   bot: ExchangeOrder;
-  /** Of a hedge: only this one of its grids, and the bot goes on. */
+  /** Only this grid of a hedge was closed. */
   side?: HedgeSide;
-  /** What has become of its coins; nothing where there was no choice. */
+  /** What happened to the coins. Undefined if there was no choice. */
   way?: BotOrderCloseModel;
-  /** What comes back, as the user was told before the yes; nothing where that wasn't known. */
+  /** Payout expected at the confirmation. Undefined if it was unknown. */
   returned?: string;
   rows: readonly Figure[];
-  /** Shows others how the bot has done; nothing where there is nothing to show off. */
+  /** Opens the ways to share the result. Undefined without a profit. */
   onShare?: () => void;
 }
 
 const sumOf = (amount: number | undefined, coin: string) =>
   amount === undefined ? undefined : closeRow(money('', amount, coin)).value;
 
-/**
- * What was told before the yes was an estimate, and the price has moved on since: once the bot, or its one grid, has ended, its
- * own record tells the result, or nobody does.
- */
+/** Shows the estimate from the confirmation until the bot has ended, and then the result from its record. */
 const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
   const bot = useValuedBot(tapped.id);
   useEffect(() => {
@@ -61,8 +58,8 @@ const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
   return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way, added), bot.quote), rows: [total] };
 };
 
-/** Letters: a basket gives back many coins, which are a list more than a figure. */
-const oneSum = 50;
+/** Maximum length of a single amount. The payout of a basket bot can be a list of many coins, which needs a smaller font. */
+const maxAmountLength = 50;
 
 const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
   const { side, onShare, onClose } = closed;
@@ -98,7 +95,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
       <Spaced>
         {returned !== undefined && (
           <View>
-            <Text style={[style.returned, returned.length > oneSum && style.many]}>{returned}</Text>
+            <Text style={[style.returned, returned.length > maxAmountLength && style.many]}>{returned}</Text>
             <Text style={style.note}>{st(hasEnded ? 'bot_close_came_back' : 'bot_close_returned')}</Text>
           </View>
         )}
@@ -117,7 +114,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
   );
 };
 
-/** Tells first what comes back from a bot that is being closed. */
+/** Shows the payout of a bot that is being closed. */
 export const showClosed = (closed: Closed) =>
   tell(inSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
 

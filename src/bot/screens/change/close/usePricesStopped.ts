@@ -6,10 +6,10 @@ import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
-/** Milliseconds without a new price after which it is asked for: on a quiet market, it may just not have moved. */
+/** Milliseconds without a new price before it is requested: in a quiet market, it may just not have changed. */
 const waitLimit = 15_000;
 
-/** Whether figures that follow the prices of a bot's pairs have gone astray, since nobody tells new ones. */
+/** Returns true if the prices of a bot's pairs are no longer updated. */
 export const usePricesStopped = (bot: ExchangeOrder): boolean => {
   const [hasStopped, setStopped] = useState(false);
   const [pairs] = useState(() => pricedPairs(bot));
@@ -21,19 +21,20 @@ export const usePricesStopped = (bot: ExchangeOrder): boolean => {
       clearTimeout(timer);
       asking?.unsubscribe();
     };
-    const goOn = (isSilent: boolean) => {
+    const restart = (isSilent: boolean) => {
       stop();
       setStopped(isSilent);
-      timer = setTimeout(look, waitLimit);
+      timer = setTimeout(checkPrices, waitLimit);
     };
-    const hear = () => goOn(false);
-    const miss = () => goOn(true);
-    const look = () => {
-      if (pairs.every(latestPrice)) asking = arePricesLive(pairs).subscribe({ next: hear, error: miss });
-      else miss();
+    const onPrice = () => restart(false);
+    const onMissingPrice = () => restart(true);
+    const checkPrices = () => {
+      if (pairs.every(latestPrice))
+        asking = arePricesLive(pairs).subscribe({ next: onPrice, error: onMissingPrice });
+      else onMissingPrice();
     };
-    hear();
-    const leave = getTickerSocket().follow(pairs, hear);
+    onPrice();
+    const leave = getTickerSocket().follow(pairs, onPrice);
     return () => {
       leave();
       stop();

@@ -11,7 +11,7 @@ import BotOrderNote from './BotOrderNote';
 
 const Stack = createNativeStackNavigator();
 
-test('a note that could not be saved stays to be sent again; a saved one is told to the page before', async () => {
+test('keeps an unsaved note after an error, and passes a saved one to the previous page', async () => {
   dispatch(AccountAction.init, { userId: '10000001' });
   render(
     <NavigationContainer ref={navigationContainerRef}>

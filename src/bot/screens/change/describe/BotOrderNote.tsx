@@ -13,34 +13,34 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { useEffectOnce } from '@/component/hooks/timing';
 
-/** `latest`: the note that another device has written since the page opened. */
+/** `latest`: the note that another device has saved since the page opened. */
 const NoteForm = ({ latest }: { latest?: string }) => {
   const {
     orderId = '',
     orderType,
-    note: known = '',
+    note: initialNote = '',
     modifyNote,
     onSuccess,
   } = useParams('BotOrderNote') ?? {};
   const st = useStr();
-  const [note] = useState(latest ?? known);
+  const [note] = useState(latest ?? initialNote);
   const [text, setText] = useState(note);
   const field = useRef<TextInput>(null);
   useEffectOnce(() => field.current?.focus());
   const navigation = useNavigation();
   const leaveEmpty = useEffectEvent(() => navigation.canGoBack() && navigation.goBack());
-  // What a user had open is forgotten with them: the next one has no bot here to write about.
+  // Signing out clears the parameters: the next user has no bot to write about here.
   useEffect(() => {
     if (!orderType) leaveEmpty();
   }, [orderType]);
   const isBusy = useBusy(botLockKey({ id: orderId }));
-  const wanted = text.trim();
+  const newNote = text.trim();
   const save = async () => {
     if (!orderType) return;
     const leave = wayBack();
-    const { end } = await writeNote({ id: orderId, orderType }, note, wanted, modifyNote);
+    const { end } = await writeNote({ id: orderId, orderType }, note, newNote, modifyNote);
     if (end !== 'accepted') return;
-    onSuccess?.({ orderId, contentValue: wanted });
+    onSuccess?.({ orderId, contentValue: newNote });
     leave();
   };
   return (
@@ -51,7 +51,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
           type={VButtonType.primary}
           text={st('word_save')}
           loading={isBusy}
-          disabled={wanted === note}
+          disabled={newNote === note}
           onPress={() => void save()}
         />
       }
@@ -68,7 +68,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   );
 };
 
-/** The user's note about a bot, or about another order that runs by itself. */
+/** Edits the user's note about a bot or another automated order. */
 export default function BotOrderNote() {
   const { orderId = '' } = useParams('BotOrderNote') ?? {};
   const formKey = useFormKey(botLockKey({ id: orderId }));

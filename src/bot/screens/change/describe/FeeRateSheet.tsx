@@ -9,10 +9,10 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What markets usually take, in percent. */
-const usual = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
+/** Common fee rates in percent. */
+const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
 
-/** Lets the user say what a market takes that doesn't tell it. */
+/** Sets the fee rate of an exchange that does not provide it. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
   const [opened] = useState(order);
@@ -30,7 +30,7 @@ export default function FeeRateSheet({ order, onDone }: BotFormProps) {
       onSend={() => setFeeRate(opened, percent)}
     >
       <ChoicePills
-        choices={usual.map((key) => ({
+        choices={commonRates.map((key) => ({
           key,
           title: num(Number(key) / 100, { style: 'percent', precision: 3 }),
         }))}

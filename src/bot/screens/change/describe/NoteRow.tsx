@@ -10,13 +10,13 @@ import { showNote } from '@/bot/screens/change/openers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
 
-/** What the user wants to remember about a bot. While it runs, more can be written down. */
+/** The user's note about a bot. It can be edited while the bot is running. */
 export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const note = noteOf(bot);
-  // What a copy runs has no note of its own.
+  // Bots of a copy have no notes.
   const canWrite = bot.isRunning && !isLed(bot);
   if (!note && !canWrite) return null;
   const write = () => {
@@ -38,7 +38,7 @@ const styles = createStyles((t) => ({
   note: { gap: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // A long word breaks, instead of leaving the screen.
+  // Allows long words to wrap.
   text: { flex: 1, minWidth: 0, ...font.body, color: t.accent },
   hint: { color: t.secondary },
 }));

@@ -10,7 +10,7 @@ vi.mock('@/bot/change/describe/botWords', async (load) => ({
   renameBot: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
 
-test('the keyboard sends a name only where the button would', async () => {
+test('the enter key submits a name only if the button is enabled', async () => {
   const about = { hm_order_id: '1', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({
     ...about,

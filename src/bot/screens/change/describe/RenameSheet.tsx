@@ -13,17 +13,17 @@ interface Props {
   onDone: () => void;
 }
 
-/** What the user calls a bot, also one that has ended. */
+/** Renames a running or closed bot. */
 export default function RenameSheet({ bot, onDone }: Props) {
   const st = useStr();
   const now = nameOfBot(bot);
   const [text, setText] = useState(now);
   const isBusy = useBusy(botLockKey(bot));
   const wanted = text.trim();
-  const isAnother = wanted !== now && wanted !== '';
+  const isChanged = wanted !== now && wanted !== '';
   const send = async () => {
-    // The keyboard has a key for it, too.
-    if (!isAnother || isBusy) return;
+    // The enter key also calls this.
+    if (!isChanged || isBusy) return;
     const { end } = await renameBot(bot, wanted);
     if (end === 'accepted') onDone();
   };
@@ -36,7 +36,7 @@ export default function RenameSheet({ bot, onDone }: Props) {
           text: st('word_save'),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: !isAnother,
+          disabled: !isChanged,
         },
       ]}
     >

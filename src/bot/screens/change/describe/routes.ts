@@ -6,9 +6,9 @@ declare module '@/base/route/params' {
     BotOrderNote: {
       orderId: string;
       orderType: ExchangeOrderType;
-      /** What it says until now. */
+      /** Current note. */
       note?: string;
-      /** Saves the notes of orders that aren't kept where the bots are. */
+      /** Saves the note of an order that isn't a bot. */
       modifyNote?: (orderId: string, note: string) => Observable<unknown>;
       onSuccess?: (saved: { orderId: string; contentValue: string }) => void;
     };

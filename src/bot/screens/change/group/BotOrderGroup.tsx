@@ -19,7 +19,7 @@ import { toast } from '@/component/toast/toast';
 const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
 
 interface Props {
-  /** One that is to be changed; without it, a new one begins. */
+  /** The group to change. Undefined for a new one. */
   group?: ExchangeOrder;
   onDone: () => void;
 }
@@ -33,7 +33,7 @@ const GroupForm = ({ group, onDone }: Props) => {
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
   const others = useBotList(everyBot, true);
-  // Lists leave out what stands in a group.
+  // The list of all bots excludes those in a group.
   const members = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
   const lists = group ? [members, others] : [others];
   const isBusy = useBusy('bot/group');
@@ -56,11 +56,12 @@ const GroupForm = ({ group, onDone }: Props) => {
     else setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   };
   const save = async () => {
-    const known = group?.exchangeGroupOrder?.group_sub_order_types ?? [];
+    const existingMembers = group?.exchangeGroupOrder?.group_sub_order_types ?? [];
     const order_list = picked.flatMap((id) => {
-      // Members can stand on a page that nobody has read.
+      // Members may be on pages that haven't been loaded.
       const type =
-        botOrders.get(id)?.orderType ?? known.find(({ hm_order_id }) => hm_order_id === id)?.hm_order_type;
+        botOrders.get(id)?.orderType ??
+        existingMembers.find(({ hm_order_id }) => hm_order_id === id)?.hm_order_type;
       return type ? [{ hm_order_id: id, hm_order_type: type }] : [];
     });
     const { end } = await saveGroup({ name: name.trim(), order_list }, group);
@@ -86,7 +87,7 @@ const GroupForm = ({ group, onDone }: Props) => {
           list={list}
           none={st('bot_list_none')}
           extraData={picked}
-          // The bots of the group arrive above the others.
+          // The members of the group load later, and are inserted above the others.
           maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
           renderItem={({ item: bot }) => {
@@ -109,7 +110,7 @@ const GroupForm = ({ group, onDone }: Props) => {
   );
 };
 
-/** Lets the user choose the running bots of a group. */
+/** Selects the running bots of a group. */
 export default function BotOrderGroup({ group, onDone }: Props) {
   const latest = useBotOrder(group?.id ?? '');
   const formKey = useFormKey('bot/group');

@@ -22,7 +22,7 @@ import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTier
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
+/** Changes the leverage of a futures grid. The position stays the same, but its margin changes. */
 const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -43,7 +43,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
   const stops = useStopTexts(order);
   const returned = returnedBy(info);
   const returnedAsRead = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
-  const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
+  const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -86,7 +86,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
       <Notes
         notes={[
           isChanged && check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
-          isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
+          isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
           { text: st('bot_change_leverage_note') },
         ]}
       />

@@ -6,7 +6,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Asks before a coin-margined arbitrage begins to sell its funding fees every day, or ends that. */
+/** Asks for confirmation before the daily sale of funding fees is turned on or off. */
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));

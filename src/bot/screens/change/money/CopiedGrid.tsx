@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
 import { layoutOf } from '@/bot/screens/card/layouts';
 
-/** How a copied grid stands, and what becomes of money that is added. What is in it stands below, beside the amount. */
+/** Figures of a copied grid, and a note about added money. The investment is omitted, as it is shown next to the amount. */
 export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -22,7 +22,7 @@ import { toast } from '@/component/toast/toast';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a futures grid has gained becomes investment; its range stays. */
+/** Reinvests the profit of a futures grid without changing its range. */
 const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -30,7 +30,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   const isBusy = useBusy(botLockKey(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = check;
-  /** Of what is refused, nothing that it would come to means anything. */
+  /** Estimates for a refused change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({

@@ -33,7 +33,7 @@ import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
-/** How much of a spot grid's money is profit that can leave it, and the way to take that out. */
+/** Shows how the balance of a spot grid consists of profit and reserves, and withdraws the profit. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

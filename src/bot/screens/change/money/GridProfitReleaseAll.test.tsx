@@ -13,19 +13,19 @@ vi.mock('@/bot/change/changeBot', async (original) => ({ ...(await original()), 
 vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice: vi.fn() }));
 vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
 
-const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', arriving: '5', details: '' };
+const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', received: '5', details: '' };
 const moved = (state: Moved['state']): ChangeOutcome<Moved> => ({ end: 'accepted', reply: { state } });
-const lost: ChangeOutcome<Moved> = { end: 'unknown', done: 0 };
+const unanswered: ChangeOutcome<Moved> = { end: 'unknown', done: 0 };
 const refused: ChangeOutcome<Moved> = { end: 'refused', error: undefined, done: 0 };
 
 test.each([
   { ends: [moved('done'), moved('underWay')], goes: true },
-  { ends: [moved('done'), lost], goes: true, isUnsure: true },
-  { ends: [lost, refused], goes: false, isUnsure: true },
+  { ends: [moved('done'), unanswered], goes: true, isUnsure: true },
+  { ends: [unanswered, refused], goes: false, isUnsure: true },
   { ends: [moved('done'), moved('failed')], goes: false },
 ])(
-  'after $ends, the sheet goes once nothing is left to try again',
-  async ({ ends, goes, isUnsure = false }) => {
+  'closes the sheet after %j only if there is nothing to retry',
+  async ({ ends, goes: closes, isUnsure: isUnknown = false }) => {
     vi.mocked(showPersistentNotice).mockClear();
     for (const end of ends) vi.mocked(transferOfBot).mockResolvedValueOnce(end);
     const rows = ends.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
@@ -43,7 +43,7 @@ test.each([
     await userEvent.click(buttons.at(-1) ?? document.body);
     await waitFor(() => expect(vi.mocked(transferOfBot).mock.calls.length).toBe(before + 2));
     await act(() => Promise.resolve());
-    expect(onDone).toHaveBeenCalledTimes(goes ? 1 : 0);
-    expect(showPersistentNotice).toHaveBeenCalledTimes(isUnsure ? 1 : 0);
+    expect(onDone).toHaveBeenCalledTimes(closes ? 1 : 0);
+    expect(showPersistentNotice).toHaveBeenCalledTimes(isUnknown ? 1 : 0);
   },
 );

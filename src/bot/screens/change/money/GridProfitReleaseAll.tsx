@@ -37,8 +37,8 @@ const groupNames = {
 const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
-/** Nobody agrees to a share that isn't known. */
-const isKnown = ({ arriving }: Releasable) => !Number.isNaN(Number(arriving));
+/** Copies with an unknown profit share can't be selected. */
+const isShareKnown = ({ received }: Releasable) => !Number.isNaN(Number(received));
 
 /** Sends one change for each bot, so that a refused one doesn't stop the others. Returns whether nothing is left to retry. */
 const releaseAll = async (chosen: readonly Releasable[]) => {
@@ -62,27 +62,27 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
   return ends.every(mayHaveMoved);
 };
 
-/** All bots that have profit to pay out, all of them chosen at first. */
+/** Selects bots to withdraw their profits. All are selected initially. */
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
+  const [deselected, setDeselected] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
   const [group, setGroup] = useState<Group>('ALL');
   const { list, rows: all } = useReleasable();
   const rows = all?.filter(isIn(group));
-  const isChosen = (bot: Releasable) => isKnown(bot) && !left.has(bot.orderId);
+  const isChosen = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
   const chosen = (rows ?? []).filter(isChosen);
   const hasGroups = groups.every((one) => all?.some(isIn(one)));
-  const worths = chosen.flatMap(({ worth }) => worth ?? []);
-  const total = worths.length === chosen.length ? SafeDecimal.sum(0, ...worths) : undefined;
+  const dollarValues = chosen.flatMap(({ dollarValue }) => dollarValue ?? []);
+  const total = dollarValues.length === chosen.length ? SafeDecimal.sum(0, ...dollarValues) : undefined;
   const toggle = (id: string) => {
-    const next = new Set(left);
+    const next = new Set(deselected);
     if (!next.delete(id)) next.add(id);
-    setLeft(next);
+    setDeselected(next);
   };
-  // Profit is a part of what holds their positions.
+  // For futures grids, the profit also serves as margin.
   const isRisky = chosen.some(isIn('FUTURE_GRID'));
   const confirm = () =>
     AlertOb({
@@ -135,7 +135,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       <Notes
         notes={[
           { text: st('profit_release_all_note') },
-          rows?.every(isKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
+          rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
           isRisky && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
@@ -145,7 +145,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
             key={bot.orderId}
             role="checkbox"
             aria-checked={isChosen(bot)}
-            disabled={isSending || !isKnown(bot)}
+            disabled={isSending || !isShareKnown(bot)}
             onPress={() => toggle(bot.orderId)}
             style={style.row}
           >
@@ -155,9 +155,9 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
               <Text style={style.kind}>{bot.details}</Text>
             </View>
             <View style={style.end}>
-              <Text style={style.amount}>{num(bot.arriving, { precision: 8, coin: bot.coin })}</Text>
+              <Text style={style.amount}>{num(bot.received, { precision: 8, coin: bot.coin })}</Text>
               {bot.coin !== dollar && (
-                <Text style={style.kind}>{`≈ ${num(bot.worth, { ...inDollars, coin: dollar })}`}</Text>
+                <Text style={style.kind}>{`≈ ${num(bot.dollarValue, { ...inDollars, coin: dollar })}`}</Text>
               )}
             </View>
           </TouchableOpacity>

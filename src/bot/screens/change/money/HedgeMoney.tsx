@@ -43,11 +43,11 @@ const words = {
     note: 'withdraw_profit_note',
   },
 } as const;
-/** The smallest part of a coin. */
-const smallest = 1e-8;
+/** Smallest unit of a coin. */
+const minUnit = 1e-8;
 const nothingToTake = 'grid_futures_can_not_withdraw_info';
 
-const useChecked = (order: ExchangeOrder, way: keyof typeof words, amount: string) => {
+const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof words, amount: string) => {
   const isProfit = way === 'takeProfit';
   const direction = way === 'addMargin' ? 'in' : 'out';
   const ofMargin = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
@@ -55,7 +55,7 @@ const useChecked = (order: ExchangeOrder, way: keyof typeof words, amount: strin
   return isProfit ? ofProfit : ofMargin;
 };
 
-/** Money between the account and a hedge, both of whose grids stand on it. */
+/** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
 const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
   const num = useNum();
@@ -65,13 +65,13 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   );
   const way = first === 'takeProfit' ? first : isAdding ? 'addMargin' : 'takeMargin';
   const { quote: coin } = order;
-  // Profits are counted to the smallest part of a coin.
+  // Profits have 8 decimals.
   const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
-  const check = useChecked(order, way, amount);
-  const all = useChecked(order, way, '0');
+  const check = useMoneyCheck(order, way, amount);
+  const all = useMoneyCheck(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
   const shown = way === 'takeProfit' ? readableSum(num, amount, coin) : num(amount, { coin });
-  // What its leader is owed moves with the price.
+  // The leader's share depends on the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
@@ -126,7 +126,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
         {
-          text: st(way === 'takeProfit' && most && Number(most) < smallest ? nothingToTake : words[way].note),
+          text: st(way === 'takeProfit' && most && Number(most) < minUnit ? nothingToTake : words[way].note),
         },
       ]}
       link={moveHistory(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}

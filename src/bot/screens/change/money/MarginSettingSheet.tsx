@@ -25,10 +25,10 @@ import { moveHistory } from './moveHistory';
 import { useMoneyMove } from './useMoneyMove';
 
 const dollar = 'USDT';
-/** The pills bring a page's edge along. */
-const inLine = { marginHorizontal: -16, marginTop: -12 };
+/** The pills have their own margins. */
+const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 
-/** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
+/** Adds or removes margin of a futures grid, which moves its liquidation price. */
 const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -38,17 +38,17 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
     base,
     quote: wallet,
   });
-  /** The coin that moves: who holds none of a coin-margined grid's can pay with dollars. */
+  /** The transferred coin. For coin-margined grids, users can also pay in dollars. */
   const coin = isAdding ? wallet : quote;
   const isChanged = coin !== quote;
   const canChange = isAdding && isPureCMModeByOrder(order);
   const spot = useSymbol(quote, dollar, canChange);
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
-  const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
+  const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const move = { direction, amount, coin };
   const check = useGFDWMarginCheckInfo(order, move);
-  const most = isAdding ? available : spare.info?.max_amount;
+  const most = isAdding ? available : withdrawable.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
     shown,
@@ -95,7 +95,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: most && num(most, { precision: decimals, coin }),
-          isLoading: isAdding ? available === undefined : spare.isLoading,
+          isLoading: isAdding ? available === undefined : withdrawable.isLoading,
         },
         isChanged && {
           title: st('margin_setting_changed'),
@@ -126,7 +126,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
             setWallet(name);
             setAmount('');
           }}
-          style={inLine}
+          style={pillsStyle}
         />
       )}
     </AmountSheet>

@@ -35,9 +35,9 @@ const { investment, margin, profit } = TransferType;
 
 interface Props extends BotFormProps {
   direction: 'in' | 'out';
-  /** What an arbitrage has beside its investment. */
+  /** Margin or profit of an arbitrage bot. Undefined for the investment. */
   of?: 'margin' | 'profit';
-  /** What the leader has done: the user can go along. */
+  /** Transfer by the leader that the user can follow. */
   leader?: LeaderMove;
 }
 
@@ -60,8 +60,8 @@ const words = {
   },
 } as const;
 
-/** What can't be told yet is asked for again, as after a failure. */
-const onlyKnown = (amount: string | undefined) => {
+/** Throws an error for an incomplete value, so that the user can retry. */
+const requireKnown = (amount: string | undefined) => {
   if (amount === undefined || containsUnknown(amount)) throw new Error('It is not known how much can leave');
   return amount;
 };
@@ -79,11 +79,11 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const shown = (value?: Numeric) => num(value, { precision: decimals, coin });
-  const followed = useLeaderMove(order, direction, direction === first ? leader : undefined);
+  const leaderMove = useLeaderMove(order, direction, direction === first ? leader : undefined);
 
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
-    ask: () => (askMost?.() ?? EMPTY).pipe(map(onlyKnown)),
+    ask: () => (askMost?.() ?? EMPTY).pipe(map(requireKnown)),
     enabled: askMost !== undefined,
   });
   const hasPrice = useHasPrice(order);
@@ -95,7 +95,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const max = isAdding ? available : free.data;
   // Without a maximum from the server, the user can try any amount.
   const isKnown = max !== undefined || (!isAdding && !askMost);
-  const isStuck = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
+  const hasNothingToTake = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const typed = new SafeDecimal(amount);
   const added = isAdding ? typed : typed.negated();
@@ -107,7 +107,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
-  const agreed = isAdding ? sharedAdditionNotes(order) : [];
+  const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [
     after && { title: st('bot_money_now'), value: shown(invested) },
     after && {
@@ -119,7 +119,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   return (
     <AmountSheet
       id={order.id}
-      title={followed?.title ?? st(title[direction])}
+      title={leaderMove?.title ?? st(title[direction])}
       onClose={onDone}
       head={isLockedCopy && <CopiedGrid bot={valued} />}
       ways={isOneWay ? undefined : ways}
@@ -140,7 +140,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         isLoading: !isKnown,
       }}
       rows={[
-        ...(followed?.rows ?? []),
+        ...(leaderMove?.rows ?? []),
         !isAdding &&
           askMost && {
             title: st('margin_setting_reduced_margin_available'),
@@ -160,14 +160,14 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         ...(type === margin ? liquidation : []),
       ]}
       notes={[
-        isStuck && {
+        hasNothingToTake && {
           text: st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
         ...(isLockedCopy
           ? []
           : [
               { text: st((isAdding && money.addNote) || note[direction]) },
-              ...agreed.map((text) => ({ text })),
+              ...shareNotes.map((text) => ({ text })),
             ]),
       ]}
       link={type === investment ? undefined : moveHistory(order, type, onDone)}
@@ -178,7 +178,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         const rows = [{ title: st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
         const confirm = isLockedCopy
           ? confirmBot(
-              { rows, notes: agreed },
+              { rows, notes: shareNotes },
               { title: st('bot_money_confirm'), action: actionWith(typedText) },
             )
           : undefined;
@@ -201,7 +201,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   );
 };
 
-/** Puts money into a running bot, or takes some out again. */
+/** Adds money to a running bot or takes it out. */
 const MoneySheet = (props: Props) => {
   const { order, of } = props;
   const money = of ? arbitrageFunds(order, of) : moneyOf(order);

@@ -14,23 +14,23 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { lockedShares } from './lockedShares';
 
-/** So much of a profit as is really there. */
+/** Rounds a profit down to 8 decimals. */
 export const formatProfit = (profit?: Numeric): string =>
   profit === undefined ? '0' : new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_FLOOR).toFixed();
 
-/** What a futures grid has earned by its trades, or what its position would bring now. */
+/** Components of a futures grid's profit: its grid profit, or the unrealized profit of its position. */
 const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
   const st = useStr();
   const num = useNum();
   const grid = useValuedBot(order.id)?.exchangeGridV4FuturesOrder;
   const coin = order.quote;
-  // While there is no price, a profit isn't known.
+  // The profit is unknown without a price.
   const isKnown = Boolean(grid?.latestPrice);
   const money = (profit?: Numeric) =>
     isKnown ? num(formatProfit(profit), { sign: 'always', coin }) : undefined;
   const isOfGrid = about === 'grid';
   const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
-  // Who follows, was paid by a bonus or shares its money with others can't take a profit out.
+  // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isOfGrid ? actionsOf(order).find(({ key }) => key === 'payOut') : undefined;
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (

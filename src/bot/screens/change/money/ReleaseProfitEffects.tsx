@@ -14,34 +14,34 @@ import { Constants } from '@/platform/build/constants';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props {
-  /** With its coin. */
+  /** Formatted, with its coin. */
   profit: string;
   coin: string;
-  /** Lets others see the bot that has earned it. */
+  /** Opens the ways to share the bot. */
   onPress?: () => void;
   onClose: () => void;
 }
 
-/** Sparks fly in all directions, near and far by turns. */
+/** End positions of the sparks in pixels, alternating between two distances. */
 const sparks = Array.from({ length: 12 }, (_, index) => {
   const angle = (index / 12) * 2 * Math.PI;
   const distance = index % 2 ? 64 : 88;
   return { x: Math.cos(angle) * distance, y: Math.sin(angle) * distance, size: index % 2 ? 6 : 8 };
 });
 
-/** The coin comes out of the bot, and sparks fly. */
+/** Animation of the coin with sparks. */
 const Burst = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
-  const isStill = useReducedMotion();
-  const [progress] = useState(() => new Animated.Value(isStill ? 1 : 0));
+  const isReducedMotion = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(isReducedMotion ? 1 : 0));
   useEffect(() => {
     const { useNativeDriver } = Constants;
     const easing = Easing.out(Easing.back(1.6));
     const motion = Animated.timing(progress, { toValue: 1, duration: 600, easing, useNativeDriver });
-    if (!isStill) motion.start();
+    if (!isReducedMotion) motion.start();
     return () => motion.stop();
-  }, [progress, isStill]);
-  const upTo = (end: number) => progress.interpolate({ inputRange: [0, 1], outputRange: [0, end] });
+  }, [progress, isReducedMotion]);
+  const interpolateTo = (end: number) => progress.interpolate({ inputRange: [0, 1], outputRange: [0, end] });
   return (
     <View aria-hidden style={style.burst}>
       {sparks.map(({ x, y, size }) => (
@@ -49,7 +49,11 @@ const Burst = ({ coin }: { coin: string }) => {
           key={`${x} ${y}`}
           style={[
             style.spark,
-            { width: size, height: size, transform: [{ translateX: upTo(x) }, { translateY: upTo(y) }] },
+            {
+              width: size,
+              height: size,
+              transform: [{ translateX: interpolateTo(x) }, { translateY: interpolateTo(y) }],
+            },
           ]}
         />
       ))}
@@ -86,11 +90,11 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
   );
 };
 
-/** Profit that has left a bot has arrived. */
+/** Dialog after a profit was paid out. */
 export const ReleaseProfitEffects = (props: Props) => {
   const theme = useTheme();
   const { onClose } = props;
-  // The next user must not see what this one has earned.
+  // Closes the dialog when another user signs in.
   useEffect(() => {
     const change = userChange$.subscribe(onClose);
     return () => change.unsubscribe();

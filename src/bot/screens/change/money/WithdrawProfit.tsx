@@ -19,17 +19,17 @@ import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
-/** Profits are counted to the smallest part of a coin. */
+/** Profits have 8 decimals. */
 const decimals = 8;
 const dollar = 'USDT';
 
-/** Takes profit out of a futures grid while it runs on. */
+/** Withdraws profit from a running futures grid. */
 const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
-  // What its leader is owed moves with the price.
+  // The leader's share depends on the price.
   const valued = useValuedBot(order.id) ?? order;
   const all = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
@@ -47,7 +47,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     ...check,
     after: st('grid_futures_withdrawed_es_liqui_price'),
   });
-  // What is being taken out, or may have been, leaves nothing: its sheet has yet to tell the end.
+  // The maximum is 0 after a withdrawal. With a typed amount the sheet stays open, as it has yet to show the outcome.
   if (most && !most.greaterThan(0) && !isTyped)
     return (
       <SheetFrame title={st('redeem_grid_profit')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -56,9 +56,12 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     );
   const shared = leaderProfitShare(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
-  const [own = { share: amount }] = shares;
-  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(own.share).minus(shared), coin));
-  const worth = (share: string) =>
+  const [userShare = { share: amount }] = shares;
+  const arriving = arrivingText(
+    order,
+    readableSum(num, new SafeDecimal(userShare.share).minus(shared), coin),
+  );
+  const dollarText = (share: string) =>
     dollarPrice &&
     num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
   return (
@@ -96,7 +99,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           title: st(title),
           value:
             share &&
-            [readableSum(num, share, coin), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
+            [readableSum(num, share, coin), dollarText(share) && `≈ ${dollarText(share)}`]
+              .filter(Boolean)
+              .join('\n'),
         })),
         ...liquidation,
       ]}

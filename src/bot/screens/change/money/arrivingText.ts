@@ -1,6 +1,6 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 
-/** How much of a profit reaches the user. That of a copy is an estimate: what its leader is owed moves with the price. */
+/** Marks the amount as an estimate for copies, as the leader's share depends on the price. */
 export const arrivingText = (bot: ExchangeOrder, amount: string): string =>
   isFollow(bot) ? `≈ ${amount}` : amount;

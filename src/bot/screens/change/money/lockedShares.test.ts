@@ -5,6 +5,6 @@ test.each([
   ['10', ['5', '3', '2']],
   ['0.00000001', ['0.000000005', '0.000000003', '0.000000002']],
   ['', ['', '', '']],
-])('the profit %j of a locked grid', (profit, shares) => {
+])('splits the profit %j of a locked grid', (profit, shares) => {
   expect(lockedShares(profit).map(({ share }) => share)).toEqual(shares);
 });

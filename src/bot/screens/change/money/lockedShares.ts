@@ -3,7 +3,7 @@ import { type Numeric, orNaN, type SafeDecimal } from '@/network/number/SafeDeci
 
 const textOf = (share: SafeDecimal) => (share.isNaN() ? '' : share.toFixed());
 
-/** Who gets which part of the profit of a locked grid. */
+/** Splits the profit of a locked grid between its recipients. */
 export const lockedShares = (profit: Numeric | undefined) => {
   const { user, charitable, platform } = splitLockedProfit(orNaN(profit === '' ? undefined : profit));
   return [

@@ -104,7 +104,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     (bot) => open.showMoney(bot, { direction: 'in' }),
   ],
 ])(
-  'who has added all their money to %s, and heard nothing, can press again: it has gone once',
+  'adding the whole balance to %s again after a lost response does not repeat the transfer',
   async (_, request, show, action = 'transfer') => {
     const bot = await start(request);
     const all = String(Math.floor(await availableUsdt()));
@@ -120,13 +120,13 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     const lost = () => throwError(() => ({ code: -1, isUnknown: true }));
     const { get, post } = Network;
     const isOfBot = ({ url }: { url: string }) => url.includes(`/${bot.id}/`);
-    const line = [
+    const failingRequests = [
       vi
         .spyOn(Network, 'post')
         .mockImplementation((sent) =>
           isOfBot(sent) && sent.url.endsWith(`/${action}/`) ? post(sent).pipe(switchMap(lost)) : post(sent),
         ),
-      // Nor does its history tell anything.
+      // The history is unavailable, too.
       vi
         .spyOn(Network, 'get')
         .mockImplementation((asked) =>
@@ -135,17 +135,17 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     ];
     await add();
     await vi.waitFor(async () => expect(await availableUsdt()).toBeLessThan(1));
-    for (const spy of line) spy.mockRestore();
-    // The app is started again.
+    for (const spy of failingRequests) spy.mockRestore();
+    // Simulates a restart of the app.
     act(notifyUserChange);
     act(discardSheets);
     const toasts = renderHook(useToasts).result;
     const last = toasts.current.at(-1)?.id;
     await add();
-    const said = () => toasts.current.find(({ id }) => id !== last)?.text;
-    await waitFor(() => expect(said()).toContain('earlier request went through'), { timeout: 5000 });
+    const newToast = () => toasts.current.find(({ id }) => id !== last)?.text;
+    await waitFor(() => expect(newToast()).toContain('earlier request went through'), { timeout: 5000 });
     act(discardSheets);
-    // The next test needs the money.
+    // Frees the money for the next test.
     const choose = () => of(BotOrderCloseModel.TO_USDT);
     await cancelSingleOrder(bot, { choose, askWhy: () => of(''), tell: () => {} });
     await vi.waitFor(async () => expect(await availableUsdt()).toBeGreaterThan(1000));

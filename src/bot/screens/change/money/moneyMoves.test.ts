@@ -32,14 +32,14 @@ const follow = () => {
   };
 };
 
-test('the sheet goes with money that may have moved, and stays for another try when that has failed', () => {
+test('closes the sheet if money may have moved, and keeps it open after a failure', () => {
   const [arrived, failed, underWay, refused, lost] = [follow(), follow(), follow(), follow(), follow()];
   vi.advanceTimersByTime(3000);
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');
   expect(arrived.close).toHaveBeenCalledTimes(1);
   expect(arrived.celebrate).toHaveBeenCalledTimes(1);
-  // Of a request whose answer was lost, nobody may tell more.
+  // After a lost response, the outcome is unknown.
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
@@ -53,11 +53,11 @@ test('the sheet goes with money that may have moved, and stays for another try w
   expect(refused.close).not.toHaveBeenCalled();
 });
 
-test('after ten seconds the user gets the app back, unless somebody else uses it by then', () => {
+test('closes the sheet after ten seconds, unless another user has signed in', () => {
   const slow = follow();
   vi.advanceTimersByTime(10_000);
   expect(slow.close).toHaveBeenCalledTimes(1);
-  // By now the user does something else.
+  // The user is on another page by now.
   slow.end('done');
   expect(slow.celebrate).not.toHaveBeenCalled();
   const left = follow();
@@ -66,7 +66,7 @@ test('after ten seconds the user gets the app back, unless somebody else uses it
   expect(left.close).not.toHaveBeenCalled();
 });
 
-test('an earlier request that went through is no second one', () => {
+test('reports an earlier request that succeeded instead of a second transfer', () => {
   const close = vi.fn();
   const words = {
     type: 'investment',
@@ -84,7 +84,7 @@ test('an earlier request that went through is no second one', () => {
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('why money did not leave is told; of margin so that nobody misses it', () => {
+test('shows the reason of a failed withdrawal, in a dialog if it concerns margin', () => {
   const reason = 'too_much_amount';
   const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
   for (const type of ['profit', 'margin'] as const)

@@ -10,14 +10,14 @@ import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-interface Words {
+interface TransferTexts {
   type: TransferType;
   direction: 'in' | 'out';
-  /** In which the bot is counted. */
+  /** Quote coin of the bot. */
   coin: string;
   done: string;
   failed: string;
-  /** Shows that the money is there, to a user who has waited for it. */
+  /** Celebrates the arrival if the user is still waiting for it. */
   celebrate?: () => void;
 }
 
@@ -26,47 +26,47 @@ const isErrorRecord = (error: unknown): error is ErrorRecord =>
 
 const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
 
-/** Transfers are refused for reasons of their own, which the general texts of errors don't know. */
-const tellRefusal = (error: unknown, { type, direction, coin }: Words) => {
+/** Transfers have specific refusal texts in addition to the general ones. */
+const showRefusal = (error: unknown, { type, direction, coin }: TransferTexts) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
-  // Who takes money out has none to add.
+  // For deposits, the toast can offer to top up the balance.
   if (direction === 'in') showErrorToast(error, text);
   else toast(text, 4000);
 };
 
-/** Less margin leaves the bot in danger: who believes that it has left has to read that it hasn't. */
-const tellFailure = ({ type, direction, failed }: Words, reason?: string) => {
+/** A failed margin withdrawal is shown in a dialog, as the user would otherwise expect the liquidation price to have changed. */
+const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string) => {
   const why = reason && queryFsaOperationError(type, reason, textOf);
   const text = [failed, why].filter(Boolean).join(' ');
   if (type !== 'margin' || direction === 'in') return toast(text, 4000);
   showExplanation({ title: $st('margin_setting_reduced_failed'), content: text });
 };
 
-/** How money that has arrived, or hasn't, is told of. */
-const tellMoved = (words: Words) => (end: ChangeOutcome<Moved>) => {
-  if (end.end === 'refused') return tellRefusal(end.error, words);
+/** Reports the outcome of a transfer. */
+const reportTransfer = (words: TransferTexts) => (end: ChangeOutcome<Moved>) => {
+  if (end.end === 'refused') return showRefusal(end.error, words);
   if (end.end !== 'accepted') return reportOutcome()(end);
   const { state, reason } = end.reply;
-  if (state === 'failed') return tellFailure(words, reason);
-  // Nothing moves twice: whoever wants that has to know, and try once more.
+  if (state === 'failed') return showFailure(words, reason);
+  // Nothing was transferred again: the user has to know in case a second transfer was intended.
   if (end.isEarlier) return reportOutcome()(end);
   if (state === 'done') toast(words.done);
   else toast($st('running_money_under_way'), 4000);
 };
 
-/** What is under way, or nobody knows of, would be moved a second time by another tap. */
+/** Returns true if repeating the transfer could move the money twice. */
 export const mayHaveMoved = (end: ChangeOutcome<Moved>): boolean =>
   mayHaveSucceeded(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
 
-/** Milliseconds after which the user gets the app back, though the money is still on its way. */
+/** Milliseconds after which the sheet closes while the transfer is still pending. */
 const waitLimit = 10_000;
 
 /**
- * The sheet goes with the money. When that hasn't moved, the sheet stays with its amount, for another try. It can take
- * minutes: then the sheet goes before, and the end is told wherever the user is by then.
+ * Closes the sheet when the money has moved. After a failure, it stays open for a retry. Transfers can take minutes: the sheet
+ * closes before, and the outcome is reported on any page.
  */
-export const trackTransfer = (words: Words, close: () => void) => {
+export const trackTransfer = (words: TransferTexts, close: () => void) => {
   const waiting = new Subscription();
   let hasLeft = false;
   const leave = () => {
@@ -83,7 +83,7 @@ export const trackTransfer = (words: Words, close: () => void) => {
       const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
       if (mayHaveMoved(end)) close();
       if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
-      else tellMoved(words)(end);
+      else reportTransfer(words)(end);
     },
   };
 };

@@ -7,7 +7,7 @@ const histories = {
   profit: { text: 'withdraw_profit_history', screen: 'Profit' },
 } as const;
 
-/** The way from a sheet to what has moved before. */
+/** Link from a sheet to previous transfers. */
 export const moveHistory = (order: ExchangeOrder, what: keyof typeof histories, onLeave: () => void) => {
   const { text, screen } = histories[what];
   const onPress = () => {

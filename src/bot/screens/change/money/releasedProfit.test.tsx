@@ -16,7 +16,7 @@ const show = (grid: { mode?: string; cate_type?: string }) => {
   return { bot, title: screen.getByRole('heading', { name: '12.5 USDT is in your account' }) };
 };
 
-test('profit that has arrived leads to the picture of its bot', async () => {
+test('offers to share the bot after a withdrawal of its profit', async () => {
   const { bot } = show({ mode: 'normal' });
   await userEvent.click(screen.getByText('Share'));
   expect(gotoOrderShareProImp).toHaveBeenCalledWith(bot);
@@ -24,7 +24,7 @@ test('profit that has arrived leads to the picture of its bot', async () => {
 });
 
 test.each([{ mode: 'coin_margin' }, { cate_type: 'LOAN_GRID' }, { cate_type: 'LEVERAGE_GRID' }])(
-  'a grid with %o is not shared, and its profit ends with its user',
+  'does not offer to share a grid with %o, and closes the dialog when the user changes',
   (grid) => {
     show(grid);
     expect(screen.queryByText('Share')).toBeNull();

@@ -8,12 +8,12 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
-const withLoan: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
+const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
 
 const canBeShared = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
-  grid?.mode !== GridFuturesMode.coin_m && !withLoan.has(grid?.cate_type);
+  grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 
-/** Celebrates what a bot has paid out. `profit` comes with its coin. */
+/** Shows the dialog after a withdrawal. `profit` is formatted, with its coin. */
 export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
   tell(inDialog, ({ leave }) => {
     const share = () => {

@@ -61,14 +61,14 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     open.showGridProfitRelease,
   ],
 ])(
-  'the profit of %s reads the same on the button, when it has arrived, and in the history',
+  'shows the same profit of %s on the button, after its arrival and in the history',
   async (_, gridProParam, show, typed) => {
     const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
       await turn('price', { coin: 'BTC', factor });
       await turn('clock', { shift: 2000 });
     }
-    // A trade between two answers would leave one of them behind.
+    // Freezes the clock, as a trade between two responses would change the profit.
     await turn('clock', { isFrozen: true });
     const read = async () => {
       const bot = await firstValueFrom(readBot({ id, orderType }));

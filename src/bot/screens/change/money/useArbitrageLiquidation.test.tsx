@@ -15,10 +15,10 @@ const legs = {
 };
 
 test.each([
-  ['more margin moves the price', legs, 100, /^1[,.]?546/],
-  ['a position that is paid for in full is safe', { ...legs, swap_position: '1' }, 500, /^None$/],
-  ['a margin that is not told is none', { ...legs, swap_init_margin: undefined }, 100, /^--/],
-  ['a position that is not told is not safe', { ...legs, swap_position: undefined }, 100, /^--/],
+  ['more margin moves the liquidation price', legs, 100, /^1[,.]?546/],
+  ['a position without leverage has none', { ...legs, swap_position: '1' }, 500, /^None$/],
+  ['it is unknown without the initial margin', { ...legs, swap_init_margin: undefined }, 100, /^--/],
+  ['it is unknown without the position', { ...legs, swap_position: undefined }, 100, /^--/],
 ])('%s', (_, data, added, after) => {
   const about = { hm_order_id: '1', hm_order_type: 'fsa', base: 'ETH', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({

@@ -10,7 +10,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { numberOf } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
+/** Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
   const st = useStr();
   const num = useNum();
@@ -20,8 +20,8 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const shown = (price?: Numeric) => liquidationIn(pair, toLiquidationPrice(price), num);
   const margin = added?.plus(legs.swapInitMargin);
   const { swapPosition, swapOpenPrice } = legs;
-  // No price means "safe", which nobody can say of a position that isn't fully told.
-  const isTold = [margin, swapPosition, swapOpenPrice].every(
+  // Without all values, the calculation would return "no liquidation".
+  const isComplete = [margin, swapPosition, swapOpenPrice].every(
     (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
   return [
@@ -32,7 +32,7 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
-      value: margin && shown(isTold ? numberOf(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
+      value: margin && shown(isComplete ? numberOf(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
     },
   ];
 };

@@ -11,7 +11,7 @@ const words = {
   out: { title: 'bot_card_leader_took_out', moved: 'copy_bot_trade_tip_leader_reduce_invest' },
 } as const;
 
-/** What the leader of a copy has done, in the coin of the leader's own bot. */
+/** Title and rows about a transfer by the leader, in the quote coin of the leader's bot. */
 export const useLeaderMove = (
   { copyFrom: id = '', orderType: type }: ExchangeOrder,
   direction: 'in' | 'out',

@@ -4,7 +4,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
-/** What the user wants to move between the account and a running bot. */
+/** State of a form that moves money between the account and a running bot. */
 export const useMoneyMove = (
   { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
   first: 'in' | 'out' = 'in',
@@ -21,12 +21,12 @@ export const useMoneyMove = (
     amount,
     setAmount,
     isTyped,
-    /** Says what will happen, with the amount as it is shown: "Add 20 USDT". */
+    /** Returns the button label for a formatted amount, such as "Add 20 USDT". */
     actionWith: (shown: string) =>
       isTyped
         ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
         : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
-    /** What the account can give; nothing while that isn't known. */
+    /** Available balance. Undefined while loading. */
     available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
     ways: {
       titles: [st('margin_setting_add'), st('margin_setting_reduce')],

@@ -19,21 +19,21 @@ import { useQuery } from '@/network/query/useQuery';
 
 const dollar = 'USDT';
 
-/** A bot with profit to pay out, as the user knows it. */
+/** A bot whose profit can be withdrawn. */
 export interface Releasable extends ReleasableProfit {
   coin: string;
   name: string;
-  /** By which those of the same name are told apart. */
+  /** Distinguishes bots of the same name. */
   details: string;
-  /** What the user gets of it: the leader of a copied bot takes a part, and others do of a locked grid. */
-  arriving: string;
-  /** The same in dollars; nothing while a price is missing. */
-  worth?: SafeDecimal;
+  /** Amount after the shares of the leader or of other recipients. */
+  received: string;
+  /** Value in dollars. Undefined without a price. */
+  dollarValue?: SafeDecimal;
 }
 
 const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
 
-/** A coin-margined pair is known by its coin. */
+/** Coin-margined pairs are displayed inverted. */
 const pairOf = ({ base, quote }: ReleasableProfit) => {
   const coin = base.replace('.PERP', '');
   return coin === dollar ? `${quote}/${coin}` : `${coin}/${quote}`;
@@ -47,8 +47,8 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
 };
 
 /**
- * Of a locked grid, its user gets the same part whatever its leader is owed. That of a copy is not a number while nobody tells
- * what its leader gets.
+ * Amount that the user receives. The user's part of a locked grid is fixed. For copies, the result is `NaN` while the leader's
+ * share is unknown.
  */
 export const arrivingOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
@@ -60,12 +60,12 @@ export const arrivingOf = (
   );
 };
 
-/** All bots that have profit to pay out, with its worth in dollars. */
+/** Bots whose profits can be withdrawn, with their values in dollars. */
 export const useReleasable = () => {
   const st = useStr();
   const num = useNum();
   const list = useQuery(releasableProfits);
-  // The list of profits doesn't tell how the bots are called.
+  // The list of profits contains no names.
   const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
     ask: () => ProfitBatchExtractor.getProfitOrderList(),
@@ -82,9 +82,9 @@ export const useReleasable = () => {
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
     const details = [st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
-    const arriving = arrivingOf(profit, {
+    const received = arrivingOf(profit, {
       isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
-      // Until it is known what it is, it can be one.
+      // Unknown bots are treated as copies while loading.
       isCopy: bot ? isFollow(bot) : isLoading,
     });
     return {
@@ -92,8 +92,8 @@ export const useReleasable = () => {
       coin,
       name,
       details: details.filter(Boolean).join(' · '),
-      arriving,
-      worth: rate ? new SafeDecimal(arriving).times(rate) : undefined,
+      received,
+      dollarValue: rate ? new SafeDecimal(received).times(rate) : undefined,
     };
   });
   return { list, rows };

@@ -32,8 +32,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkNotes } from './checkNotes';
 import { type Ends, typedPause } from './typedPause';
 
-/** Which of two shown prices the latest one has passed: the bot would rest at once. */
-const passedEnd = (
+/** Returns which pause price the latest price has already passed, so that the bot would pause immediately. */
+const passedLimit = (
   latest: string | undefined,
   { grid, shown }: Pick<FuturesGridFormProps, 'grid' | 'shown'>,
   { upper, lower }: Ends,
@@ -44,7 +44,7 @@ const passedEnd = (
   return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
 };
 
-/** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
+/** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -63,15 +63,15 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const stops = useStopTexts(order);
   const real = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
   const [upper, lower] = [real(ends.upper), real(ends.lower)];
-  // 1 ÷ the higher price is the lower one.
+  // The displayed price is 1 / real price, which swaps the limits.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
   const prices = isWaiting ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
   const { info } = check;
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('bot_pause_liquidation') });
-  const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
+  const hasNoPrice = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
   const latest = useLatestPrice(order);
-  const passed = isWaiting ? passedEnd(latest, { grid, shown }, ends) : undefined;
+  const passed = isWaiting ? passedLimit(latest, { grid, shown }, ends) : undefined;
 
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
@@ -100,7 +100,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
       title={st('bot_pause_title')}
       action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
       isOver={isPaused(order) && st('grid_position_pause_succeeded')}
-      isDisabled={isMissing || passed !== undefined || !info?.check_result}
+      isDisabled={hasNoPrice || passed !== undefined || !info?.check_result}
       onSend={pause}
     >
       <SliderTopBar

@@ -14,7 +14,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { checkNotes } from './checkNotes';
 
-/** Has a resting futures grid trade again. */
+/** Resumes a paused futures grid. */
 const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();

@@ -12,7 +12,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { heldText } from './heldText';
 
-/** Has a resting spot grid trade again. */
+/** Resumes a paused spot grid. */
 const GridOrderResume = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

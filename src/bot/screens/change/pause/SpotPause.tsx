@@ -10,7 +10,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { heldText } from './heldText';
 
-/** Has a spot grid rest with its coins. */
+/** Pauses a spot grid and keeps its coins. */
 const SpotPause = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

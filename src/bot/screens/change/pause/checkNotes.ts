@@ -3,7 +3,7 @@ import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useChangePreview';
 import type { Note } from '@/bot/screens/components/Notes';
 
-/** Why a grid can't rest, or go on, now: nobody could tell, or the servers refuse it. */
+/** Warnings if the check for pausing or resuming failed, or was negative. */
 export const checkNotes = ({ error, info }: Checked<CheckInfo>): Note[] => [
   ...(error === undefined ? [] : [{ text: $st('running_check_failed'), isWarning: true }]),
   ...(info?.check_result === false ? [{ text: refusedFor(info.reason), isWarning: true }] : []),

@@ -3,7 +3,7 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** The coins with which a spot grid rests. */
+/** Coins that a paused spot grid holds. */
 export const heldText = (order: ExchangeOrder, symbol: ExchangeSymbol, num: WriteNumber) => {
   const grid = runningGridOf(order);
   const { baseDisplay, quoteDisplay, amount } = symbol;

@@ -14,14 +14,14 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Closes what copied signals have opened. */
+/** Closes the position of a signal copy. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   const { position: latest, isKnown } = useHeldPosition(order, true);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest?.round === seen.round ? latest : seen;
-  // The signal goes on while the sheet is open: it can have closed this one, and opened the next.
+  // While the sheet is open, the signal may close this position and open the next one.
   if (position === seen && isKnown && !isBusy)
     return (
       <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -29,9 +29,9 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       </SheetFrame>
     );
   const { base, average } = position;
-  const held = money('', Math.abs(position.amount), base);
-  const amount = `${held.value} ${held.unit}`;
-  const brings = gainOfPosition(position, st('bot_card_floating'));
+  const size = money('', Math.abs(position.amount), base);
+  const amount = `${size.value} ${size.unit}`;
+  const profit = gainOfPosition(position, st('bot_card_floating'));
   const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
   return (
     <ChangeSheet
@@ -46,9 +46,9 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
           { title: st('order_average_cost'), value: price('', average, position).value },
           currentPriceRow(position, symbol),
           {
-            title: brings.title,
-            value: `${brings.value} ${brings.unit}`,
-            tone: brings.tone === 'plain' ? undefined : brings.tone,
+            title: profit.title,
+            value: `${profit.value} ${profit.unit}`,
+            tone: profit.tone === 'plain' ? undefined : profit.tone,
           },
         ]}
       />

@@ -26,29 +26,30 @@ import { risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
-/** Of two limits the one that counts; nothing while the first isn't known. */
-const smaller = (own?: string, other?: string) =>
+/** Returns the lower of two limits. Undefined while the first one is loading. */
+const lowerLimit = (own?: string, other?: string) =>
   own !== undefined && isPositive(other) ? SafeDecimal.min(own, other).toFixed() : own;
 
-/** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
+/** Adds money to a futures grid, immediately or at a price. The range stays the same. */
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useMoneyMove(order);
-  /** Tells the limits for any amount. */
+  /** Limits that apply to any amount. */
   const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
   const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
 
-  const isWhole = isTyped && trigger.isWhole;
+  const isComplete = isTyped && trigger.isComplete;
   const params = addParams(order, { investment: amount, condition });
-  const check = useAdjustParamsCheckInfo(order, isWhole ? params : undefined);
+  const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = check;
-  const isLost = inTheWay !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
+  const isLiquidatedFirst =
+    inTheWay !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
-  const most = smaller(available, limits?.max_investment);
-  /** Its own words tell the limit. */
+  const most = lowerLimit(available, limits?.max_investment);
+  /** The amount exceeds a limit, which has its own error text. */
   const isBeyond =
     isTyped &&
     ((least !== undefined && new SafeDecimal(amount).lessThan(least)) ||
@@ -66,20 +67,24 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     ...check,
     after: st('grid_futures_deposited_es_liqui_price'),
   });
-  const waits = grid.invest_in_triggers.length > 0;
+  const hasPendingAddition = grid.invest_in_triggers.length > 0;
   const shownAmount = num(amount, { coin });
   const money = (value?: string, rounding?: 'ceil' | 'floor') =>
     value && num(value, { precision: decimals, coin, rounding });
-  const estimate = isWhole ? info : undefined;
+  const estimate = isComplete ? info : undefined;
 
-  /** A second bot takes what this one can't. */
+  /** Creates another bot with the same settings if this one accepts no more money. */
   const again = () => {
     onDone();
     createAgain(order);
   };
   const send = async () => {
     if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
-    const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
+    const done = isWaiting
+      ? 'bot_add_waits'
+      : hasPendingAddition
+        ? 'bot_add_done_instead'
+        : 'bot_money_added';
     const end = await adjustGrid(
       order,
       params,
@@ -112,25 +117,25 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         {
           title: st('futures_add_trades'),
           value: money(estimate?.estimate_investment),
-          isLoading: isWhole && isLoading,
+          isLoading: isComplete && isLoading,
         },
         {
           title: st('futures_add_reserve'),
           explanation: st('bot_add_reserve_text'),
           value: money(estimate?.estimate_extra_margin),
-          isLoading: isWhole && isLoading,
+          isLoading: isComplete && isLoading,
         },
         { title: st('bot_money_now'), value: num(grid.quote_investment, { precision: decimals, coin }) },
         {
           title: st('bot_money_after'),
           value: money(info?.quote_investment_after),
-          isLoading: isWhole && isLoading,
+          isLoading: isComplete && isLoading,
         },
         ...liquidation,
       ]}
       notes={[
-        isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
-        waits && { text: st('bot_add_replaces') },
+        isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
+        hasPendingAddition && { text: st('bot_add_replaces') },
         { text: st('bot_add_futures_note') },
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}

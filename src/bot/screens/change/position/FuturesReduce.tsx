@@ -18,7 +18,7 @@ import { risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
-/** Closes a part of a futures grid's position, and gives back the money under it: at once, or at a price. */
+/** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
 const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -26,23 +26,23 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const isWhole = isTyped && trigger.isWhole;
-  /** Tells the limits for any amount. */
+  const isComplete = isTyped && trigger.isComplete;
+  /** Limits that apply to any amount. */
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const reduction = { amount, condition };
-  const check = useReducePositionDetailInfo(order, isWhole ? reduction : undefined);
+  const check = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
   const { info } = check;
-  /** Of what is refused, nothing that it would come to means anything. */
+  /** Estimates for a refused change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const freed = estimate?.estimate_investment;
   const freedAsRead = useSettledValue(freed && `${amount} ${freed}`, freed);
-  const isLoading = isWhole && check.isLoading;
+  const isLoading = isComplete && check.isLoading;
   const most = limits.info?.max_amount;
-  const isLost = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
+  const isLiquidatedFirst = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: most ?? 0 });
   const kind = useAppPreferences('percentageRateSetting');
-  const held = new SafeDecimal(grid.position).abs();
+  const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({
     grid,
     shown,
@@ -89,13 +89,13 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       rows={[
         {
           title: st('running_resume_position'),
-          value: num(held, { precision: decimals, coin }),
+          value: num(position, { precision: decimals, coin }),
         },
         {
           title: st('bot_reduce_part'),
           value:
-            isTyped && !held.isZero()
-              ? num(new SafeDecimal(amount).div(held), { style: 'percent', precision: 2 })
+            isTyped && !position.isZero()
+              ? num(new SafeDecimal(amount).div(position), { style: 'percent', precision: 2 })
               : undefined,
         },
         {
@@ -114,7 +114,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         ...liquidation,
       ]}
       notes={[
-        isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
+        isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
         { text: st('bot_reduce_note') },
       ]}
       action={isTyped ? st('bot_reduce_button', { amount: shownAmount }) : st('bot_reduce')}

@@ -12,16 +12,16 @@ interface Props {
   typed: string;
   onChange: (text: string) => void;
   problem?: string;
-  /** What else the user should know of it. */
+  /** Consequence of this price. */
   warning?: string;
-  /** As the pair is traded. */
+  /** Price of the traded pair. */
   real?: string;
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   shown: ExchangeSymbol;
 }
 
-/** The field for a price at which something happens, beside the price now. */
+/** Input field for a trigger price, with the current price. */
 export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, grid, shown }: Props) => {
   const st = useStr();
   return (

@@ -14,7 +14,7 @@ import { appendLeg } from './appendLeg';
 const { leg } = vi.hoisted(() => ({
   leg: {
     tab: 'short' as const,
-    isOwn: true,
+    isCustom: true,
     range: { bottom: '30000', top: '150000', row: '10' },
     gridType: 'arithmetic',
     leverage: 2,
@@ -26,7 +26,7 @@ vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn(() => of(t
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-test('a running hedge gets the grid that it lacks', async () => {
+test('adds the missing grid to a running hedge', async () => {
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
   const { invest: quote_investment, range, gridType: grid_type, leverage } = leg;
@@ -39,22 +39,22 @@ test('a running hedge gets the grid that it lacks', async () => {
     return bot;
   };
   const [bot, before] = [await read(), await availableUsdt()];
-  // Nothing begins at a price that nobody knows.
+  // The current price is required.
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
   const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: pair.base, q: pair.quote, p, u: p, c: 0 }]);
   await appendLeg(bot, 'short');
-  const { long: kept, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
-  expect([kept?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
+  const { long: existing, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
+  expect([existing?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
   expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
 
-  // Both stand on the same money: where they end is told before, for the old one, too.
+  // Both grids share their margin, so the confirmation includes the new liquidation price of the existing one.
   const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];
-  const told = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
-  const [up, down] = told.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
+  const displayedPrices = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
+  const [up, down] = displayedPrices.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
   const isAsTold = (now: string | undefined, then = 0) => Math.abs(Number(now) - then) <= then * 0.01;
-  expect(told).toMatch(/\d/);
+  expect(displayedPrices).toMatch(/\d/);
   expect(isAsTold(short?.estimate_liquidation_price_up, up)).toBe(true);
-  expect(isAsTold(kept?.estimate_liquidation_price_down, down)).toBe(true);
+  expect(isAsTold(existing?.estimate_liquidation_price_down, down)).toBe(true);
 });

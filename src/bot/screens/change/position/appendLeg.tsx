@@ -45,26 +45,28 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     what: 'bot.append',
     choice: typed,
     basis: reliesOn(seenIn(bot, hedgeOf)),
-    // There is room for one: its range may be suggested anew meanwhile.
+    // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
     dedupeBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-      const seen = openPriceOf(bot);
-      // Both grids stand on the same money: the new one moves the end of the old one.
-      const whole = hedgeRequest(bot.orderType, { ...hedgeOf(bot), [side]: leg }, symbol);
+      const displayedPrice = openPriceOf(bot);
+      // Both grids share their margin, so the new one changes the liquidation price of the existing one.
+      const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeOf(bot), [side]: leg }, symbol);
       const { liquidation, warning } = await firstValueFrom(
-        askHedgeLiquidation(whole, symbol).pipe(catchError(() => of({ liquidation: '--', warning: '' }))),
+        askHedgeLiquidation(wholeRequest, symbol).pipe(
+          catchError(() => of({ liquidation: '--', warning: '' })),
+        ),
       );
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => arePricesLive([bot]));
-      await tools.check(() => isNearPrice(latestPrice(bot), seen));
+      await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));
       await tools.ask(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
           { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
         ),
       );
-      // It is ordered like a new bot, in the name of the running one.
+      // The request is the same as for a new bot, with the id of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };
       return tools.send(
         (once) => createOrder({ gridProParam }, once).pipe(map(() => true as const)),

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** A stop-loss that comes after the liquidation saves nothing: whoever goes on has to know. */
+/** Warns that the bot would be liquidated before it reaches its stop-loss. */
 export const askLiquidation = () =>
   AlertOb({
     title: $st('bot_position_risk_title'),

@@ -11,7 +11,7 @@ const words = {
   'stop-profit': { title: 'word_take_profit', text: 'bot_trigger_tp_before' },
 } as const satisfies Record<StopName, unknown>;
 
-/** What becomes of a stop that would end the bot before its price is reached. */
+/** Warns that a stop would end the bot before the trigger price is reached. */
 export const inTheWayText = (stop: StopName) => $st(words[stop].text);
 
 const askWithout = (stop: StopName) =>
@@ -21,15 +21,15 @@ const askWithout = (stop: StopName) =>
     okText: $st('bot_position_risk_go'),
   });
 
-/** How the user is asked about all that a change of the position puts at risk. */
+/** Confirmations for the risks of a position change. */
 export const risksOf = (inTheWay: StopName | undefined): Risks => ({
   inTheWay,
   askWithout: inTheWay && (() => askWithout(inTheWay)),
-  // Without it, nothing has to come before the liquidation.
+  // Without the stop-loss, its order relative to the liquidation doesn't matter.
   askLiquidation: inTheWay === 'stop-loss' ? undefined : askLiquidation,
 });
 
-/** Tells, too, when the stop is gone, and its reason with it. */
+/** Reports the outcome, and also if the stop was removed although the change failed. */
 export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: ChangeOutcome) => {
   reportOutcome(done)(end);
   if (inTheWay && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);

@@ -11,7 +11,7 @@ const contents = {
   pause: 'running_cancel_pause',
 } as const;
 
-/** Calls off what waits for a price, after a yes: an addition ("in"), a reduction ("out") or a pause. */
+/** Cancels a pending addition ("in"), reduction ("out") or pause after a confirmation. */
 export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents) =>
   AlertOb({
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),

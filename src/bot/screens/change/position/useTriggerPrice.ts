@@ -14,7 +14,7 @@ const problems = {
   liquidated: 'bot_trigger_liquidated',
 } as const;
 
-/** A typed price as the pair is traded, and what is wrong with it. */
+/** Converts a typed price for the traded pair and validates it. */
 const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   const isSafe = isHedged(grid);
@@ -27,7 +27,7 @@ const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, '
   return { price, id: wrong && problems[wrong] };
 };
 
-/** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
+/** State of a form whose change applies immediately or at a trigger price. */
 export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGridFormProps, 'onDone'>) => {
   const st = useStr();
   const [isWaiting, setWaiting] = useState(false);
@@ -36,19 +36,19 @@ export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGrid
   const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
-    /** Nothing where it doesn't wait. */
+    /** Undefined if the change applies immediately. */
     condition: isWaiting ? price : undefined,
-    isWhole: !isWaiting || (price !== undefined && id === undefined),
-    /** It waits for a price that nobody has named yet. */
+    isComplete: !isWaiting || (price !== undefined && id === undefined),
+    /** The trigger price is missing. */
     lacksPrice: isWaiting && price === undefined,
     ways: {
       titles: [st('bot_now'), st('bot_at_price')],
       index: isWaiting ? 1 : 0,
       onSelected: (index: number) => setWaiting(index === 1),
     },
-    /** The stop that would end the bot before its price is reached. */
+    /** Stop that would end the bot before the trigger price is reached. */
     inTheWay,
-    /** What `TriggerPrice` shows. */
+    /** Props of `TriggerPrice`. */
     field: {
       typed,
       onChange,

@@ -12,20 +12,20 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-/** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */
+/** Starts a waiting futures grid immediately. Stops that are already reached are removed first. */
 const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const stops = useStopTexts(order);
-  const inTheWay = stopsInTheWay(order, useLatestPrice(order));
-  const names = inTheWay.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
+  const reachedStops = stopsInTheWay(order, useLatestPrice(order));
+  const names = reachedStops.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('running_start_title')}
       action={st('running_start_title')}
       isOver={!isWaiting(order) && st('running_start_done')}
-      onSend={() => startNow(order, inTheWay, reportOutcome($st('running_start_done')))}
+      onSend={() => startNow(order, reachedStops, reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[

@@ -25,12 +25,12 @@ import { isRefusal } from '@/network/request/isRefusal';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
 const tell = (end: ChangeOutcome) => {
-  // What the app itself has found says more.
+  // Errors found by the app itself are more specific.
   if (end.end === 'refused' && isRefusal(end.error)) toast($st('grid_futures_edit_trigger_on_fail'));
   else reportOutcome($st('grid_futures_edit_trigger_on_success'))(end);
 };
 
-/** Moves the price for which a futures grid waits that has not begun. */
+/** Changes the trigger price of a waiting futures grid. */
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const [opened] = useState(order);

@@ -14,7 +14,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-/** Has a grid begin although the price has passed the limit for that. */
+/** Starts a grid although the price has passed its opening limit. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

@@ -6,7 +6,7 @@ import {
 } from '@/bot/grid/priceChecks';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
-type Stopped = Pick<
+type GridWithStops = Pick<
   FuturesGridOrder,
   | 'trendForUI'
   | 'highForUI'
@@ -18,8 +18,11 @@ type Stopped = Pick<
   | 'stopHighForUI'
 >;
 
-/** Why a grid that begins at a price would end there at once: one of its stops lies on the wrong side. */
-export const getEditTriggerPriceTpslErrorMsg = (triggerPrice: string, grid: Stopped): string | undefined => {
+/** Returns an error text if the trigger price is beyond one of the stops, so that the grid would end immediately. */
+export const getEditTriggerPriceTpslErrorMsg = (
+  triggerPrice: string,
+  grid: GridWithStops,
+): string | undefined => {
   const trend = grid.trendForUI;
   const stopLoss = isPriceStop(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
   if (trend === GridFuturesTrend.no_trend)

@@ -13,7 +13,7 @@ import { StopLevelSheet } from './StopLevelSheet';
 
 const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number.NaN;
 
-/** Ends a copy once it has gained or lost a sum, whatever its leader does. */
+/** Sets the profit or loss at which a copy ends, independently of its leader. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
   const [opened] = useState(order);

@@ -18,7 +18,7 @@ import { ProfitNow } from './ProfitNow';
 import { isShort, resultRow } from './spotResult';
 import { StopForm } from './StopForm';
 
-/** Sets, moves or takes off a stop of a running spot grid of the newest kind. */
+/** Sets, changes or removes a stop of a spot grid of the newest version. */
 const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -26,7 +26,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
-  // The fields of a stop are the same for all grids.
+  // Stops have the same fields in all grids.
   const initial = draftOf(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {

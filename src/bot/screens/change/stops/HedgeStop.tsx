@@ -23,7 +23,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
-/** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
+/** The record of the whole bot has the fields of a single long grid. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
@@ -32,7 +32,7 @@ interface Props extends BotFormProps {
   of: HedgePart;
 }
 
-/** Sets, moves or takes off a stop of a hedge grid, or of one of its two grids. */
+/** Sets, changes or removes a stop of a hedge, or of one of its grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -53,7 +53,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       bottom: String(part.low),
       isWaiting: part.isConditionAndNotTriggered,
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
-      // Both grids stand on the same money, and each is liquidated on its own side.
+      // The grids share their margin, and each has its own liquidation price.
       liquidation: of === 'all' ? undefined : presentLiquidation(part),
       trades: 0,
       delays: hedgeStopDelays,

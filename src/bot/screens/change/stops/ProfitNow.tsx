@@ -9,26 +9,26 @@ import { useValuedBot } from '@/bot/live/valuedBots';
 
 interface Props {
   id: string;
-  /** Of a hedge: of which part. */
+  /** Part of a hedge. */
   of?: HedgePart;
 }
 
-/** What a bot has gained or lost up to now. It follows the price; nothing else of a sheet is drawn anew for it. */
+/** Live profit of a bot. Separate, so that the rest of the sheet does not render with each price. */
 export const ProfitNow = ({ id, of = 'all' }: Props) => {
   useLocale();
   const style = useStyle(styles);
   const bot = useValuedBot(id);
   if (!bot) return null;
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
-  // Its card knows in which coin the whole bot counts.
-  const whole = of === 'all' ? faceOf(bot)?.total?.(bot) : undefined;
-  const gained = side?.latestPrice ? side : undefined;
+  // The face of the bot defines the coin of the total.
+  const botTotal = of === 'all' ? faceOf(bot)?.total?.(bot) : undefined;
+  const sideWithPrice = side?.latestPrice ? side : undefined;
   const {
     value,
     unit,
     percent,
     tone = 'plain',
-  } = whole ?? gain('', gained?.totalProfit, bot.quote, gained?.totalProfitPercent);
+  } = botTotal ?? gain('', sideWithPrice?.totalProfit, bot.quote, sideWithPrice?.totalProfitPercent);
   return (
     <Text style={[style.figure, style[tone]]}>
       {[value, unit, percent && `(${percent})`].filter(Boolean).join(' ')}

@@ -24,8 +24,8 @@ import { StopForm } from './StopForm';
 type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'> & { side: StopSide; fee: string };
 
 /**
- * What the stop is judged by, as it stands at the moment: prices are shown ones, but those of a neutral grid's trades are
- * the real ones, at which its pair is traded.
+ * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`, which belong to the traded
+ * pair.
  */
 const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
   const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
@@ -58,7 +58,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
   };
 };
 
-/** Sets, moves or takes off a stop of a running futures grid. */
+/** Sets, changes or removes a stop of a running futures grid. */
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
   const [opened] = useState(order);

@@ -19,7 +19,7 @@ test.each([
   ['stopLoss', '55000', 'Set stop-loss', '-1'],
   ['triggerPrice', '61000', 'Change the trigger price', '-1'],
 ] as const)(
-  'a grid that waits for a lower price gets its %s from the side on which it will stand',
+  'compares the %s of a waiting grid with its trigger price',
   async (name, price, button, direction) => {
     const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000' };
     const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };

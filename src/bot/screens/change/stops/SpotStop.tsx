@@ -27,7 +27,7 @@ interface Stop {
   title: PlainMessageId;
   button: PlainMessageId;
   note: PlainMessageId;
-  /** 0 where there is none. */
+  /** 0 if not set. */
   priceOf: (grid: GridOrder) => number;
 }
 
@@ -58,7 +58,7 @@ interface Props extends BotFormProps {
   type: ChangeTriggerPriceType;
 }
 
-/** Sets, moves or takes off a price at which a spot grid begins or ends. */
+/** Sets, changes or removes the trigger price or a stop of a spot grid. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
   const [opened] = useState(order);
   const st = useStr();
@@ -69,30 +69,30 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const { title, button, note, priceOf } = stops[type];
   const set = priceOf(grid);
   const [price, setPrice] = useState(set ? new SafeDecimal(set).toFixed() : '');
-  const { canWait, wait, setWait } = useSpotDelay(type, order.exchangeGridV3Order);
+  const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
   const coin = symbol.quoteDisplay;
 
   const problemAt = (now: string | undefined) => {
     if (price === '') return undefined;
-    const wrong = now ? spotStopProblem(order, grid, type, price, now) : undefined;
-    const isDelayMissing = canWait && wait.isDelayed && !isPositive(wait.delay);
-    return wrong ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
+    const priceProblem = now ? spotStopProblem(order, grid, type, price, now) : undefined;
+    const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
+    return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
   const problem = problemAt(latest);
 
   const send = async (typed: string, done: string) => {
-    // The stops of a grid that waits lie beyond where it will begin, which the price may reach from the other side.
-    const waits = type !== triggerPrice && grid.isConditionAndNotTriggered;
+    // Stops of a waiting grid are relative to its trigger price, not to the current one.
+    const isRelativeToTrigger = type !== triggerPrice && grid.isConditionAndNotTriggered;
     const directionNow = () =>
-      directionTo(typed, waits ? String(grid.condition) : (latestPrice(order) ?? '0'));
+      directionTo(typed, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
     const direction = directionNow();
-    // Once the price has passed a trigger, the grid would wait for the way back.
+    // If the price has passed the trigger in the meantime, the grid would wait for it to return.
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
-    const delay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
+    const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
     const { end } = await changeGridStop(opened, type, { price: typed, direction, delay }, done, problemNow);
     if (end !== 'accepted') return;
-    if (canWait && type === stopLoss && typed) keepDelay(wait);
+    if (canWait && type === stopLoss && typed) keepDelay(delaySettings);
     onDone();
   };
   const remove = {
@@ -122,7 +122,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           isWrong={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        {canWait && <DelayFields {...wait} onChange={setWait} />}
+        {canWait && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
         <ParamsList
           data={[
             currentPriceRow(order, symbol),

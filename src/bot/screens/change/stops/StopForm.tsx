@@ -15,7 +15,7 @@ interface Props
   extends
     BotFormProps,
     Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'closesAtMarket' | 'offersDollars'> {
-  /** `done` is told once the stop stands as it was wanted. */
+  /** `done` is the message after the change was accepted. */
   onChange: (
     stop: StopResult,
     done: string,
@@ -23,7 +23,7 @@ interface Props
   ) => Promise<Pick<ChangeOutcome, 'end'>>;
 }
 
-/** Sets, moves or takes off a stop of a running bot, and stays open until that is done. */
+/** Sheet for a stop of a running bot, which closes when the change is accepted. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
   const isPriced = useHasPrice(order);

@@ -21,30 +21,30 @@ const words = {
 
 interface Props extends BotFormProps {
   side: keyof typeof words;
-  /** What holds until now; empty where nothing is set. */
+  /** Current level; empty if not set. */
   set: string;
-  /** What holds in its place and can't be written in the field, as a text. */
+  /** Description of a current stop that can't be edited here. */
   other?: string;
   level: string;
   onLevel: (level: string) => void;
-  /** The level as it is sent, where it has a sign, and what changes that. */
+  /** Signed level to send, if it differs from `level`, and the control that changes the sign. */
   wanted?: string;
   sign?: ReactNode;
   unit: string;
-  /** The bot as it is drawn, at the latest prices. */
+  /** The displayed bot with live prices. */
   bot: ExchangeOrder | undefined;
-  /** What is wrong with the level, as a bot stands. */
+  /** Returns an error text for the level, given the state of the bot. */
   problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
-  /** How far the bot is from it. */
+  /** Current profit or loss, for comparison. */
   earned: { title: string; value?: string };
   notes: readonly string[];
-  /** An empty level takes the stop off. */
+  /** An empty level removes the stop. */
   onSend: (level: string, problemNow: Judged['problemNow']) => Promise<ChangeOutcome>;
-  /** Stands above the field. */
+  /** Shown above the input field. */
   children?: ReactNode;
 }
 
-/** Ends a bot once it has gained or lost so much: set, changed, or taken off. */
+/** Sheet to set, change or remove a stop at a profit or loss. */
 export const StopLevelSheet = (props: Props) => {
   const { order, bot, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
     props;
@@ -53,7 +53,7 @@ export const StopLevelSheet = (props: Props) => {
   const { wanted = level, sign, other } = props;
   const problem = problemOf(bot);
   const { title, button, label } = words[side];
-  // The view follows the price a moment later.
+  // Reads the latest state, as the view updates with a delay.
   const problemNow = () => problemOf(valuedBot(order.id).read());
   const send = async (chosen: string) => {
     const { end } = await onSend(chosen, problemNow);
@@ -70,7 +70,7 @@ export const StopLevelSheet = (props: Props) => {
         {
           text: st(button),
           onPress: () => {
-            // The view says by itself why nothing is sent.
+            // The view shows the error as soon as it updates.
             if (problemNow() === undefined) void send(wanted);
           },
           loading: isBusy,

@@ -20,10 +20,10 @@ vi.mock('@/bot/live/valuedBots', () => ({
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-/** Judges the stop once more before it is sent. */
+/** Validates the stop again before sending. */
 const problemNow = expect.any(Function);
 
-test('the stop-loss of a basket is a loss at first, and can secure a gain', async () => {
+test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit', async () => {
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
   const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });
@@ -42,7 +42,7 @@ test('the stop-loss of a basket is a loss at first, and can secure a gain', asyn
   expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5', problemNow);
 });
 
-test('nothing is set while nobody knows what the bot has gained', async () => {
+test('rejects a new stop while the profit is unknown', async () => {
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
   const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });
@@ -55,12 +55,12 @@ test('nothing is set while nobody knows what the bot has gained', async () => {
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(screen.getByText(/isn't known yet/)).toBeTruthy();
   expect(changePercentStop).not.toHaveBeenCalled();
-  // What is set can always go.
+  // Removing a stop is always possible.
   await userEvent.click(screen.getByText('Remove'));
   expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '', problemNow);
 });
 
-test('a take-profit of a martingale that was set as a price is told, and can go', async () => {
+test('shows a price-based take-profit of a martingale, and can remove it', async () => {
   const data = { profit_stop: '72000', profit_stop_type: 'price', portfolio: [{ base: 'BTC.PERP' }] };
   const about = { hm_order_id: '1', hm_order_type: 'futures_martingale', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });

@@ -22,7 +22,7 @@ interface Props extends BotFormProps {
   side: 'takeProfit' | 'stopLoss';
 }
 
-/** Ends a bot once it has gained or lost a share of its investment. */
+/** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
   const [opened] = useState(order);
@@ -31,10 +31,10 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
-  // Elsewhere a martingale with futures can also be given a price or an amount.
+  // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTexts(wholeOf(order))[side] : '';
   const [typed, setTyped] = useState(set.replace('-', ''));
-  // A stop-loss above 0 secures a part of what has been gained.
+  // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
   const percent = typed && `${isLoss ? '-' : ''}${typed}`;
   const earnedBy = (bot?: ExchangeOrder) => {

@@ -26,7 +26,7 @@ import { createMarket } from '../../../../../sandbox/market/market';
 
 const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);
-// The same prices as in the sandbox.
+// Generates the same prices as the sandbox.
 const market = createMarket(1);
 
 const priceOf = (symbol: string) => {
@@ -82,7 +82,7 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
       extra_margin_amount: '100',
     },
   }),
-  /** Its user knows it as a rising one of the coin. */
+  /** Displayed as a long grid of the inverted pair. */
   coinMargined: () => ({
     gridProParam: {
       type: kinds.futuresGrid,
@@ -120,7 +120,7 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
       portfolio: [{ ...perpetual, ...ladder, trend: 'long', leverage: '2' }],
     },
   }),
-  /** Its stops are those with which it was made. */
+  /** The stops are part of the create request. */
   basket: () => ({
     smartRebalance: {
       quote: 'USDT',
@@ -136,10 +136,10 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
   }),
 };
 
-const silently = () => {};
-/** Nothing is wrong with a stop, wherever the price goes. */
-const fine = () => undefined;
-/** What the user types into a grid's sheet. */
+const withoutReport = () => {};
+/** Accepts any stop. */
+const noProblem = () => undefined;
+/** Returns a stop as its sheet does for the given input. */
 const typed = (side: StopSide, kind: StopKind, value: string, trend: GridFuturesTrend = 'long') =>
   stopResult({ ...emptyDraft(side), kind, level: { ...emptyLevel, value } }, { side, trend });
 
@@ -147,24 +147,30 @@ type Change = (bot: ExchangeOrder, value: string) => Promise<{ end: string }>;
 const ofSpotGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '', fine);
+    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '', noProblem);
 const ofFuturesGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), fine, silently);
+    changeStop(
+      bot,
+      side === 'tp' ? 'stop-profit' : 'stop-loss',
+      typed(side, kind, value),
+      noProblem,
+      withoutReport,
+    );
 const ofHedge =
   (of: HedgePart, side: StopSide, kind: StopKind): Change =>
   (bot, value) => {
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-    return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), fine, silently);
+    return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), noProblem, withoutReport);
   };
 const inPercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
-    changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, fine);
-const fromTheStart: Change = () => Promise.resolve({ end: 'accepted' });
+    changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, noProblem);
+const setOnCreation: Change = () => Promise.resolve({ end: 'accepted' });
 
-/** What the app shows of a bot at the prices of this moment, in the unit of its stop. */
+/** Displayed values of a bot at current prices, in the unit of its stop. */
 const shown = {
   price: () => priceOf('BTC/USDT'),
   perpetual: () => priceOf('BTC.PERP/USDT'),
@@ -203,10 +209,10 @@ const hasEnded = (bot: ExchangeOrder, of?: HedgePart) =>
 interface Case {
   bot: keyof typeof kinds;
   change: Change;
-  /** As typed; of a price, by which part it is away from the latest. */
+  /** Level as typed; for prices, a factor of the latest one. */
   value: number;
   as: keyof typeof shown;
-  /** Where the price goes. */
+  /** Direction of the price. */
   way: 'up' | 'down';
   of?: HedgePart;
 }
@@ -214,23 +220,23 @@ const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual
 
 const cases: [string, Case][] = [
   [
-    'a spot grid, by its price',
+    'a spot grid with a stop price',
     { bot: 'spotGrid', change: ofSpotGrid('sl', 'price'), value: 0.95, as: 'price', way: 'down' },
   ],
   [
-    'a spot grid, by a loss in percent',
+    'a spot grid with a loss in percent',
     { bot: 'spotGrid', change: ofSpotGrid('sl', 'profit_ratio'), value: -2, as: 'percent', way: 'down' },
   ],
   [
-    'a spot grid, by a gain in dollars',
+    'a spot grid with a profit in dollars',
     { bot: 'spotGrid', change: ofSpotGrid('tp', 'profit_amount'), value: 15, as: 'amount', way: 'up' },
   ],
   [
-    'a futures grid, by its price',
+    'a futures grid with a stop price',
     { bot: 'futuresGrid', change: ofFuturesGrid('tp', 'price'), value: 1.04, as: 'perpetual', way: 'up' },
   ],
   [
-    'a futures grid, by a loss in percent',
+    'a futures grid with a loss in percent',
     {
       bot: 'futuresGrid',
       change: ofFuturesGrid('sl', 'profit_ratio'),
@@ -240,23 +246,23 @@ const cases: [string, Case][] = [
     },
   ],
   [
-    'a futures grid, by a gain in dollars',
+    'a futures grid with a profit in dollars',
     { bot: 'futuresGrid', change: ofFuturesGrid('tp', 'profit_amount'), value: 12, as: 'amount', way: 'up' },
   ],
   [
-    'a coin-margined grid, by the price that its user knows',
+    'a coin-margined grid with a displayed stop price',
     { bot: 'coinMargined', change: ofFuturesGrid('sl', 'price'), value: 0.96, as: 'turnedOver', way: 'down' },
   ],
   [
-    'a hedge, by a price above',
+    'a hedge with a stop price above the market',
     { bot: 'hedge', change: ofHedge('all', 'sl', 'price'), value: 1.03, as: 'perpetual', way: 'up' },
   ],
   [
-    'a hedge, by a loss in percent',
+    'a hedge with a loss in percent',
     { bot: 'hedge', change: ofHedge('all', 'sl', 'profit_ratio'), value: -5, as: 'percent', way: 'up' },
   ],
   [
-    'the rising grid of a hedge, by a loss in percent',
+    'the long grid of a hedge with a loss in percent',
     {
       bot: 'hedge',
       change: ofHedge('long', 'sl', 'profit_ratio'),
@@ -267,7 +273,7 @@ const cases: [string, Case][] = [
     },
   ],
   [
-    'the falling grid of a hedge, by a gain in percent',
+    'the short grid of a hedge with a profit in percent',
     {
       bot: 'hedge',
       change: ofHedge('short', 'tp', 'profit_ratio'),
@@ -278,15 +284,15 @@ const cases: [string, Case][] = [
     },
   ],
   [
-    'a martingale, by its gain',
+    'a martingale with a profit in percent',
     { bot: 'martingale', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
   ],
   [
-    'a martingale, by its loss',
+    'a martingale with a loss in percent',
     { bot: 'martingale', change: inPercent('stopLoss'), value: -3, as: 'percent', way: 'down' },
   ],
   [
-    'a martingale, by the loss of its round',
+    'a martingale with a loss of its round',
     {
       bot: 'martingale',
       change: inPercent('unrealizedStopLoss'),
@@ -296,21 +302,24 @@ const cases: [string, Case][] = [
     },
   ],
   [
-    'a futures martingale, by its gain',
+    'a futures martingale with a profit in percent',
     { bot: 'futuresMartingale', change: inPercent('takeProfit'), value: 5, as: 'percent', way: 'up' },
   ],
   [
-    'a futures martingale, by its loss',
+    'a futures martingale with a loss in percent',
     { bot: 'futuresMartingale', change: inPercent('stopLoss'), value: -5, as: 'percent', way: 'down' },
   ],
   [
-    'a basket, by its gain',
+    'a basket with a profit in percent',
     { bot: 'basket', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
   ],
-  ['a basket, by its loss', { bot: 'basket', change: fromTheStart, value: -4, as: 'percent', way: 'down' }],
+  [
+    'a basket with a loss in percent',
+    { bot: 'basket', change: setOnCreation, value: -4, as: 'percent', way: 'down' },
+  ],
 ];
 
-test.each(cases)('%s: it ends where its user said', async (_, about) => {
+test.each(cases)('%s ends at its stop', async (_, about) => {
   const { bot: kind, change, value, as, way, of } = about;
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots[kind]()));
   let bot = await read({ id, orderType: kinds[kind] });
@@ -329,18 +338,18 @@ test.each(cases)('%s: it ends where its user said', async (_, about) => {
     bot = await read(bot);
   }
   expect(hasEnded(bot, of)).toBe(true);
-  // A grid of a hedge ends alone.
+  // Stops of a single grid don't end the whole hedge.
   expect(bot.isRunning).toBe(of !== undefined);
   const isReachedBetween = Math.min(before, after) <= level && level <= Math.max(before, after);
   expect(isReachedBetween, `${before} … ${after}`).toBe(true);
 });
 
-test('a stop-loss can secure a part of what a martingale has gained', async () => {
+test("a stop-loss can secure a part of a martingale's profit", async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.martingale()));
   const bot = await read({ id, orderType: kinds.martingale });
   const gained = async () => shown.percent(valued(await read(bot)));
   for (let moves = 0; moves < 20 && (await gained()) < 2; moves += 1) await move(1.01);
-  expect(await changePercentStop(bot, 'stopLoss', '1', fine)).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '1', noProblem)).toMatchObject({ end: 'accepted' });
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
   expect((await read(bot)).isRunning).toBe(true);
   for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await move(0.995);
@@ -348,7 +357,7 @@ test('a stop-loss can secure a part of what a martingale has gained', async () =
   expect([ended.isRunning, shown.percent(valued(ended)) > 0.5]).toEqual([false, true]);
 });
 
-test('a martingale buys nothing below the lowest price of a coin', async () => {
+test('a martingale does not buy below the lower price limit of a coin', async () => {
   const close = { ...ladder, price_scale_param: '0.01' };
   const gridProParam = {
     type: kinds.martingale,
@@ -373,16 +382,22 @@ test('a martingale buys nothing below the lowest price of a coin', async () => {
   const coinsOf = async (bot: typeof limited) => (await read(bot)).exchangeMTGOrder?.coins ?? [];
   expect((await coinsOf(limited)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
   await move(0.98);
-  const [[kept], [bought]] = [await coinsOf(limited), await coinsOf(free)];
-  expect(bought?.currentBaseAmount).toBeGreaterThan((kept?.currentBaseAmount ?? 0) * 1.5);
+  const [[limitedCoin], [freeCoin]] = [await coinsOf(limited), await coinsOf(free)];
+  expect(freeCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
 });
 
-test('a delay that the servers have not heard of is not told as changed', async () => {
+test('reports a changed delay only if the server has received it', async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
   const bot = { id, orderType: kinds.spotGrid };
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
   const after = async (delay: string) =>
-    changeGridStop(await read(bot), 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '', fine);
+    changeGridStop(
+      await read(bot),
+      'stop-loss',
+      { ...typed('sl', 'profit_ratio', '20'), delay },
+      '',
+      noProblem,
+    );
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });

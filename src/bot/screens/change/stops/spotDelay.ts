@@ -6,7 +6,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKeys } from '@/network/store/LocalStorageTool';
 import { isRecord } from '@/network/values';
 
-/** Whether a stop of a spot grid waits until the price has stayed there, and for how many seconds. */
+/** Optional delay of a spot grid's stop in seconds, for which the price must stay beyond it. */
 export interface StopDelay {
   isDelayed: boolean;
   delay: string;
@@ -18,13 +18,13 @@ interface Delays {
 }
 
 interface Stopped extends Delays {
-  /** 0 while there is no stop-loss. */
+  /** 0 if not set. */
   stop: number;
 }
 
-const chosenBefore = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
-/** The same for bots that have a stop-loss without a delay. */
-const chosenForOthers = 'STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND';
+const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
+/** Last choice for bots that have a stop-loss without a delay. */
+const lastChoiceWithStopKey = 'STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND';
 const none: StopDelay = { isDelayed: false, delay: '' };
 
 const readChoice = async (key: string): Promise<StopDelay | undefined> => {
@@ -33,35 +33,39 @@ const readChoice = async (key: string): Promise<StopDelay | undefined> => {
   return { isDelayed: stored.delaySwitchValue === '1', delay: textOf(stored.delayValue) ?? '' };
 };
 
-/** The delay of a bot's stop; nothing where it ends at once. */
+/** Current delay of a stop. Undefined if it applies immediately. */
 export const ownDelay = ({ lossStopDelay, profitStopDelay }: Delays, type: ChangeTriggerPriceType) =>
   type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay;
 
-/** What the sheet of a stop begins with: the bot's own delay, or what the user has chosen the last time. */
+/** Initial delay in the sheet: that of the bot, or the user's last choice. */
 const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
   if (type === ChangeTriggerPriceType.triggerPrice) return none;
   const isLoss = type === ChangeTriggerPriceType.stopLoss;
   const own = ownDelay(grid, type);
   if (own !== undefined && (!isLoss || grid.stop)) return { isDelayed: true, delay: String(own) };
   if (!isLoss) return none;
-  if (!grid.stop) return (await readChoice(chosenBefore)) ?? { isDelayed: true, delay: '5' };
-  const chosen = await readChoice(chosenForOthers);
+  if (!grid.stop) return (await readChoice(lastChoiceKey)) ?? { isDelayed: true, delay: '5' };
+  const chosen = await readChoice(lastChoiceWithStopKey);
   return chosen?.isDelayed ? chosen : none;
 };
 
-/** The delay as the user chooses it. Only the oldest grids can wait. */
+/** State of the delay in a form. Only the oldest grids support delays. */
 export const useSpotDelay = (type: ChangeTriggerPriceType, oldest: Stopped | undefined) => {
-  const [wait, setWait] = useState(none);
+  const [delaySettings, setDelaySettings] = useState(none);
   const read = useEffectEvent(() => {
-    if (oldest) void initialDelay(type, oldest).then(setWait);
+    if (oldest) void initialDelay(type, oldest).then(setDelaySettings);
   });
-  // Once: what is typed since then stays.
+  // Runs once, so that it does not overwrite the user's input.
   useEffect(() => read(), []);
-  return { canWait: oldest !== undefined && type !== ChangeTriggerPriceType.triggerPrice, wait, setWait };
+  return {
+    canWait: oldest !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
+    delaySettings,
+    setDelaySettings,
+  };
 };
 
 export const keepDelay = ({ isDelayed, delay }: StopDelay) => {
   const choice = { delayValue: delay, delaySwitchValue: isDelayed ? '1' : '0' };
-  LocalStorage.setObject(chosenBefore, choice);
-  LocalStorage.setObject(chosenForOthers, choice);
+  LocalStorage.setObject(lastChoiceKey, choice);
+  LocalStorage.setObject(lastChoiceWithStopKey, choice);
 };

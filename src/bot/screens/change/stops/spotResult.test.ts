@@ -19,14 +19,14 @@ const grid = {
 };
 
 test.each([
-  // One coin is sold at 200 on the way, and the other one at 220.
-  ['all is told', grid, '+120.00 USDT (+30.00%)'],
-  ['nobody tells what each line sells', { ...grid, per_volume: undefined }, undefined],
-  ['nobody tells what it holds', { ...grid, base_amount: undefined }, undefined],
-])('what a grid will have earned at its stop, where %s', (_, data, told) => {
+  // One coin is sold at 200, and the other one at 220.
+  ['all values are available', grid, '+120.00 USDT (+30.00%)'],
+  ['the amount per level is missing', { ...grid, per_volume: undefined }, undefined],
+  ['the balance is missing', { ...grid, base_amount: undefined }, undefined],
+])('calculates the profit of a grid at its stop if %s', (_, data, expected) => {
   const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });
   if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
-  const asked = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
-  expect(resultRow({ ...asked, price: '220', latest: '150', coin: 'USDT' }, $num).value).toBe(told);
+  const options = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
+  expect(resultRow({ ...options, price: '220', latest: '150', coin: 'USDT' }, $num).value).toBe(expected);
 });

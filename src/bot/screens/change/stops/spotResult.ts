@@ -17,7 +17,7 @@ const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 
 export const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
 
-/** What the bot will have earned in all when it ends at a price; nothing where that can't be told. */
+/** Estimated total profit if the bot ends at a price. Undefined if it can't be calculated. */
 const resultAt = (
   order: ExchangeOrder,
   grid: GridOrder,
@@ -26,7 +26,7 @@ const resultAt = (
   latest?: string,
 ) => {
   if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
-  // What a grid has cost in coins can't be told in dollars.
+  // The costs of a grid that earns the base coin aren't in dollars.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
     return undefined;
   const isAhead =
@@ -57,7 +57,7 @@ interface Asked {
   coin: string;
 }
 
-/** What the bot will have earned in all when it ends at a price. */
+/** Row with the estimated total profit if the bot ends at a price. */
 export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, num: WriteNumber): Param => {
   const result = resultAt(order, grid, type, price, latest);
   return {

@@ -10,13 +10,13 @@ import { isShort } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** The prices at which it ends: newer ones can also go by their profit. */
+/** Current stop prices. Profit-based stops are excluded. */
 const stopPricesOf = ({ exchangeGridV5Order: newest }: ExchangeOrder, { trailing, stop }: GridOrder) => ({
   takeProfit: newest && !isPriceStop(newest.profit_stop_type) ? undefined : trailing,
   stopLoss: newest && !isPriceStop(newest.loss_stop_type) ? undefined : stop,
 });
 
-/** Why a stop ends the bot at once, where it is or where it is to begin, or would never come. */
+/** Returns an error text if a stop would end the bot immediately, or could never be reached. */
 export const spotStopProblem = (
   order: ExchangeOrder,
   grid: GridOrder,
@@ -24,16 +24,16 @@ export const spotStopProblem = (
   price: string,
   latest: string,
 ) => {
-  const waits = grid.isConditionAndNotTriggered;
-  const beginning = type === triggerPrice ? price : grid.condition;
+  const isWaiting = grid.isConditionAndNotTriggered;
+  const startPrice = type === triggerPrice ? price : grid.condition;
   const trend = isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long;
-  const wrong = checkTakeProfitAndStopLostForRunningOrder({
+  const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
-    currentPrice: waits ? beginning : latest,
+    currentPrice: isWaiting ? startPrice : latest,
     ...(type === triggerPrice
       ? stopPricesOf(order, grid)
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
-  if (wrong) return waits ? $st('running_ends_at_once') : wrong;
+  if (problem) return isWaiting ? $st('running_ends_at_once') : problem;
   return type === stopLoss ? lateStopProblem(price, trend, liquidationOfLoan(order)) : undefined;
 };

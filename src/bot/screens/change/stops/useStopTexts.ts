@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** The take-profit and stop-loss that a futures grid has, in short. */
+/** Formatted take-profit and stop-loss of a futures grid. */
 export const useStopTexts = (exchangeOrder: ExchangeOrder) => {
   const st = useStr();
   const num = useNum();

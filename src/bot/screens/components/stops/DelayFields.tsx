@@ -9,7 +9,7 @@ interface Props {
   onChange: (wait: Pick<Props, 'isDelayed' | 'delay'>) => void;
 }
 
-/** A short jump of the price need not end a bot: it has to last. */
+/** Optional delay of a stop, so that a short price spike does not end the bot. */
 export const DelayFields = ({ isDelayed, delay, onChange }: Props) => {
   const st = useStr();
   return (

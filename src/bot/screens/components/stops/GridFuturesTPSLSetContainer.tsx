@@ -33,30 +33,30 @@ import {
 import { StopPrice } from './StopPrice';
 
 interface Props {
-  /** What the stop belongs to, read anew whenever something is typed. */
+  /** Returns the current state of the bot, for validation on each change. */
   subject: () => StopSubject;
-  /** Which part of a bot it ends, where there are several. */
+  /** Part of the bot that the stop ends, if it has several. */
   part?: { name: string; note?: string };
   initial: StopDraft;
-  /** The pair as it is shown, and the coin in which profits are counted. */
+  /** Displayed pair. */
   shown: ExchangeSymbol;
   coin: string;
   rows?: readonly Param[] | ((draft: StopDraft) => readonly Param[]);
-  /** Only the position of a futures grid can also be closed at a limit. */
+  /** Limit orders are only available for positions of futures grids. */
   closesAtMarket?: boolean;
-  /** The bot can give back dollars instead of the coin that it earns. */
+  /** The bot can pay out dollars instead of its own coin. */
   offersDollars?: boolean;
   isBusy?: boolean;
-  /** Also gives what is wrong with it later on, while the price moves. */
+  /** `problemNow` validates the stop again, as the price keeps moving. */
   onEnterBack: (result: StopResult, problemNow: () => string | undefined) => void;
   onCancel: () => void;
-  /** Takes off the stop that is set. */
+  /** Removes the current stop. */
   onReset?: () => void;
 }
 
 const kinds = [GridStopType.price, ...Object.values(ProfitStop)];
 
-/** Sets a take-profit or stop-loss, of a running grid as well as of one that is being created. */
+/** Sheet for the take-profit or stop-loss of a running grid or of one that is being created. */
 export const GridFuturesTPSLSetContainer = (props: Props) => {
   const {
     initial,
@@ -83,7 +83,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const isCount = countsTrades(subject, kind);
   const problem = stopProblem(draft, subject);
   const set = () => {
-    // The price has moved on since this was drawn.
+    // The price may have moved since the last render.
     const latest = props.subject();
     const problemNow = () => stopProblem(draft, props.subject());
     if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
@@ -132,7 +132,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
               kind: kinds[index] ?? GridStopType.price,
               level: emptyLevel,
               high: emptyLevel,
-              // A price has no sign. Without its own, a stop-loss would end the bot at a gain.
+              // Prices have no sign, but profits need one: without it, a stop-loss would end the bot at a profit.
               isLoss: side === 'sl',
             })
           }

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-/** A gain or a loss: the number keys of phones have no minus. */
+/** Toggles the sign of an amount, as numeric keyboards of phones have no minus. */
 export const SignButton = ({ isMinus, onPress }: { isMinus: boolean; onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -15,7 +15,7 @@ interface MenuProps {
   tpslType: StopSide;
 }
 
-/** How the position is closed once the price is reached. */
+/** Selects a market or limit order for closing the position. */
 export const StopTypeDropMenu = ({ type, onChangeType, tpslType }: MenuProps) => {
   const st = useStr();
   const isProfit = tpslType === 'tp';
@@ -42,11 +42,11 @@ interface Props {
   onChange: (level: Level) => void;
   precision: number;
   coin: string;
-  /** Whether the position can be closed at a limit. */
+  /** Limit orders are available. */
   hasLimit: boolean;
 }
 
-/** A price that ends the bot, and the way in which its position is closed there. */
+/** Stop price, with the type of the order that closes the position. */
 export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLimit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

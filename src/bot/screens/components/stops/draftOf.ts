@@ -7,7 +7,7 @@ import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
 const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
 
-/** A limit can be left over from a stop that closes at the market by now: only its kind tells. */
+/** The record can contain the limit of an earlier stop: only the stop type says whether it applies. */
 const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
   const isLimited = isPriceStop(type) && closesAt[type] === 'limit' && Number(limit) > 0;
   return {
@@ -17,7 +17,7 @@ const levelOf = (type: GridStopType, price: number | string, limit: number | str
   };
 };
 
-/** The stop that a grid has, for its sheet. */
+/** Converts the current stop of a grid into a draft for its sheet. */
 export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const isProfit = side === 'tp';
   const type = isProfit ? grid.profit_stop_type : grid.loss_stop_type;
@@ -40,7 +40,7 @@ export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
     isLoss: value ? value < 0 : empty.isLoss,
     isDelayed: delay !== undefined,
     delay: delay === undefined ? '' : String(delay),
-    // What isn't told of a stop stays as it was set: another choice would replace it unseen.
+    // Stays undefined if unknown, as a default would silently replace the user's setting.
     sellModel:
       Object.values(StopSellModel).find((model) => model === sellModel) ??
       (value || high.value ? undefined : empty.sellModel),

@@ -9,11 +9,11 @@ import { priceFormat } from '@/market/pair/priceFormat';
 
 interface Shown {
   shown: ExchangeSymbol;
-  /** In which profits are counted. */
+  /** Coin of the profits. */
   coin: string;
 }
 
-/** What a number of trades stands for: the gain by then, and how far away the next trade is. */
+/** Profit after a number of trades, and the prices of the next trade. */
 export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Param[] => {
   const earned = getNoTrendTPProfit(grid, trades);
   const { value, unit, percent, tone } = gain(

@@ -14,7 +14,7 @@ import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type StopSide = 'tp' | 'sl';
-/** What a stop is measured in. At which price it then closes the position is another choice. */
+/** Unit of a stop. How the position is closed is a separate setting. */
 export type StopKind = 'price' | ProfitStop;
 
 interface StopLevel {
@@ -23,18 +23,18 @@ interface StopLevel {
   limit: string;
 }
 
-/** A take-profit or stop-loss while it is being typed. Prices are shown ones. */
+/** A take-profit or stop-loss that is being edited. Prices are displayed ones. */
 export interface StopDraft {
   kind: StopKind;
   level: StopLevel;
-  /** The upper stop-loss of a neutral grid. */
+  /** Upper stop-loss of a neutral grid. */
   high: StopLevel;
-  /** Profits are typed without a sign. */
+  /** Sign of the profit: `level` is unsigned. */
   isLoss: boolean;
   isDelayed: boolean;
   /** Seconds. */
   delay: string;
-  /** Nothing where a stop that is set keeps what was chosen for it. */
+  /** Undefined keeps the current setting of the stop. */
   sellModel?: StopSellModel;
 }
 
@@ -50,30 +50,30 @@ export const emptyDraft = (side: StopSide): StopDraft => ({
   sellModel: StopSellModel.TO_QUOTE,
 });
 
-/** What the stop belongs to, as it is shown. */
+/** State of the bot to validate a stop against, in displayed prices. */
 export interface StopSubject {
   side: StopSide;
   trend: GridFuturesTrend;
   top: string;
   bottom: string;
-  /** Where the bot begins, while it waits for that. */
+  /** The trigger price while the bot is waiting to start. */
   currentPrice: string;
   isWaiting?: boolean;
-  /** Nothing before it is known. */
+  /** Undefined while loading. */
   liquidation?: LiquidationPrices;
-  /** It can gain on either side of the price: no price is a wrong one. */
+  /** The bot can profit from both directions, so that any stop price is valid. */
   isEitherSide?: boolean;
-  /** How many seconds it can wait; any where that isn't said. */
+  /** Allowed delay in seconds. Undefined if there is no limit. */
   delays?: { least: number; most: number };
-  /** How often a neutral grid has traded: its take-profit counts trades. */
+  /** Trades so far: the take-profit of a neutral grid is a number of trades. */
   trades: number;
-  /** By what its trades earn, while that can be told. */
+  /** Data to calculate the profit of a neutral grid. Undefined if unavailable. */
   neutral?: NeutralGrid;
-  /** What the bot has gained so far, and what that is of its investment: NaN while nobody knows, nothing before it has begun. */
+  /** Profit so far, and its ratio to the investment: `NaN` if unknown, undefined before the bot has started. */
   profit?: { amount: string; ratio: string };
 }
 
-/** What a valued record has gained, as a stop is compared with it. */
+/** Converts the profit of a bot record for the comparison with a stop. */
 export const profitOf = (
   gained: { totalProfit: number; totalProfitPercent: number } | undefined,
 ): StopSubject['profit'] => ({
@@ -91,13 +91,13 @@ const { limit: atLimit } = GridFuturesTPSLCloseOrderType;
 
 const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
-/** Why a stop by profit would end the bot at once, or could. */
+/** Rejects profit stops that are already reached, or may be. */
 const profitProblem = (
   kind: ProfitStop,
   draft: StopDraft,
   { side, profit }: StopSubject,
 ): string | undefined => {
-  // Before it has begun, it has gained nothing.
+  // The profit is 0 before the bot has started.
   const now = typedLevel(kind, profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }));
   if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
@@ -112,8 +112,8 @@ const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject):
   return delays && Number(delay) > delays.most ? $st('grid_set_spl_delay_value_error_2') : undefined;
 };
 
-/** Whether a price lies where the bot would end at once. */
-const wrongSide = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
+/** Rejects stop prices that would end the bot immediately. */
+const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
   if (subject.isEitherSide) return undefined;
   const { trend, currentPrice, top, bottom, side } = subject;
   if (isNeutral(subject))
@@ -125,15 +125,15 @@ const wrongSide = ({ level, high }: StopDraft, subject: StopSubject): string | u
       stopLost: level.value,
       stopLostHigh: high.value,
     });
-  const wrong = checkTakeProfitAndStopLostForRunningOrder({
+  const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice,
     ...(side === 'tp' ? { takeProfit: level.value } : { stopLoss: level.value }),
   });
-  return wrong && subject.isWaiting ? $st('running_ends_at_once') : wrong;
+  return problem && subject.isWaiting ? $st('running_ends_at_once') : problem;
 };
 
-/** Where a stop of a bot that can gain either way lies tells which way the price would have to go. */
+/** Bots that can profit from both directions have no trend: the position of the stop implies it. */
 const lossTrend = ({ level }: StopDraft, { trend, isEitherSide, currentPrice }: StopSubject) => {
   if (!isEitherSide) return trend;
   return new SafeDecimal(level.value).greaterThan(currentPrice)
@@ -141,8 +141,8 @@ const lossTrend = ({ level }: StopDraft, { trend, isEitherSide, currentPrice }: 
     : GridFuturesTrend.long;
 };
 
-/** Whether the bot would be liquidated on the way to a stop-loss, which then saves nothing. */
-const isTooLate = (draft: StopDraft, subject: StopSubject): boolean =>
+/** Returns true if the bot would be liquidated before it reaches its stop-loss. */
+const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
   subject.side === 'sl' &&
   subject.liquidation !== undefined &&
   isLiquidatedBeforeStop(
@@ -155,15 +155,15 @@ const isTooLate = (draft: StopDraft, subject: StopSubject): boolean =>
     subject.liquidation,
   );
 
-/** What is wrong with the stop; nothing where it can be set, and while nothing is typed. */
+/** Returns an error text, or undefined if the stop is valid or empty. */
 export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
   const { kind, level, high } = draft;
   const levels = hasTwoPrices(subject, kind) ? [level, high] : [level];
   if (!levels.some(({ value }) => value !== '')) return undefined;
   if (levels.some(({ value }) => value !== '' && !isPositive(value)))
     return $st('input_number_greater_than_0');
-  const wrongDelay = delayProblem(draft, subject);
-  if (wrongDelay) return wrongDelay;
+  const problemOfDelay = delayProblem(draft, subject);
+  if (problemOfDelay) return problemOfDelay;
   if (kind !== GridStopType.price) return profitProblem(kind, draft, subject);
   if (countsTrades(subject, kind))
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
@@ -172,18 +172,18 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
   if (levels.some(({ value, closesAt, limit }) => value && closesAt === atLimit && !isPositive(limit)))
     return $st('running_stop_limit_missing');
   return (
-    wrongSide(draft, subject) ??
-    (isTooLate(draft, subject) ? $st('running_liquidation_before_stop') : undefined)
+    directionProblem(draft, subject) ??
+    (isLiquidatedFirst(draft, subject) ? $st('running_liquidation_before_stop') : undefined)
   );
 };
 
-/** How far a price is from where the bot stands, or begins; nothing while either isn't known. */
+/** Relative distance to the current or trigger price. Undefined if one of the prices is missing. */
 export const distanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>
   isPositive(price) && isPositive(currentPrice)
     ? new SafeDecimal(price).minus(currentPrice).div(currentPrice).toFixed()
     : undefined;
 
-/** The typed stop as it is handed on. */
+/** Converts a draft into the values for the request. */
 export const stopResult = (
   draft: StopDraft,
   { side, trend }: Pick<StopSubject, 'side' | 'trend'>,

@@ -12,7 +12,7 @@ import type { StopSide } from './stopDraft';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-const open = (side: StopSide, data: Data, counted?: NeutralGrid) => {
+const open = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
   const grid = gridOf(data);
   const onEnterBack = vi.fn();
   const Sheet = () => (
@@ -24,7 +24,7 @@ const open = (side: StopSide, data: Data, counted?: NeutralGrid) => {
         bottom: '100',
         currentPrice: '150',
         trades: 3,
-        neutral: counted,
+        neutral: neutralGrid,
       })}
       initial={draftOf(grid, side)}
       shown={useSymbolWithDefault('BTC.PERP/USDT')}
@@ -40,16 +40,16 @@ const open = (side: StopSide, data: Data, counted?: NeutralGrid) => {
 
 test.each([
   ['TO_USDT', 'TO_USDT'],
-  // Nobody knows what was chosen: it stays.
+  // An unknown setting stays unchanged.
   [undefined, undefined],
-])('a stop that pays out in %s still does so once it is moved', async (loss_stop_sell_model, sent) => {
+])('keeps the payout in %s when the stop price changes', async (loss_stop_sell_model, sent) => {
   const onSet = open('sl', { loss_stop: '90', loss_stop_sell_model });
   await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: sent });
 });
 
-test('a stop-loss that goes by percent from now on ends the bot at a loss', async () => {
+test('applies a percentage stop-loss to losses', async () => {
   const onSet = open('sl', { loss_stop: '90' });
   await userEvent.click(screen.getByRole('tab', { name: 'Profit in %' }));
   await userEvent.type(screen.getByLabelText('Profit in %'), '10');
@@ -60,7 +60,7 @@ test('a stop-loss that goes by percent from now on ends the bot at a loss', asyn
 test.each([
   ['price', 'market', ''],
   ['price_limit', 'limit', '89'],
-])('whether a stop by %s closes at a limit is told by its kind', (loss_stop_type, closesAt, limit) => {
+])('reads the order type of a stop with type %s from that type', (loss_stop_type, closesAt, limit) => {
   const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
   expect(draftOf(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
 });
@@ -77,15 +77,15 @@ const neutral: NeutralGrid = {
   profit: 5,
   trx: 3,
 };
-test('the take-profit of a neutral grid tells what its trades stand for', async () => {
+test("shows the profit for the number of trades of a neutral grid's take-profit", async () => {
   open('tp', { trend: 'no_trend' }, neutral);
   await userEvent.type(screen.getByLabelText('Trades'), '13');
-  // Ten trades more, each of 10 dollars a coin less two fees.
+  // 10 more trades, each with a profit of 10 dollars per coin minus two fees.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
   expect(screen.getByText('140.00 / 160.00')).toBeTruthy();
 });
 
-test('a stop that the price has passed since it was typed is not set', async () => {
+test('rejects a stop price that the market has passed since it was typed', async () => {
   const onEnterBack = vi.fn();
   let currentPrice = '150';
   const Sheet = () => (

@@ -28,7 +28,7 @@ interface Case {
   trend?: 'long' | 'short' | 'no_trend';
   draft: Partial<StopDraft>;
 }
-const made = ({ side = 'sl', trend = 'long', draft }: Case) => {
+const createCase = ({ side = 'sl', trend = 'long', draft }: Case) => {
   const about = { ...subject, side, trend };
   return { about, draft: { ...emptyDraft(side), ...draft } };
 };
@@ -41,24 +41,28 @@ test.each<[string, Case, object]>([
     { stop_type: 'price_limit', limitPrice: '89' },
   ],
   [
-    'a loss in percent, whatever was chosen for a price before',
+    'a loss in percent, ignoring the limit of an earlier price',
     { draft: { kind: 'profit_ratio', level: at('12.5', '89') } },
     { stop_type: 'profit_ratio', price: '-0.125', limitPrice: undefined },
   ],
   [
-    'a gain',
+    'a profit',
     { side: 'tp', draft: { kind: 'profit_amount', level: at('30') } },
     { price: '30', direction: '1' },
   ],
-  ['of a falling grid', { trend: 'short', draft: { level: at('190') } }, { direction: '1' }],
   [
-    'the upper one of two',
+    'a price above the market for a short grid',
+    { trend: 'short', draft: { level: at('190') } },
+    { direction: '1' },
+  ],
+  [
+    'only the upper stop of a neutral grid',
     { trend: 'no_trend', draft: { high: at('220', '221'), isDelayed: true, delay: '30' } },
     { price: '', stopLossHigh: '220', delay: '30', stop_type: 'price_limit', limitHighPrice: '221' },
   ],
-  ['nothing that could wait', { draft: { isDelayed: true, delay: '30' } }, { price: '', delay: '' }],
+  ['no delay without a stop', { draft: { isDelayed: true, delay: '30' } }, { price: '', delay: '' }],
 ])('%s', (_name, given, result) => {
-  const { draft, about } = made(given);
+  const { draft, about } = createCase(given);
   expect(stopResult(draft, about)).toMatchObject(result);
 });
 
@@ -68,18 +72,18 @@ test.each<[Case, string | undefined]>([
   [{ draft: { level: at('90') } }, undefined],
   [{ draft: { level: at('90'), isDelayed: true } }, 'running_stop_delay_missing'],
   [{ draft: { level: { ...at('90'), closesAt: 'limit' } } }, 'running_stop_limit_missing'],
-  // It has gained 10% already.
+  // The profit is 10% already.
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('8') } }, 'running_stop_profit_reached'],
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('12') } }, undefined],
   [{ draft: { kind: 'profit_amount', isLoss: false, level: at('25') } }, 'running_stop_profit_reached'],
   [{ side: 'tp', trend: 'no_trend', draft: { level: at('12') } }, 'trade_no_trend_tp_price_error'],
   [{ side: 'tp', trend: 'no_trend', draft: { level: at('13') } }, undefined],
-])('%j: %s', (given, problem) => {
-  const { draft, about } = made(given);
+])('validates %j: %s', (given, problem) => {
+  const { draft, about } = createCase(given);
   expect(stopProblem(draft, about)).toBe(problem);
 });
 
-test('the stops of a bot that waits are held against the price at which it begins', () => {
+test('compares stops of a waiting bot with its trigger price', () => {
   const waiting = { ...subject, currentPrice: '120', isWaiting: true };
   const problemOf = (value: string) => stopProblem({ ...emptyDraft('sl'), level: at(value) }, waiting);
   expect([problemOf('130'), problemOf('110')]).toEqual(['running_ends_at_once', undefined]);
@@ -93,7 +97,7 @@ test.each<['long' | 'short' | 'no_trend', string, string, boolean]>([
   ['no_trend', '90', '230', true],
   ['no_trend', '90', '210', false],
 ])(
-  'a %s bot that is liquidated at 80 and 220, with stops at "%s" and "%s": too late is %s',
+  'for a %s bot with liquidation at 80 and 220, stops at "%s" and "%s" are too late: %s',
   (trend, low, high, isLate) => {
     const about = { ...subject, trend, liquidation: { up: { at: '220' }, down: { at: '80' } } };
     const problem = isLate ? 'running_liquidation_before_stop' : undefined;

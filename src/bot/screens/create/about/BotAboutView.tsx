@@ -6,7 +6,7 @@ import { VButton } from '@/component/button/VButton';
 interface Entry {
   title: string;
   subTitle: string;
-  /** Without it there is no button. */
+  /** Label of the button, if there is one. */
   actionTitle?: string;
   action?: () => void;
 }
@@ -24,7 +24,7 @@ const BotAboutItem = ({ title, subTitle, actionTitle, action }: Entry) => {
   );
 };
 
-/** What there is to know about a kind of bot. */
+/** List of topics about a kind of bot. */
 export const BotAboutView = ({ listData }: { listData: readonly Entry[] }) => (
   <View>
     {listData.map((entry) => (

@@ -9,10 +9,10 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import { BotAboutView } from './BotAboutView';
 
-/** Only grids have a video. */
+/** Videos are only available for grids. */
 const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isDunra;
 
-/** Explains a kind of bot: how it earns, when it does, and what can go wrong. */
+/** Shows how a kind of bot works, when it is suitable, and its risks. */
 export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
   const family = familyOf(kind);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;

@@ -37,7 +37,10 @@ import { FundingAverages } from './FundingAverages';
 import { liquidationOf } from './liquidation';
 import { MarketsNow } from './MarketsNow';
 
-/** Two markets: the coin is bought on one (`symbol`), and sold on the other one (`perpetual`), which the servers call `swap`. */
+/**
+ * Form for two markets: the bot buys the coin on one (`symbol`), and sells it on the other (`perpetual`), which the server calls
+ * `swap`.
+ */
 const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
 ) => {
@@ -57,16 +60,16 @@ const ArbitrageFields = (
   });
 
   const precision = moneyDecimals(symbol);
-  /** The least that it takes at some prices of its two markets. */
-  const leastAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
+  /** Minimum investment at the given prices. */
+  const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
     variant.leastOf({ spot: symbol, perpetual, leverage, ...prices });
-  // The first known prices are enough for what is shown; the bot starts with those of the press.
+  // Initial prices are precise enough for the form. The request uses the current ones.
   const firstPrices = { spotPrice: useFirstPrice(symbol), perpetualPrice: useFirstPrice(perpetual) };
-  const least = leastAt(firstPrices);
+  const least = minInvestAt(firstPrices);
   const most = useMaxInvestment({
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
-    // The coin costs as much as the perpetual is worth, and its margin comes on top.
+    // The investment pays for the coin and for the margin of the perpetual.
     perUnit: leverage / (leverage + 1),
     precision,
   });
@@ -87,11 +90,11 @@ const ArbitrageFields = (
           spotPrice: latestPrice(symbol) ?? '',
           perpetualPrice: latestPrice(perpetual) ?? '',
         };
-        return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: leastAt(prices) };
+        return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: minInvestAt(prices) };
       },
       build: (chosen) => {
         const { minInvest } = chosen;
-        // Without the prices, nobody knows how much it takes.
+        // The minimum investment is unknown without the prices.
         if (!minInvest) throw invalidForm(st('grid_error_no_price'));
         checkInvest(chosen.invest, { ...money, least: minInvest, available: chosen.balance });
         const request = getCreateOrderRequest({
@@ -182,7 +185,7 @@ const ArbitrageFields = (
   );
 };
 
-/** Holds a coin, sells as much of its perpetual, and lives on the funding fees. */
+/** Form for arbitrage bots, which hold a coin and short its perpetual to earn funding fees. */
 export default function ArbitrageForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 
-/** What the two markets pay and cost now. These lines live by themselves: the form stays as it is. */
+/** Live funding rate and price gap. Separate, so that the form does not render with them. */
 export const MarketsNow = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: ExchangeSymbol }) => {
   const st = useStr();
   const funding = useFundingRateText(perpetual, useFuturesIndex(perpetual));
@@ -18,7 +18,7 @@ export const MarketsNow = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetua
           value: funding,
           explanation: st('arbitrage_funding_text'),
         },
-        // The coin-margined perpetual is priced the other way round.
+        // The coin-margined perpetual has an inverted price, which can't be compared.
         ...(perpetual.quote === spot.quote
           ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('arbitrage_gap_text') }]
           : []),

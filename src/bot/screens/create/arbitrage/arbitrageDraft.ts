@@ -5,16 +5,16 @@ import { typedBefore } from '@/bot/create/seed';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What is typed and chosen. */
+/** Values of the form. */
 export interface ArbitrageDraft {
   invest: string;
   leverage: number;
-  /** The most that may be lost on the difference of the two prices at the start, in percent. */
+  /** Maximum loss from the price gap at the start, in percent. */
   loss: string;
   isSelling: boolean;
 }
 
-/** Empty, or with the settings of the bot that it is made from. */
+/** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ symbol, seed }: BotFormProps): ArbitrageDraft => {
   const data = seed ? botData(seed.order) : {};
   const limit = new SafeDecimal(textOf(data.price_diff_limit) ?? '');

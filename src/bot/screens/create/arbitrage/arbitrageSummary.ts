@@ -5,12 +5,12 @@ import { sentNumber, type Summary } from '@/bot/create/summary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Perpetual {
-  /** Where it is closed by force; nothing for one that is held without leverage. */
+  /** Undefined without leverage. */
   liquidation?: string;
   price?: string;
 }
 
-/** An arbitrage as its user reads it before it starts. */
+/** Summary of an arbitrage bot for the confirmation. */
 export const arbitrageSummary = (
   { fsaParams: sent = {} }: OrderRequest,
   { liquidation, price }: Perpetual,

@@ -6,15 +6,15 @@ import type { kinds } from './kind';
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 interface Variant {
-  /** The perpetual against a spot pair, by its key in the catalogue. */
+  /** Key of the perpetual in the market catalogue. */
   perpetualOf: (spot: Pair) => string;
-  /** The same as the request names it; nothing for pairs that can't have such a bot. */
+  /** Pair of the perpetual in the request. Undefined if it isn't supported. */
   swapOf: (spot: Pair) => Pair | undefined;
-  /** The perpetual is held with more than its margin. */
+  /** The perpetual is held with leverage. */
   hasLeverage: boolean;
-  /** What is earned comes in the coin, and can be sold each day. */
+  /** Funding fees are paid in the coin, and can be sold daily. */
   earnsCoin: boolean;
-  /** The least investment, in the quote coin; empty while it isn't known. */
+  /** Minimum investment in the quote coin; empty while loading. */
   leastOf: (start: ArbitrageStart) => string;
 }
 

@@ -6,7 +6,7 @@ import { openExchange, user } from '../../../../../sandbox/exchange/kinds/forTes
 import { textOf } from '../../../../../sandbox/exchange/money';
 import { liquidationOf } from './liquidation';
 
-test.each([1, 2, 10])('an arbitrage at %dx is closed by force where its form has said', (leverage) => {
+test.each([1, 2, 10])('the estimated liquidation price at %dx matches the server', (leverage) => {
   const { exchange } = openExchange();
   const [spot, perpetual] = ['BTC', 'BTC.PERP'].map((base) => pairIn(exchange, base, 'USDT'));
   if (!spot || !perpetual) throw new Error('There is no pair');
@@ -18,13 +18,13 @@ test.each([1, 2, 10])('an arbitrage at %dx is closed by force where its form has
     maintRate: textOf(rate),
     deduction: textOf(deduction),
   }));
-  const told = liquidationOf(begin, tiers.toReversed()).toNumber();
+  const estimate = liquidationOf(begin, tiers.toReversed()).toNumber();
   const { bot } = exchange.holdings.create(user, 'fsa', {
     base: 'BTC',
     quote: 'USDT',
     investment: begin.invest,
     leverage,
   });
-  // But for fees, and what the orders move the price.
-  expect(told / Number(dataOf(bot.record()).liquidated_price)).toBeCloseTo(1, 2);
+  // Except for fees and slippage.
+  expect(estimate / Number(dataOf(bot.record()).liquidated_price)).toBeCloseTo(1, 2);
 });

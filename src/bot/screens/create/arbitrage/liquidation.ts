@@ -7,7 +7,7 @@ interface Start extends Pick<ArbitrageStart, 'spotPrice' | 'perpetualPrice' | 'l
   invest: Numeric;
 }
 
-/** Where the perpetual that a new arbitrage sells is closed by force: its margin is what the coin leaves of the investment. */
+/** Liquidation price of the perpetual. Its margin is the rest of the investment after buying the coin. */
 export const liquidationOf = (
   { invest, leverage, spotPrice, perpetualPrice }: Start,
   leverageConfigs: readonly LeverageTier[],

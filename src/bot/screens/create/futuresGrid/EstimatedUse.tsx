@@ -10,28 +10,28 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
-  /** Nothing while no amount is typed. */
+  /** Undefined without an amount. */
   split?: EstimatedSplit;
-  /** The estimate for a typed amount is on its way. */
+  /** The estimate is loading. */
   isLoading: boolean;
   symbol: ExchangeSymbol;
 }
 
-/** How much of the typed amount trades, and how much is kept as a reserve. */
+/** Estimated split of the investment into traded money and reserve. */
 export const EstimatedUse = ({ split, isLoading, symbol }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [traded, kept] = [st('grid_futures_real_invest_short'), st('grid_futures_es_keep_invest')];
+  const [traded, reserved] = [st('grid_futures_real_invest_short'), st('grid_futures_es_keep_invest')];
   if (isLoading) {
-    const turning = <LoadingRing size={12} color={secondary} />;
+    const spinner = <LoadingRing size={12} color={secondary} />;
     return (
       <View role="status" aria-label={st('common_loading')} style={style.waiting}>
         <Text style={style.text}>{traded}</Text>
-        {turning}
-        <Text style={style.text}>{`+ ${kept}`}</Text>
-        {turning}
+        {spinner}
+        <Text style={style.text}>{`+ ${reserved}`}</Text>
+        {spinner}
         <Text style={style.text}>{symbol.quoteDisplay}</Text>
       </View>
     );
@@ -41,7 +41,7 @@ export const EstimatedUse = ({ split, isLoading, symbol }: Props) => {
   const tradedAmount = amount(split && new SafeDecimal(split.position).plus(split.orders));
   return (
     <Text style={style.text}>
-      {`${traded} (${tradedAmount}) + ${kept} (${amount(split?.margin)}) ${symbol.quoteDisplay}`}
+      {`${traded} (${tradedAmount}) + ${reserved} (${amount(split?.margin)}) ${symbol.quoteDisplay}`}
     </Text>
   );
 };

@@ -18,18 +18,18 @@ import { FuturesStops } from './FuturesStops';
 interface Props {
   draft: FuturesGridDraft;
   change: (part: Partial<FuturesGridDraft>) => void;
-  /** The traded pair, and the one by which the user knows it. */
+  /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
   shown: ExchangeSymbol;
   trend: GridFuturesTrend;
-  /** The range can follow the price. */
+  /** Supports a trailing range. */
   canMove: boolean;
   subject: () => Omit<StopSubject, 'side'>;
-  /** Why a stop doesn't fit the trigger price. */
+  /** Error text if a stop doesn't fit the trigger price. */
   stopProblem?: string;
 }
 
-/** What a first futures grid can do without. */
+/** Optional settings of a futures grid. */
 export const FuturesGridAdvanced = (props: Props) => {
   const { draft, change, symbol, shown, trend, canMove, subject, stopProblem } = props;
   const st = useStr();
@@ -37,7 +37,7 @@ export const FuturesGridAdvanced = (props: Props) => {
   const isMoving = canMove && draft.isMoving;
   return (
     <Advanced isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
-      {draft.isOwn && (
+      {draft.isCustom && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
       <PriceInput

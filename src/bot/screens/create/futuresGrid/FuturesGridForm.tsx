@@ -39,18 +39,18 @@ import { useShape } from './useShape';
 
 const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
-/** Which way the user expects the market to go, where that is of interest. */
+/** Reports the selected direction, for some kinds only. */
 const reportTab = (key: string, tab: string) => {
   const page = { LOAN_GRID: 'margin', LEVERAGE_GRID: 'leverage' }[key];
   if (page) report(`${page}_gridbot_${tab}_click`);
   else if (tab === hedging) report('futures_gridbot_setting_hedging', { source: 'app' });
 };
 
-/** Whether a hedged grid trades, or only keeps the worth of its coins. */
-const reportHedge = (isFull: boolean) =>
-  report(`hedgingbot_${isFull ? 'cross' : 'grid'}_click`, { source: 'app' });
+/** Reports whether a hedged grid trades, or only preserves the value of its coins. */
+const reportHedge = (isFullyHedged: boolean) =>
+  report(`hedgingbot_${isFullyHedged ? 'cross' : 'grid'}_click`, { source: 'app' });
 
-/** A grid with leverage: as the exchange suggests it, or with a range of the user's own. */
+/** Form for futures grids, with a suggested or custom range. */
 export default function FuturesGridForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start } = props;
   const style = useStyle(styles);
@@ -62,12 +62,12 @@ export default function FuturesGridForm(props: BotFormProps) {
   const [draft, setDraft] = useState<FuturesGridDraft>(() => draftOf(props));
   const change = (part: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...part }));
   const [isPressed, setPressed] = useState(false);
-  const { tab, isOwn } = draft;
+  const { tab, isCustom } = draft;
   const trend = trendOf(tab);
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
 
   const isDollar = mode === GridFuturesMode.normal;
-  // Who has dollars only can get the coin here.
+  // Pair to buy the invested coin with dollars.
   const exchanged = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
   const { isWaiting, ...offer } = useShape(draft, {
     type: kind.type,
@@ -77,9 +77,9 @@ export default function FuturesGridForm(props: BotFormProps) {
   });
   const { shape } = offer;
   const isMoon = offer.option?.risk_type === 'moon';
-  const isFull = isFullHedge(offer.option);
-  const sort = isFull ? CateType.FULLY_HEDGING : cateType;
-  const canMove = isOwn && isDollar && tab !== no_trend;
+  const isFullyHedged = isFullHedge(offer.option);
+  const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
+  const canMove = isCustom && isDollar && tab !== no_trend;
   const isMoving = isMoon || (canMove && draft.isMoving);
   const isSignedIn = useIsLogin();
   const {
@@ -100,7 +100,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     takeProfit,
     stopLoss,
     moving: isMoving ? moving : undefined,
-    cateType: isMoon ? CateType.FUTURES_MOON : sort,
+    cateType: isMoon ? CateType.FUTURES_MOON : category,
   };
   const {
     fee,
@@ -117,8 +117,8 @@ export default function FuturesGridForm(props: BotFormProps) {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
   });
-  const investWrong = moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed });
-  // Somebody's bot, or one of the user's own: all of its settings are taken over.
+  const investmentProblem = moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed });
+  // All settings of the copied bot are kept.
   const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
 
   const create = () => {
@@ -127,7 +127,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       toast(st('futures_grid_moving_unknown'));
       return askMoving();
     }
-    if (!isOwn && !isMoonKind && isDollar) {
+    if (!isCustom && !isMoonKind && isDollar) {
       const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
       report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
     }
@@ -143,12 +143,12 @@ export default function FuturesGridForm(props: BotFormProps) {
           moving: isMoving,
           range: undefined,
           gridType: undefined,
-          // It is suggested with the range, but for moon grids.
+          // Suggested together with the range, except for moon grids.
           leverage: isMoonKind ? shape.leverage : undefined,
-          ...shapeWishOf({ ...shape, isOwn, risk: offer.option && riskOf(offer.option, offer.options) }),
+          ...shapeWishOf({ ...shape, isCustom, risk: offer.option && riskOf(offer.option, offer.options) }),
         },
         copied:
-          isOwn || isCopiedMoon
+          isCustom || isCopiedMoon
             ? undefined
             : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
       }),
@@ -156,19 +156,19 @@ export default function FuturesGridForm(props: BotFormProps) {
   };
 
   const isFilled = Object.values(draft.range).every(isPositive);
-  const rangeProblem = isOwn && (isFilled || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
+  const rangeProblem = isCustom && (isFilled || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (
     <FormFrame
       onPress={create}
-      // A yes is held to the estimate.
+      // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
-      <ShapeRange {...{ symbol, shown, shape }} isTyped={isOwn} hasNone={isFull} />
+      <ShapeRange {...{ symbol, shown, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
       {tabs.length > 1 && (
         <SliderTopBar
           items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
           index={tabs.findIndex(([name]) => name === tab)}
-          // Stops would lie on the wrong side of the price.
+          // Stops are reset, as they would be on the wrong side of the price.
           onSelected={(index) => {
             const chosen = tabs[index]?.[0] ?? long;
             reportTab(kind.key, chosen);
@@ -177,15 +177,15 @@ export default function FuturesGridForm(props: BotFormProps) {
         />
       )}
       {explanation && (
-        <Text style={style.note}>{st(isFull ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
+        <Text style={style.note}>{st(isFullyHedged ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
       )}
       <ShapeFields
         {...offer}
         {...{ draft, symbol, shown }}
         change={(part) => {
-          const willBeFull = part.suggestion === fully_hedging;
-          if (kind.key === 'HEDGING_GRID' && part.suggestion && willBeFull !== isFull)
-            reportHedge(willBeFull);
+          const willBeFullyHedged = part.suggestion === fully_hedging;
+          if (kind.key === 'HEDGING_GRID' && part.suggestion && willBeFullyHedged !== isFullyHedged)
+            reportHedge(willBeFullyHedged);
           change(part);
         }}
         problem={rangeProblem}
@@ -210,15 +210,17 @@ export default function FuturesGridForm(props: BotFormProps) {
             )
           }
           least={least}
-          problem={investWrong}
+          problem={investmentProblem}
         />
-        {investWrong === undefined && <EstimatedUse split={split} isLoading={isEstimating} symbol={symbol} />}
+        {investmentProblem === undefined && (
+          <EstimatedUse split={split} isLoading={isEstimating} symbol={symbol} />
+        )}
       </View>
       <ParamsList
         data={[
           {
             title: st('grid_create_profit'),
-            value: isFull ? undefined : profit,
+            value: isFullyHedged ? undefined : profit,
             explanation: st('grid_create_profit_text'),
           },
           liquidationRow(liquidation, isEstimating),

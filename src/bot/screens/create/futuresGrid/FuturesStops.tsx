@@ -18,7 +18,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Both ends that a new bot can have. */
+/** Stops of a new bot. */
 export interface FuturesStopsValue {
   takeProfit?: StopResult;
   stopLoss?: StopResult;
@@ -30,7 +30,7 @@ const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
   limit,
 });
 
-/** A stop that has been set, as its sheet shows it again. */
+/** Converts a stop back into a draft for its sheet. */
 const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
@@ -48,7 +48,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   };
 };
 
-/** What is wrong with the stops at the price of this moment. */
+/** Returns an error text for the stops at the price in `subject`. */
 export const stopsProblem = (
   { takeProfit, stopLoss }: FuturesStopsValue,
   subject: Omit<StopSubject, 'side'>,
@@ -61,15 +61,15 @@ const isSet = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLoss
 interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
   value: FuturesStopsValue;
   onChange: (part: FuturesStopsValue) => void;
-  /** Read anew whenever something is typed. */
+  /** Returns the current state, for validation on each change. */
   subject: () => Omit<StopSubject, 'side'>;
   trend: GridFuturesTrend;
-  /** The pair as it is shown, and the coin in which profits are counted. */
+  /** Displayed pair. */
   shown: ExchangeSymbol;
   coin: string;
 }
 
-/** The take-profit and the stop-loss of a futures grid that is being created. */
+/** Take-profit and stop-loss of a futures grid that is being created. */
 export const FuturesStops = (props: Props) => {
   const { value, onChange, subject, trend, shown, coin, closesAtMarket } = props;
   const st = useStr();

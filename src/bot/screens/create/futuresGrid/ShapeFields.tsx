@@ -15,18 +15,18 @@ import type { ShapeDraft, useShape } from './useShape';
 interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   draft: ShapeDraft;
   change: (part: Partial<ShapeDraft>) => void;
-  /** The traded pair, and the one by which the user knows it. */
+  /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
   shown: ExchangeSymbol;
-  /** What is wrong with the user's own range. */
+  /** Error text of the custom range. */
   problem?: string;
-  /** The range is always the exchange's, for the leverage that the user wants. */
+  /** The range is always suggested, for the selected leverage. */
   isPreset?: boolean;
-  /** Why its leverage can't be chosen. */
+  /** Explains why the leverage can't be changed. */
   fixedLeverageText?: string;
 }
 
-/** Where a futures grid trades, and with how much leverage: as it is suggested, or as the user wants it. */
+/** Suggested or custom range and leverage of a futures grid. */
 export const ShapeFields = (props: Props) => {
   const {
     draft,
@@ -44,7 +44,7 @@ export const ShapeFields = (props: Props) => {
     fixedLeverageText,
   } = props;
   const st = useStr();
-  const { isOwn, range, leverage } = draft;
+  const { isCustom, range, leverage } = draft;
   const openLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
@@ -55,17 +55,17 @@ export const ShapeFields = (props: Props) => {
       {!isPreset && (
         <SliderTopBar
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
-          index={isOwn ? 1 : 0}
+          index={isCustom ? 1 : 0}
           onSelected={(index) =>
             change(
               index === 1 && !isPositive(range.top)
-                ? { isOwn: true, range: shape.range, leverage: shape.leverage }
-                : { isOwn: index === 1 },
+                ? { isCustom: true, range: shape.range, leverage: shape.leverage }
+                : { isCustom: index === 1 },
             )
           }
         />
       )}
-      {isOwn ? (
+      {isCustom ? (
         <>
           <RangeFields
             range={range}
@@ -90,7 +90,7 @@ export const ShapeFields = (props: Props) => {
           onRetry={() => void refetch()}
         />
       )}
-      {(isOwn || isPreset) && !isHedging(draft) && (
+      {(isCustom || isPreset) && !isHedging(draft) && (
         <ChoiceRow
           title={st('bot_leverage_title')}
           value={`${leverage}x`}

@@ -7,11 +7,11 @@ interface Props {
   shown: ExchangeSymbol;
   shape: Pick<GridShape, 'range' | 'gridType'>;
   isTyped?: boolean;
-  /** It never trades, whatever the price does. */
+  /** The grid never trades. */
   hasNone?: boolean;
 }
 
-/** Where a futures grid will trade. */
+/** Range chart of a futures grid. */
 export const ShapeRange = ({ symbol, shown, shape, isTyped, hasNone = false }: Props) => {
   const { range, gridType } = shape;
   return (

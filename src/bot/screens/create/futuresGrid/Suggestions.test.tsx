@@ -6,7 +6,7 @@ import { riskOf, Suggestions } from './Suggestions';
 const option = (risk_type: string | undefined, leverage: number) =>
   ({ risk_type, leverage, grid_count: 20 }) as ShownAIOption;
 
-test('suggestions of the same risk are told apart by their leverage, in their names and as wishes', () => {
+test('names and identifies suggestions with the same risk by their leverage', () => {
   const options = [option('balanced', 3), option('moon', 5), option('moon', 10), option(undefined, 2)];
   const state = { isLoading: false, hasFailed: false, hasLeverage: false };
   render(
@@ -19,6 +19,6 @@ test('suggestions of the same risk are told apart by their leverage, in their na
     '2x',
   ]);
   expect(new Set(options.map((one) => riskOf(one, options))).size).toBe(4);
-  // Another leverage is no other wish where the risk says it all.
+  // If the risk type is unique, the leverage can change without changing the intent.
   expect(riskOf(option('balanced', 4), options)).toBe(riskOf(option('balanced', 3), options));
 });

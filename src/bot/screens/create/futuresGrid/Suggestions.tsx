@@ -15,34 +15,34 @@ const names: Partial<Record<string, PlainMessageId>> = {
   moon: 'futures_grid_moon',
 };
 
-/** Whether the grid owes for all of its coins at any price, and so never trades. */
+/** Returns true if the short position covers all coins, so that the grid never trades. */
 export const isFullHedge = (option?: ShownAIOption): boolean => option?.hedge_mode === fully_hedging;
 
-const toldRisk = (option: ShownAIOption): string =>
+const riskTypeOf = (option: ShownAIOption): string =>
   isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
 
 /**
- * How bold a suggestion is, as its user reads it. Its leverage says it where that isn't told, and tells it from another
- * one that is as bold. All else may be suggested anew.
+ * Name of a suggestion's risk, which also identifies it in a retry, as the other settings can change. It includes the leverage if
+ * the risk is missing or not unique.
  */
 export const riskOf = (
   option: ShownAIOption,
   options: readonly ShownAIOption[],
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
-  const risk = toldRisk(option);
+  const risk = riskTypeOf(option);
   const name = names[risk];
   const leverage = `${option.leverage}x`;
   if (!name) return leverage;
-  const isAlone = options.filter((one) => toldRisk(one) === risk).length < 2;
-  return isAlone ? textOf(name) : `${textOf(name)} ${leverage}`;
+  const isUnique = options.filter((one) => riskTypeOf(one) === risk).length < 2;
+  return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
-/** By what a suggestion is known as long as the question is the same. */
+/** Identifies a suggestion within the same response. */
 const keyOfOption = (option: ShownAIOption): string =>
   isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
 
-/** The middle one suits most people; a moon grid is for those who ask for it. */
+/** Defaults to the medium risk, excluding moon grids and full hedges. */
 export const suggested = (options: readonly ShownAIOption[], key?: string): ShownAIOption | undefined => {
   const usual = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
   return (
@@ -55,15 +55,15 @@ interface Props {
   chosen?: ShownAIOption;
   isLoading: boolean;
   hasFailed: boolean;
-  /** It is suggested too, and not the user's own. */
+  /** Shows the leverage, which is part of the suggestion. */
   hasLeverage: boolean;
-  /** The grid can't have a range of the user's own. */
+  /** Custom ranges aren't supported. */
   isOnlyWay?: boolean;
   onChoose: (key: string) => void;
   onRetry: () => void;
 }
 
-/** Futures grids that the exchange suggests, from the calmest to the boldest. */
+/** Suggested futures grids, sorted by risk. */
 export const Suggestions = (props: Props) => {
   const { options, chosen, hasLeverage, isOnlyWay = false, onChoose, ...state } = props;
   const st = useStr();
@@ -96,7 +96,7 @@ export const Suggestions = (props: Props) => {
     <>
       <Proposals
         {...{ chosen, nameOf, rows, ...state }}
-        proposals={options}
+        suggestions={options}
         none={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
         onChoose={(option) => onChoose(keyOfOption(option))}
       />

@@ -22,9 +22,9 @@ import type { ShapeDraft } from './useShape';
 type Tab = ChosenFuturesGrid['tab'];
 const { long, short, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
-/** How the kinds of futures grids differ. */
+/** Differences between the forms of futures grids. */
 interface Variant {
-  /** The ways in which the market may go, each with what the bot does then. */
+  /** Available directions with their explanations. */
   tabs: readonly (readonly [tab: Tab, text: PlainMessageId])[];
   cateType?: CateType;
 }
@@ -46,7 +46,7 @@ const moon: Variant = {
   ],
 };
 const variants: Partial<Record<string, Variant>> = {
-  // By what its pair counts in.
+  // Depends on the quote coin of the pair.
   future_grid_v4: undefined,
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
@@ -67,28 +67,28 @@ const variants: Partial<Record<string, Variant>> = {
   FuturesMoonGridForEB: moon,
 } satisfies Record<(typeof kinds)[number]['key'], Variant | undefined>;
 
-type Opened = Pick<BotFormProps, 'kind' | 'symbol' | 'params' | 'seed'>;
+type FormSource = Pick<BotFormProps, 'kind' | 'symbol' | 'params' | 'seed'>;
 
-/** The tab on which a grid like this one is created. */
+/** Tab that corresponds to an existing grid. */
 const tabOfGrid = ({ customType, trendForUI }: FuturesGridOrder): Tab =>
   customType === GridFuturesCustomType.hedging ? hedging : trendForUI;
 
-export const variantOf = ({ kind, symbol, params, seed }: Opened): Variant => {
+export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant => {
   const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
   const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : usual);
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   const chosen = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
   const wanted = chosen ?? (grid && tabOfGrid(grid));
   if (!wanted) return { tabs, cateType };
-  const known = tabs.find(([tab]) => tab === wanted);
-  // A moon grid may go any way that has been chosen elsewhere.
-  if (!known && cateType === CateType.FUTURES_MOON)
+  const wantedTab = tabs.find(([tab]) => tab === wanted);
+  // Moon grids accept any direction that was selected on another page.
+  if (!wantedTab && cateType === CateType.FUTURES_MOON)
     return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
-  // Where the page that leads here has fixed the direction, no other one is offered.
-  return { cateType, tabs: known && params.disableTrend ? [known] : tabs };
+  // If the previous page fixed the direction, the other tabs are hidden.
+  return { cateType, tabs: wantedTab && params.disableTrend ? [wantedTab] : tabs };
 };
 
-/** What the user has typed and chosen for a futures grid, as it stands in the fields. */
+/** Values of a futures grid's form. */
 export interface FuturesGridDraft extends ShapeDraft, Omit<ChosenFuturesGrid, 'moving' | 'cateType'> {
   /** The range follows the price. */
   isMoving: boolean;
@@ -100,7 +100,7 @@ const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
   return isSet ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };
 
-/** With its stops as a new grid has them. */
+/** Converts the stops of a copied bot into those of a new one. */
 const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
   const profit = takenOver(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
@@ -114,15 +114,15 @@ const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrd
   };
 };
 
-/** A new form, which begins with the settings of a bot that is created again or copied. */
-export const draftOf = (opened: Opened): FuturesGridDraft => {
+/** Initial values, taken from the copied bot if there is one. */
+export const draftOf = (opened: FormSource): FuturesGridDraft => {
   const { symbol, params, seed } = opened;
   const { tabs, cateType } = variantOf(opened);
   const isMoon = cateType === CateType.FUTURES_MOON;
   const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
   const empty: FuturesGridDraft = {
     tab: tabOf(params.initTrend) ?? tabs[0]?.[0] ?? long,
-    isOwn: false,
+    isCustom: false,
     range: { bottom: '', top: '', row: '' },
     gridType: 'arithmetic',
     leverage: 2,
@@ -133,13 +133,13 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
   };
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
-  const isFull = grid.cate_type === CateType.FULLY_HEDGING;
+  const isFullyHedged = grid.cate_type === CateType.FULLY_HEDGING;
   const stops = withStops(seed.order, grid);
   return {
     ...empty,
     tab: tabOf(tabOfGrid(grid)) ?? empty.tab,
-    isOwn: !isMoon && !isFull,
-    suggestion: isFull ? fully_hedging : undefined,
+    isCustom: !isMoon && !isFullyHedged,
+    suggestion: isFullyHedged ? fully_hedging : undefined,
     range: {
       bottom: typedNumber(grid.lowForUI),
       top: typedNumber(grid.highForUI),
@@ -147,7 +147,7 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
     },
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
-    // A moon grid has little else to choose: it begins with the same money, in the coin of its pair.
+    // Moon grids have few other settings, so the investment is copied, too.
     invest:
       typedBefore(seed, symbol.quote) ||
       (isMoon
@@ -158,7 +158,7 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
           )
         : ''),
     slippage: typedNumber(botData(seed.order).slippage),
-    // A trigger that has been reached says nothing about the next bot.
+    // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
     isMoving: !isMoon && textOf(botData(seed.order).moving_indicator_type) !== undefined,
     takeProfit: stopIn(stops, 'tp'),
@@ -166,5 +166,5 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
   };
 };
 
-/** The direction in which prices are compared with the grid. */
+/** Trend used for comparing prices with the grid. */
 export const trendOf = (tab: Tab): GridFuturesTrend => (tab === long || tab === no_trend ? tab : short);

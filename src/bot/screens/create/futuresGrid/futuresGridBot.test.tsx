@@ -33,7 +33,7 @@ const grid: ChosenFuturesGrid = {
   trigger: '',
 };
 
-test('a grid that would be liquidated before its stop-loss is not sent', () => {
+test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
     const chosen = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
     const bot = futuresGridBot(chosen, { kind, symbol, shown: symbol, terms });
@@ -44,17 +44,17 @@ test('a grid that would be liquidated before its stop-loss is not sent', () => {
   expect(() => requestWith('30000')).toThrow(expect.objectContaining({ message }));
 });
 
-test('no grid starts while nobody knows where it would be liquidated', () => {
+test('rejects a grid without a known liquidation price', () => {
   const now = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
   const bot = futuresGridBot(grid, { kind, symbol, shown: symbol, terms });
   const message = expect.stringMatching(/liquidation price isn't known/);
   expect(() => bot.build({ ...grid, ...now })).toThrow(expect.objectContaining({ message }));
 });
 
-test('no grid starts while nobody knows whether its turns earn more than their fees', () => {
+test('rejects a grid without a known fee rate', () => {
   const unknown = { ...terms, fee: '', warning: '' };
   const now = { ...unknown, price: '50000', isClosed: false };
-  const hedge = { long: { ...grid, tab: 'long' as const, isOwn: true }, extraMargin: '' };
+  const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };
   const message = expect.stringMatching(/fees/);
   for (const build of [
     () => futuresGridBot(grid, { kind, symbol, shown: symbol, terms: unknown }).build({ ...grid, ...now }),
@@ -63,7 +63,7 @@ test('no grid starts while nobody knows whether its turns earn more than their f
     expect(build).toThrow(expect.objectContaining({ message }));
 });
 
-test('what is confirmed tells all that was chosen for its stops', () => {
+test('the summary includes all settings of the stops', () => {
   const stops = {
     takeProfit: {
       stop_type: GridStopType.price_limit,
@@ -78,15 +78,15 @@ test('what is confirmed tells all that was chosen for its stops', () => {
       lossStopSellModel: StopSellModel.TO_QUOTE,
     },
   };
-  const told = (pair: ExchangeSymbol) => {
+  const stopRowsOf = (pair: ExchangeSymbol) => {
     const { rows } = futuresGridSummary(
       { gridProParam: futuresGridRequest(kind.type, { ...grid, ...stops }, pair, '60000') },
       { symbol: pair, shown: pair },
     );
     return rows.slice(-2).map(({ value }) => value);
   };
-  expect(told(symbol)).toEqual(['90,000, limit 89,900', '45,000, held for 10 s']);
-  expect(told(pairForTests('ETH.PERP/BTC'))).toEqual([
+  expect(stopRowsOf(symbol)).toEqual(['90,000, limit 89,900', '45,000, held for 10 s']);
+  expect(stopRowsOf(pairForTests('ETH.PERP/BTC'))).toEqual([
     '90,000, limit 89,900 · paid in USDT',
     '45,000, held for 10 s · paid in BTC',
   ]);

@@ -25,7 +25,7 @@ import { stopsProblem } from './FuturesStops';
 const shownPrice = (price: string | undefined, symbol: ExchangeSymbol, shown: ExchangeSymbol) =>
   parseRealPriceToDisplay(price, shown.precision, modeOf(symbol)) ?? '0';
 
-/** With what the stops of a grid are compared that starts at a price of the traded pair. */
+/** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
 export const subjectAt = (
   { tab, range, trigger }: ChosenFuturesGrid,
   { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
@@ -40,7 +40,7 @@ export const subjectAt = (
   trades: 0,
 });
 
-/** What is shown of the money's fate before the bot starts; nothing while that isn't known. */
+/** Estimated risk shown in the summary. Undefined while loading. */
 interface Risk {
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
@@ -50,29 +50,29 @@ interface Risk {
 interface Start {
   kind: BotKind;
   symbol: ExchangeSymbol;
-  /** By whose name and decimals the pair is shown. */
+  /** The displayed pair. */
   shown: ExchangeSymbol;
-  /** What can be spent; nothing while that isn't known. */
+  /** Available balance. Undefined while loading. */
   available?: string;
-  /** What the grid needs, as the form has shown it. */
+  /** Limits and estimates displayed in the form. */
   terms: { fee?: Numeric; least: string; most: string } & Risk;
-  /** Whose settings these are, unless they are the user's own. */
+  /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** What of it its user has chosen: suggestions are made anew now and then, and copied grids go along with the price. */
+  /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */
   wish?: object;
 }
 
 interface Now extends Risk {
   price?: string;
   available?: string;
-  /** The pair's market is closed: the bot starts when it opens. */
+  /** The market is closed: the bot will start when it opens. */
   isClosed: boolean;
 }
 
-/** On which side of its trigger the price lies when a market opens: the bot starts at no worse one. */
+/** Condition for the market opening: the bot only starts if the price isn't worse than its trigger. */
 const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 
-/** A futures grid on its way: how it is checked, asked for and shown once more. */
+/** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: ChosenFuturesGrid,
   { kind, symbol, shown, available: owned, terms, copied, wish }: Start,
@@ -95,7 +95,7 @@ export const futuresGridBot = (
       moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
       stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price, liquidationPrices));
     if (problem !== undefined) throw invalidForm(problem);
-    // Who says yes says it to that price.
+    // The confirmation has to include the liquidation price.
     if (chosen.liquidation === undefined) throw invalidForm($st('futures_grid_liquidation_unknown'));
     if (!isClosed || isPositive(chosen.trigger))
       return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };

@@ -19,15 +19,15 @@ import {
 
 interface Start {
   symbol: ExchangeSymbol;
-  /** Of the traded pair, as it is now. */
+  /** Current price of the traded pair. */
   price?: Numeric;
-  /** Empty while it isn't known. */
+  /** Empty while loading. */
   fee?: Numeric;
-  /** The grid is about to start: then the fee must be known. */
+  /** The form was submitted, so that the fee is required. */
   isPressed?: boolean;
 }
 
-/** What is wrong with where a futures grid trades; nothing where all is well. */
+/** Returns an error text for the range of a futures grid, or undefined if it is valid. */
 export const shapeProblem = (
   shape: GridShape & { trigger?: string },
   { symbol, price, fee = '', isPressed }: Start,
@@ -37,16 +37,16 @@ export const shapeProblem = (
   const { top, bottom, row, grid_type, trend } = shapeFields(shape, symbol);
   const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
   const trigger = realPrice(shape.trigger, symbol);
-  const wrong = checkPriceErrorV2({ ...range, curPrice: trigger || price });
-  // The range itself is right where it would be for any price.
+  const error = checkPriceErrorV2({ ...range, curPrice: trigger || price });
+  // Without a trigger price the range is valid, so the trigger is wrong.
   const isTriggerWrong = isPositive(trigger) && checkPriceErrorV2({ ...range, curPrice: '' }) === undefined;
-  if (wrong) return isTriggerWrong ? $st('grid_error_triggle_price_not_in_range') : wrong;
+  if (error) return isTriggerWrong ? $st('grid_error_triggle_price_not_in_range') : error;
   if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)
     return $st('grid_count_range_wrong', {
       min: String(gridV4FuturesMinCount),
       max: String(GridV4FuturesMaxGrids),
     });
-  // Without it, nobody knows whether the grid can earn anything.
+  // The profit per grid depends on the fee.
   if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
   const [least] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
@@ -55,23 +55,23 @@ export const shapeProblem = (
 interface Money {
   symbol: ExchangeSymbol;
   available?: string;
-  /** Empty while they aren't known. */
+  /** Empty while loading. */
   least: string;
   most: string;
   isPressed?: boolean;
 }
 
-/** What is wrong with the money of a futures grid. */
+/** Returns an error text for the investment of a futures grid, or undefined if it is valid. */
 export const moneyProblem = (
   grid: Pick<ChosenFuturesGrid, 'tab' | 'invest' | 'extraMargin'>,
   { symbol, available, least, most, isPressed }: Money,
 ): string | undefined => {
   const { invest } = grid;
   const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
-  // The margin comes out of the same balance.
+  // The margin is paid from the same balance.
   const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
-  const wrong = investProblem(invest, { available: left, least, coin, precision, isPressed });
-  if (wrong || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return wrong;
+  const error = investProblem(invest, { available: left, least, coin, precision, isPressed });
+  if (error || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return error;
   const amount = $num(most, { precision, coin, rounding: 'floor' });
   return $st('futures_grid_too_much', { amount });
 };

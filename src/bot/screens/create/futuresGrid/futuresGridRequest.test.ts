@@ -31,7 +31,7 @@ const grid: ChosenFuturesGrid = {
   extraMargin: '',
   trigger: '',
 };
-/** As the sheet of stops hands one on. */
+/** Returns a stop as its sheet does. */
 const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => ({
   stop_type,
   price,
@@ -41,7 +41,7 @@ const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => 
 const request = (part: Partial<ChosenFuturesGrid>, symbol = dollar, price = '50000') =>
   futuresGridRequest('future_grid_v4', { ...grid, ...part }, symbol, price);
 
-test('extra margin that a hedged grid does not take leaves its money alone', () => {
+test('ignores the extra margin of a hedged grid when it checks the balance', () => {
   const money = { symbol: coin, available: '100', least: '10', most: '' };
   const problemOf = (tab: ChosenFuturesGrid['tab']) =>
     moneyProblem({ tab, invest: '90', extraMargin: '50' }, money);
@@ -49,8 +49,8 @@ test('extra margin that a hedged grid does not take leaves its money alone', () 
   expect(problemOf('long')).toBeDefined();
 });
 
-describe('the request of a futures grid', () => {
-  test('names what was chosen, and nothing that was not', () => {
+describe('request for a futures grid', () => {
+  test('contains only the fields that were set', () => {
     const chosen = { trigger: '45000', extraMargin: '20', slippage: '0.005', stopLoss: stopAt('30000') };
     expect(request(chosen)).toMatchObject({
       slippage: '0.005',
@@ -68,7 +68,7 @@ describe('the request of a futures grid', () => {
       expect(request({ slippage: '' })).not.toHaveProperty(name);
   });
 
-  test('turns a coin-margined one over: its range, its direction and its prices', () => {
+  test('inverts range, direction and prices of a coin-margined grid', () => {
     const sent = request(
       { trigger: '62500', takeProfit: stopAt('100000'), stopLoss: stopAt('20000') },
       coin,
@@ -85,7 +85,7 @@ describe('the request of a futures grid', () => {
     });
   });
 
-  test('a hedged one owes no more than it holds, and takes no margin', () => {
+  test('sends a leverage of 1 and no margin for a hedged grid', () => {
     const sent = request({ tab: 'hedging', leverage: 1, extraMargin: '5' }, coin, '0.00002');
     expect(sent).toMatchObject({ trend: 'long', leverage: '1', extra_margin: false });
     expect(sent).not.toHaveProperty('extra_margin_amount');
@@ -93,7 +93,7 @@ describe('the request of a futures grid', () => {
   });
 });
 
-test('a bonus pays instead of the user', () => {
+test('sends the bonus that pays for the grid', () => {
   const paid = { bonus_id: '7', investment_from: 'FUTURE_GRID_BONUS' };
   expect(request({ bonusId: '7' })).toMatchObject(paid);
   expect(request({})).not.toHaveProperty('investment_from');
@@ -111,26 +111,26 @@ const recorded = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
   if (!order) throw new Error('This is no futures grid');
   return order;
 };
-const begunWith = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
+const draftFrom = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
   const kind = kinds.find((one) => one.key === key);
   if (!kind) throw new Error('There is no such kind');
   return draftOf({ kind, symbol, params: {}, seed: { order } });
 };
-const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
-  begunWith(recorded(sent, symbol), symbol);
+const draftToRepeat = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
+  draftFrom(recorded(sent, symbol), symbol);
 
-describe('a bot that is created again', () => {
+describe('creating a bot again', () => {
   test.each([
     ['rising', { stopLoss: stopAt('30000'), takeProfit: stopAt('90000'), trigger: '45000' }, dollar],
     ['neutral', { tab: 'no_trend', stopLoss: { ...stopAt('30000'), stopLossHigh: '90000' } }, dollar],
-    ['ended by its profit', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, dollar],
+    ['with a profit-based stop', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, dollar],
     ['coin-margined', { tab: 'short', stopLoss: stopAt('100000') }, coin],
     ['hedged', { tab: 'hedging', leverage: 1 }, coin],
   ] satisfies [string, Partial<ChosenFuturesGrid>, ExchangeSymbol][])(
-    'is the same one: %s',
+    'sends the same request: %s',
     (_, part, symbol) => {
       const sent = request({ ...part, invest: '' }, symbol);
-      expect(request(again(sent, symbol), symbol)).toEqual(sent);
+      expect(request(draftToRepeat(sent, symbol), symbol)).toEqual(sent);
     },
   );
 });
@@ -139,50 +139,57 @@ test.each([
   ['long', 'short'],
   ['short', 'long'],
   ['no_trend', 'long'],
-] as const)('a %s moon grid is created again as what it is, and its reverse as %s', (tab, reversed) => {
-  const order = recorded(request({ tab, cateType: 'FUTURES_MOON' }), dollar);
-  const tabOf = (bot: ExchangeOrder) => begunWith(bot, dollar, 'FuturesMoonGrid').tab;
-  expect([tabOf(order), tabOf(reversedGrid(order))]).toEqual([tab, reversed]);
-});
+] as const)(
+  'a %s moon grid is created again with the same direction, and reversed as %s',
+  (tab, reversed) => {
+    const order = recorded(request({ tab, cateType: 'FUTURES_MOON' }), dollar);
+    const tabOf = (bot: ExchangeOrder) => draftFrom(bot, dollar, 'FuturesMoonGrid').tab;
+    expect([tabOf(order), tabOf(reversedGrid(order))]).toEqual([tab, reversed]);
+  },
+);
 
 test.each([
   ['100.129', '100.12'],
-  // Not everybody tells how much they have paid.
+  // The investment of other users can be hidden.
   [null, ''],
-])('a followed moon grid of %s begins with the investment %j', (cost, invest) => {
-  const told = { total_cost: cost, quote_investment: cost };
-  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), ...told }, dollar);
-  expect(begunWith(order, dollar, 'FuturesMoonGrid').invest).toBe(invest);
+])('a copied moon grid with costs of %s starts with the investment %j', (cost, invest) => {
+  const costFields = { total_cost: cost, quote_investment: cost };
+  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), ...costFields }, dollar);
+  expect(draftFrom(order, dollar, 'FuturesMoonGrid').invest).toBe(invest);
 });
 
-test('a fully hedged bot is suggested anew when it is created again', () => {
+test('requests a new suggestion for a fully hedged bot that is created again', () => {
   const sent = request({ tab: 'hedging', leverage: 1, cateType: 'FULLY_HEDGING' }, coin);
-  expect(again(sent, coin)).toMatchObject({
+  expect(draftToRepeat(sent, coin)).toMatchObject({
     tab: 'hedging',
-    isOwn: false,
+    isCustom: false,
     suggestion: 'fully_hedging',
   });
 });
 
 test.each([
-  ['no range', { range: { bottom: '', top: '', row: '' } }, 'grid_error_range'],
+  ['an empty range', { range: { bottom: '', top: '', row: '' } }, 'grid_error_range'],
+  ['swapped limits', { range: { bottom: '3', top: '2', row: '5' } }, 'trade_bottom_need_lower_than_high'],
+  ['a neutral grid outside the current price', { tab: 'no_trend' }, 'grid_futures_high_need_gt_cur_price'],
   [
-    'ends that are mixed up',
-    { range: { bottom: '3', top: '2', row: '5' } },
-    'trade_bottom_need_lower_than_high',
+    'a trigger price above the range',
+    { tab: 'no_trend', trigger: '90000' },
+    'grid_error_triggle_price_not_in_range',
   ],
-  ['a sideways market outside', { tab: 'no_trend' }, 'grid_futures_high_need_gt_cur_price'],
-  ['a trigger above', { tab: 'no_trend', trigger: '90000' }, 'grid_error_triggle_price_not_in_range'],
-  ['a trigger below', { tab: 'no_trend', trigger: '100' }, 'grid_error_triggle_price_not_in_range'],
-  ['a trigger inside', { tab: 'no_trend', trigger: '50000' }, undefined],
-  ['too many lines', { range: { ...grid.range, row: '501' } }, 'grid_count_range_wrong'],
   [
-    'lines that only pay fees',
+    'a trigger price below the range',
+    { tab: 'no_trend', trigger: '100' },
+    'grid_error_triggle_price_not_in_range',
+  ],
+  ['a trigger price within the range', { tab: 'no_trend', trigger: '50000' }, undefined],
+  ['too many levels', { range: { ...grid.range, row: '501' } }, 'grid_count_range_wrong'],
+  [
+    'levels whose profit is below the fees',
     { range: { ...grid.range, row: '500' } },
     'grid_error_profit_per_grid_is_zero',
   ],
 ] satisfies [string, Partial<ChosenFuturesGrid>, string | undefined][])(
-  'what is told about %s',
+  'validates %s',
   (_, part, problem) => {
     expect(shapeProblem({ ...grid, ...part }, { symbol: dollar, price: '90000', fee: '0.002' })).toBe(
       problem,

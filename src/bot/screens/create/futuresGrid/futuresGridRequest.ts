@@ -19,7 +19,7 @@ import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
-/** By what a range follows the price. */
+/** Settings of a trailing range. */
 export interface Moving {
   movingIndicatorType?: string;
   movingIndicatorInterval?: string;
@@ -27,16 +27,16 @@ export interface Moving {
   movingTrailingUpParam?: string;
 }
 
-/** Between which prices a futures grid trades, and which way it leans. */
+/** Range, direction and leverage of a futures grid. */
 export interface GridShape {
-  /** Which way the market may go. */
+  /** Selected direction. */
   tab: Exclude<GridV4FuturesCreatedOrderTrendTab, 'fully_hedging'>;
   range: TypedRange;
   gridType: string;
   leverage: number;
 }
 
-/** A futures grid as its user knows it. Prices are shown ones, and nothing but what was typed or proposed. */
+/** Settings of a futures grid, with displayed prices. Contains only what was typed or suggested. */
 export interface ChosenFuturesGrid extends GridShape {
   invest: string;
   extraMargin: string;
@@ -44,49 +44,46 @@ export interface ChosenFuturesGrid extends GridShape {
   takeProfit?: StopResult;
   stopLoss?: StopResult;
   moving?: Moving;
-  /** How far from the price it may trade at the market, as a fraction; empty for no limit. */
+  /** Slippage limit of market orders, as a fraction; empty for no limit. */
   slippage?: string;
   cateType?: CateType;
-  /** The bonus that pays for it, instead of the user's own money. */
+  /** Id of the bonus that pays for the grid, if any. */
   bonusId?: string;
 }
 
-/**
- * What is typed and chosen of a shape. Of a suggested one only how bold it is counts: the rest is made anew now and then, its
- * leverage with its range.
- */
+/** Identifies a retry. A suggested range is identified by its risk only, as its other settings can change. */
 export const shapeWishOf = ({
-  isOwn,
+  isCustom,
   risk,
   range,
   gridType,
   leverage,
-}: Omit<GridShape, 'tab'> & { isOwn: boolean; risk?: string }) =>
-  isOwn ? { range, gridType, leverage } : { risk };
+}: Omit<GridShape, 'tab'> & { isCustom: boolean; risk?: string }) =>
+  isCustom ? { range, gridType, leverage } : { risk };
 
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
 
-/** Whether the bot owes as much of its coin as it holds: then it needs no more margin. */
+/** Returns true if the short position matches the coins held, so that no extra margin is required. */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
 
-/** A shown price as its pair is traded; empty for none. */
+/** Converts a displayed price into one of the traded pair. Empty if there is none. */
 export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>
   parseInputPriceToReal(price, tradedDecimals(symbol), modeOf(symbol)) ?? '';
 
-/** The one place where a grid's shape is turned into that of the traded pair: coin-margined ones trade at 1 ÷ price. */
+/** Converts the range and direction for the traded pair. Coin-margined pairs trade at 1 / price, which swaps the limits. */
 export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbol: ExchangeSymbol) => {
-  const isTurned = modeOf(symbol) === GridFuturesMode.coin_m;
+  const isInverted = modeOf(symbol) === GridFuturesMode.coin_m;
   const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
   const [low, high] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];
   return {
     base: symbol.base,
     quote: symbol.quote,
-    bottom: isTurned ? high : low,
-    top: isTurned ? low : high,
+    bottom: isInverted ? high : low,
+    top: isInverted ? low : high,
     row: numberOf(range.row),
     grid_type: gridType,
-    trend: isTurned ? oppositeTrend[trend] : trend,
+    trend: isInverted ? oppositeTrend[trend] : trend,
     leverage: String(leverage),
   };
 };
@@ -111,7 +108,7 @@ const stopFields = (
   });
 };
 
-/** The stops of a bot, under the names that creations have for them. */
+/** Stops with the field names of create requests. */
 const stopsFields = (
   { takeProfit, stopLoss }: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss'>,
   symbol: ExchangeSymbol,
@@ -121,11 +118,11 @@ const stopsFields = (
   ...stopFields('loss_stop', stopLoss, symbol, trend),
 });
 
-/** The margin beside the investment: what was typed before a grid became a hedged one doesn't count. */
+/** Extra margin of a grid. Ignores a typed value for hedged grids, which have none. */
 export const extraMarginOf = (grid: Pick<ChosenFuturesGrid, 'tab' | 'extraMargin'>): string =>
   isHedging(grid) ? '' : grid.extraMargin;
 
-/** What the servers are asked about a grid, and told when it is created. `price` is that of the traded pair. */
+/** Fields that both the estimate and the create request contain. `price` is that of the traded pair. */
 export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, price?: Numeric) => {
   const shape = shapeFields(grid, symbol);
   const condition = realPrice(grid.trigger, symbol);
@@ -142,7 +139,7 @@ export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbo
   };
 };
 
-/** The request that starts a futures grid. */
+/** Request for a futures grid. */
 export const futuresGridRequest = (
   type: string,
   grid: ChosenFuturesGrid,
@@ -163,7 +160,7 @@ export const futuresGridRequest = (
     bonus_id: grid.bonusId,
     investment_from: grid.bonusId && GridFuturesInvestmentFrom.FUTURE_GRID_BONUS,
     ui_invest_coin: symbol.quote,
-    // By this the app knows later how the bot is shown.
+    // Stored by the server, so that the app knows later how to display the bot.
     ui_extra_data: JSON.stringify({
       mode: modeOf(symbol),
       custom_type: isHedging(grid) ? GridFuturesCustomType.hedging : GridFuturesCustomType.normal,

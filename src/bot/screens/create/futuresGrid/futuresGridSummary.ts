@@ -15,7 +15,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Pair {
   symbol: ExchangeSymbol;
-  /** By whose name and decimals the pair is shown. */
+  /** The displayed pair. */
   shown: ExchangeSymbol;
 }
 
@@ -29,10 +29,10 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
   ];
 };
 
-/** At what a new bot ends, with all that was chosen for that. Where it counts in a coin, it can pay dollars instead. */
+/** Formats the stops of a new bot with all their settings. The payout coin is included if it isn't always USDT. */
 export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
   const { takeProfit, stopLoss } = stopsOf(grid, $num);
-  const whole = (text: string, delay?: number, sellModel?: string) => {
+  const stopText = (text: string, delay?: number, sellModel?: string) => {
     const lasting =
       text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;
     if (!text || quote === 'USDT') return lasting;
@@ -40,12 +40,12 @@ export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: Excha
     return `${lasting} · ${$st('futures_grid_stop_paid', { coin })}`;
   };
   return {
-    takeProfit: whole(takeProfit, grid.profitStopDelay, grid.profit_stop_sell_model),
-    stopLoss: whole(stopLoss, grid.lossStopDelay, grid.loss_stop_sell_model),
+    takeProfit: stopText(takeProfit, grid.profitStopDelay, grid.profit_stop_sell_model),
+    stopLoss: stopText(stopLoss, grid.lossStopDelay, grid.loss_stop_sell_model),
   };
 };
 
-/** The request of a futures grid, read as the bot that it makes: so it is shown as the running bot will be. */
+/** Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. */
 export const futuresGridSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { symbol, shown }: Pair,
@@ -58,8 +58,8 @@ export const futuresGridSummary = (
   const grid = convertFuturesGrid(sent, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
   // Fully hedged grids never trade: their range has no meaning.
-  const isStill = sent.cate_type === CateType.FULLY_HEDGING;
-  const hedge = isStill ? 'fully_hedging' : 'hedging';
+  const isFullyHedged = sent.cate_type === CateType.FULLY_HEDGING;
+  const hedge = isFullyHedged ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
   const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
   const price = (value?: Numeric) => $num(value, priceFormat(shown));
@@ -67,7 +67,7 @@ export const futuresGridSummary = (
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = sentStops(grid, symbol);
   const notes = () => {
-    // Hedged grids can't be liquidated: they owe no more than they hold.
+    // Hedged grids can't be liquidated, as their coins cover the short position.
     if (isHedged) return [];
     if (sent.bonus_id) return [$st('bonus_grid_risk')];
     const prices = liquidationPrices ? liquidationsFor(grid.trendForUI, liquidationPrices) : [];
@@ -90,11 +90,11 @@ export const futuresGridSummary = (
       {
         about: 'range',
         title: $st('bot_grid_confirm_range'),
-        value: isStill
+        value: isFullyHedged
           ? undefined
           : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
       },
-      { title: $st('bot_grid_confirm_count'), value: isStill ? undefined : String(grid.number) },
+      { title: $st('bot_grid_confirm_count'), value: isFullyHedged ? undefined : String(grid.number) },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {

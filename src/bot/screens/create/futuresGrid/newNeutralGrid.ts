@@ -4,7 +4,7 @@ import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type ChosenFuturesGrid, futuresGridFields, modeOf } from './futuresGridRequest';
 
-/** By what a grid without a direction will earn that is being created; `price` is that of the traded pair. */
+/** Data to calculate the profit of a new neutral grid. `latest` is the price of the traded pair. */
 export const newNeutralGrid = (
   grid: ChosenFuturesGrid,
   symbol: ExchangeSymbol,

@@ -20,7 +20,7 @@ type Fields = ReturnType<typeof futuresGridFields>;
 const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
   profitPerGridText(GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee));
 
-/** What a futures grid takes, earns and risks, worked out for exactly what is chosen. */
+/** Limits, estimated profit and liquidation prices of a futures grid. */
 export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
   const num = useNum();
   const price = useNearPrice(symbol);
@@ -28,13 +28,13 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   const fields = futuresGridFields(grid, symbol, price);
   const { top, bottom, row } = fields;
   const isGrid = isPositive(top) && isPositive(bottom) && row > 1;
-  const asked = { ...fields, is_hedging: isHedging(grid) };
-  // The limits are the same for every investment: they stay while it is being typed.
+  const request = { ...fields, is_hedging: isHedging(grid) };
+  // The limits don't depend on the investment. Leaving it out avoids requests while the user types.
   const { data: limits } = useGridV4FuturesTradeInfo(
-    isGrid ? { ...asked, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
+    isGrid ? { ...request, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
   );
   const { data: info, isLoading } = useGridV4FuturesTradeInfo(
-    isGrid && isPositive(grid.invest) ? asked : undefined,
+    isGrid && isPositive(grid.invest) ? request : undefined,
     price,
   );
 
@@ -51,9 +51,9 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
 
   return {
     fee,
-    // Without the fee, nobody knows what is left of a profit.
+    // The profit per grid depends on the fee.
     profit: fee && profitOf(fields, fee),
-    /** Empty while they aren't known. */
+    /** Empty while loading. */
     least: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     most: limits?.max_investment ?? '',
     liquidation:
@@ -61,7 +61,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
       liquidationEnds(trendOf(grid.tab), (end) =>
         liquidationIn(shown, isHedging(grid) ? 'never' : prices[end], num),
       ),
-    /** The same for comparisons; nothing for one that no price can take. */
+    /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */
     liquidationPrices: isHedging(grid) ? undefined : prices,
     split: info && estimatedSplit(info),
     isLoading,

@@ -6,27 +6,30 @@ import { type GridShape, isHedging } from './futuresGridRequest';
 import { suggested } from './Suggestions';
 import { useSuggestions } from './useSuggestions';
 
-/** Where a grid trades, as it stands in the fields. */
+/** Range and direction in a form. */
 export interface ShapeDraft extends GridShape {
-  /** A range of the user's own, instead of a suggested one. */
-  isOwn: boolean;
-  /** The chosen suggestion; the usual one without. */
+  /** Uses a custom range instead of a suggested one. */
+  isCustom: boolean;
+  /** Key of the selected suggestion. Undefined selects the default one. */
   suggestion?: string;
 }
 
-interface About {
-  /** What the server calls the kind. */
+interface ShapeOptions {
+  /** Server type of the kind. */
   type: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
   hasMoon?: boolean;
-  /** What pays for the grid, where that is a bonus. */
+  /** Bonus that pays for the grid, if any. */
   bonusInfo?: BonusInfo;
-  /** It can have no other one. */
+  /** Leverage that can't be changed. */
   fixedLeverage?: number;
 }
 
-/** What is suggested for less leverage could be lost with more, and what another one would have earned says nothing. */
+/**
+ * Applies a lower leverage to suggestions. Those for less leverage are removed, as they would risk liquidation. The simulated
+ * return no longer applies.
+ */
 const atLeverage = (options: readonly ShownAIOption[], leverage: number): ShownAIOption[] =>
   options
     .filter((option) => option.leverage >= leverage)
@@ -34,16 +37,16 @@ const atLeverage = (options: readonly ShownAIOption[], leverage: number): ShownA
       option.leverage === leverage ? option : { ...option, leverage, annualized: undefined },
     );
 
-const none = { range: { bottom: '', top: '', row: '' } };
+const emptyRange = { range: { bottom: '', top: '', row: '' } };
 
-/** The shape that holds: the user's own one, or what the exchange suggests for exactly this question. */
-export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: About) => {
+/** Returns the custom range, or the suggestion for the current settings. */
+export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: ShapeOptions) => {
   const { symbol } = about;
-  const { tab, range, gridType, leverage, isOwn, suggestion } = draft;
+  const { tab, range, gridType, leverage, isCustom, suggestion } = draft;
   const { options: suggestions, isLoading, hasFailed, refetch } = useSuggestions({ ...about, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
-  const option = isOwn ? undefined : suggested(options, suggestion);
-  // As the pair is traded, like its price.
+  const option = isCustom ? undefined : suggested(options, suggestion);
+  // In prices of the traded pair.
   useAskAnew(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
   const proposed = option && {
     gridType: 'arithmetic',
@@ -57,8 +60,8 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: About) 
     isLoading,
     hasFailed,
     refetch,
-    /** There is nothing yet that could be sent. */
-    isWaiting: !isOwn && !option,
-    shape: { ...own, ...(!isOwn && (proposed ?? none)), ...(isHedging(own) && { leverage: 1 }) },
+    /** The suggestion is loading or missing. */
+    isWaiting: !isCustom && !option,
+    shape: { ...own, ...(!isCustom && (proposed ?? emptyRange)), ...(isHedging(own) && { leverage: 1 }) },
   };
 };

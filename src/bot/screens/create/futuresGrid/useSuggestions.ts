@@ -11,22 +11,27 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { type GridShape, isHedging, modeOf } from './futuresGridRequest';
 
-interface Asked extends Pick<GridShape, 'tab' | 'leverage'> {
-  /** What the server calls the kind. */
+interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
+  /** Server type of the kind. */
   type: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
-  /** Grids whose range goes along with the price are wanted, too. */
+  /** Includes grids with a trailing range. */
   hasMoon?: boolean;
-  /** Nothing that could lose it soon is wanted. */
+  /** Limits suggestions to those with a low risk. */
   bonusInfo?: BonusInfo;
 }
 
-/**
- * What the exchange suggests for exactly this pair and direction, and moon grids for this leverage: while another question
- * is on its way there is nothing.
- */
-export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon, bonusInfo }: Asked) => {
+/** Suggested futures grids for a pair and direction. Moon grids also depend on the leverage. Empty while loading. */
+export const useSuggestions = ({
+  type,
+  symbol,
+  tab,
+  leverage,
+  cateType,
+  hasMoon,
+  bonusInfo,
+}: SuggestionOptions) => {
   const { base, quote } = symbol;
   const mode = modeOf(symbol);
   const isMoon = cateType === CateType.FUTURES_MOON;
@@ -60,7 +65,7 @@ export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon,
     enabled: isMoon,
   });
   const { data = [], isLoading, error, refetch } = isMoon ? moon : usual;
-  // The calmest first.
+  // Lowest risk first.
   return {
     options: data.toSorted((a, b) => a.leverage - b.leverage),
     isLoading,

@@ -54,9 +54,9 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const [draft, setDraft] = useState(fitting);
   const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
 
-  const { info: proposals = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
-  const proposal = chosenOf(proposals, draft.riskType);
-  const bot = futuresMartingaleOf(draft, symbol, proposal);
+  const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
+  const suggestion = chosenOf(suggestions, draft.riskType);
+  const bot = futuresMartingaleOf(draft, symbol, suggestion);
   const precision = moneyDecimals(symbol);
   const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
   const { least } = useMinInvestment(
@@ -73,7 +73,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     onChange: (chosen) => change({ leverage: chosen }),
   });
 
-  /** The same bot with just the money that it takes: that is always enough. */
+  /** Request data with exactly the required balance, for checks that should not depend on it. */
   const paidWith = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,
@@ -85,7 +85,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
-  // Whatever is wrong beside the money.
+  // Errors except those of the investment, which has its own.
   const problem = isPressed
     ? problemOf(() => getFuturesMartingaleRequest({ ...paidWith('1'), feeRate }))
     : undefined;
@@ -99,7 +99,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             invest: draft.invest,
             extraMargin: draft.extraMargin,
             leverage: draft.leverage,
-            risk: proposal?.riskType,
+            risk: suggestion?.riskType,
           }
         : { ...bot, symbol: undefined },
       now: () => ({
@@ -113,12 +113,12 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         ...(draft.isProposed && { copyType: 'ai' }),
       }),
       summary: (request, { condition: trigger, currentPrice }) => {
-        const told = martingaleSummary(request, symbol);
+        const baseSummary = martingaleSummary(request, symbol);
         return {
-          ...told,
+          ...baseSummary,
           startsAt: isPositive(trigger) ? trigger : currentPrice,
           rows: [
-            ...told.rows,
+            ...baseSummary.rows,
             {
               title: st('grid_futures_dynamic_margin'),
               value: sentNumber(request.gridProParam?.extra_margin, {
@@ -134,7 +134,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   };
   const preview = () =>
     previewOrders(paidWith(isPositive(bot.invest) ? bot.invest : (least ?? '0'), latestPrice(symbol) ?? ''));
-  /** So much of the investment. */
+  /** Formats a percentage of the investment as an amount. */
   const amountOf = (percent: string) =>
     isPositive(percent) && isPositive(draft.invest)
       ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
@@ -143,14 +143,14 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const isSet =
     [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||
     signal.signal_type !== immediately.signal_type;
-  const isWaiting = draft.isProposed && !proposal;
+  const isWaiting = draft.isProposed && !suggestion;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || isEstimating || !funds}>
       {!params.disableTrend && (
         <SliderTopBar
           items={[{ title: st('bot_card_long') }, { title: st('bot_card_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
-          // Prices on one side of the market mean nothing on the other.
+          // Prices that are valid for long aren't for short, and vice versa.
           onSelected={(index) =>
             change({
               trend: trends[index] ?? GridFuturesTrend.long,
@@ -168,10 +168,10 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       />
       {draft.isProposed ? (
         <MartingaleProposals
-          {...{ proposals }}
+          {...{ suggestions }}
           hasFailed={error !== null}
           isLoading={loading}
-          chosen={proposal}
+          chosen={suggestion}
           onChoose={(riskType) => change({ riskType, leverage: 0 })}
           onRetry={() => void refetch()}
         />
@@ -190,7 +190,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         onChange={(invest) => change({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
-        // The margin comes out of the same balance.
+        // The margin is paid from the same balance.
         available={
           funds &&
           SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(new SafeDecimal(draft.extraMargin))).toFixed()
@@ -249,10 +249,10 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   );
 };
 
-/** Adds to a position with leverage in growing steps, and closes it with a profit. */
+/** Form for futures martingales, which increase a leveraged position in growing steps. */
 export default function FuturesMartingaleForm(props: BotFormProps) {
   const price = useNearPrice(props.symbol);
-  // Whether a copied bot still fits the market can't be told before.
+  // The settings of a copied bot are checked against the price.
   if (props.seed && !price) return <PageLoading />;
   return <FuturesMartingaleFields {...props} price={price} />;
 }

@@ -48,13 +48,13 @@ const TradeRangeSheet = ({
     return { stopScalingPrice: top ?? '', stopScalingPriceBottom: bottom ?? '' };
   });
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = range;
-  const isTurned = top !== '' && bottom !== '' && Number(bottom) >= Number(top);
+  const isInvalid = top !== '' && bottom !== '' && Number(bottom) >= Number(top);
   return (
     <SheetFrame
       title={st('bot.mtg.futures.trade.range.desc.title')}
       actions={[
         { text: st('martingale_range_none'), onPress: () => onDone(none) },
-        { text: st('trade_enter'), disabled: isTurned, onPress: () => onDone(range) },
+        { text: st('trade_enter'), disabled: isInvalid, onPress: () => onDone(range) },
       ]}
     >
       <View style={style.fields}>
@@ -64,22 +64,22 @@ const TradeRangeSheet = ({
           label={st('bot_card_low')}
           value={bottom}
           onTextChanged={(text) => setRange({ ...range, stopScalingPriceBottom: text })}
-          isWrong={isTurned}
+          isWrong={isInvalid}
         />
         <PriceInput
           symbol={symbol}
           label={st('bot_card_high')}
           value={top}
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
-          isWrong={isTurned}
+          isWrong={isInvalid}
         />
-        {isTurned && <FieldProblem text={st('trade_bottom_need_lower_than_high')} />}
+        {isInvalid && <FieldProblem text={st('trade_bottom_need_lower_than_high')} />}
       </View>
     </SheetFrame>
   );
 };
 
-/** Between which prices a futures martingale opens its rounds. */
+/** Price range in which a futures martingale starts rounds. */
 export const TradeRange = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -9,7 +9,7 @@ const misfitTexts = {
   tradeRangeError: 'bot.mtg.futures.create.trade.range.error',
 } as const;
 
-/** What was left out of a copied bot; nothing where all of it fits. */
+/** Shows which settings of a copied bot were removed, if any. */
 export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, boolean>>) => {
   const texts = (['triggerError', 'lossStopError', 'tradeRangeError'] as const)
     .filter((name) => misfits[name])
@@ -21,9 +21,9 @@ export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, bo
   });
 };
 
-/** Why the servers can't work out the orders of a bot. */
+/** Shows why the server rejected the check. */
 export const tellCheckFailure = (error: unknown) => {
-  const known = martingaleRefusal(error);
-  if (known) toast($st(known));
+  const refusalText = martingaleRefusal(error);
+  if (refusalText) toast($st(refusalText));
   else showErrorToast(error);
 };

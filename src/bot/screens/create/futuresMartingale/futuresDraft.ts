@@ -12,12 +12,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** What the user types; empty texts are not set. */
+/** Values of the form; empty texts are not set. */
 const emptyDraft = {
   isProposed: true,
   riskType: '',
   trend: GridFuturesTrend.long as GridFuturesTrend,
-  /** 0 goes with the proposal. */
+  /** 0 uses the suggested leverage. */
   leverage: 0,
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
   priceScale: '1',
@@ -31,7 +31,7 @@ const emptyDraft = {
   profitStop: '',
   lossStop: '',
   invest: '',
-  /** Lies under the investment, and moves its liquidation away. */
+  /** Additional margin, which lowers the risk of liquidation. */
   extraMargin: '',
 };
 export type FuturesDraft = typeof emptyDraft;
@@ -45,23 +45,23 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
     isProposed: false,
     ...typedFuturesMartingale(botData(seed.order)),
     invest: typedBefore(seed, seed.order.quote),
-    // A price that has come is no reason for the next one to wait.
+    // A trigger price that was reached isn't copied.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),
   };
 };
 
-const usualLeverage = 3;
+const defaultLeverage = 3;
 
-/** What the user sees is what is sent: nothing that was typed beside a proposal comes along. */
+/** With a suggestion, returns its settings instead of the typed ones. */
 export const futuresMartingaleOf = (
   draft: FuturesDraft,
   symbol: ExchangeSymbol,
-  proposal?: MartingaleProposal,
+  suggestion?: MartingaleProposal,
 ): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
   const { isProposed, riskType: _, trend, invest, extraMargin, ...own } = draft;
-  const leverage = draft.leverage || Number(proposal?.leverage) || usualLeverage;
+  const leverage = draft.leverage || Number(suggestion?.leverage) || defaultLeverage;
   if (!isProposed) return { ...own, symbol, trend, invest, extraMargin, leverage };
-  const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = proposal ?? {};
+  const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = suggestion ?? {};
   return {
     symbol,
     trend,
@@ -76,7 +76,7 @@ export const futuresMartingaleOf = (
   };
 };
 
-/** What of a copied bot doesn't fit any more at the price now, and the draft without it. */
+/** Removes settings of a copied bot that don't fit the current price, and returns which ones. */
 export const withoutMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { misfits: {}, fitting: draft };

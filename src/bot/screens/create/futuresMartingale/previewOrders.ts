@@ -9,13 +9,13 @@ import { askWithBody } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { tellCheckFailure } from './checkTexts';
 
-/** The servers' word on a bot that isn't created yet. */
+/** Requests a check of a bot before it is created. */
 export const checkCreation = (request: Data) =>
   askWithBody(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
     authType: AuthType.Access,
   }).pipe(map(dataOf));
 
-/** Asks the servers which orders a bot would place, and where it would be liquidated, and shows them. */
+/** Requests the planned orders and the liquidation price from the server, and shows them. */
 export const previewOrders = async (form: FuturesMartingaleForm) => {
   const { symbol, trend } = form;
   try {

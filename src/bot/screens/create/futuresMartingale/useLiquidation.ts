@@ -10,22 +10,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { checkCreation } from './previewOrders';
 
-/**
- * Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't
- * known.
- */
+/** Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading. */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();
   const isSignedIn = useIsLogin();
-  const isWhole = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
-  const request = isWhole ? getFuturesMartingaleRequest(form) : {};
+  const isComplete = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
+  const request = isComplete ? getFuturesMartingaleRequest(form) : {};
   const { data, isLoading } = useQuery({
     key: ['futuresMartingaleLiquidation', request, form.currentPrice],
     ask: whileTyped(() =>
       checkCreation(request).pipe(map((answer) => textOf(answer.estimate_liquidation_price) ?? '')),
     ),
-    enabled: isWhole,
+    enabled: isComplete,
   });
-  const liquidation = isWhole && data ? liquidationIn(form.symbol, toLiquidationPrice(data), num) : undefined;
+  const liquidation =
+    isComplete && data ? liquidationIn(form.symbol, toLiquidationPrice(data), num) : undefined;
   return { liquidation, isLoading };
 };

@@ -21,7 +21,7 @@ interface RowProps {
   setGridType: (type: 'geometric' | 'arithmetic') => void;
 }
 
-/** How the lines of a grid are spaced. */
+/** Selects geometric or arithmetic spacing of the levels. */
 export const GridSettingGridTypeItem = ({ gridType, setGridType }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,10 +43,10 @@ export const GridSettingGridTypeItem = ({ gridType, setGridType }: RowProps) => 
   );
 };
 
-/** What every form of a spot grid can leave as it is. */
+/** Optional settings that all forms of spot grids share. */
 export type AdvancedDraft = Pick<
   GridDraft,
-  | 'isOwn'
+  | 'isCustom'
   | 'gridType'
   | 'invest'
   | 'useAllCoins'
@@ -56,7 +56,7 @@ export type AdvancedDraft = Pick<
   | 'takeProfit'
   | 'stopLoss'
   | 'moving'
-  | 'isStill'
+  | 'isRangeFixed'
 >;
 
 interface Props {
@@ -64,15 +64,15 @@ interface Props {
   change: (part: Partial<AdvancedDraft>) => void;
   symbol: ExchangeSymbol;
   chosen: Pick<ChosenGrid, 'trend' | 'bottom' | 'top'>;
-  /** Where its debt ends it. */
+  /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
-  /** What it means to invest both coins, where that is possible. */
+  /** Explains the investment of both coins. Undefined if it isn't supported. */
   bothText?: string;
   hasDelay: boolean;
   hasSlippage: boolean;
 }
 
-/** What a first grid can do without: how it begins, how it ends, and how its lines lie. */
+/** Optional settings: start conditions, stops and spacing of the levels. */
 export const GridAdvanced = (props: Props) => {
   const { draft, change, symbol, chosen, liquidation, bothText, hasDelay, hasSlippage } = props;
   const st = useStr();
@@ -83,7 +83,7 @@ export const GridAdvanced = (props: Props) => {
     useAllCoins;
   return (
     <Advanced isSet={isSet}>
-      {draft.isOwn && (
+      {draft.isCustom && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
       <PriceInput
@@ -105,12 +105,12 @@ export const GridAdvanced = (props: Props) => {
           <Text style={style.text}>{st('grid_create_opening_limit_text')}</Text>
         </View>
       )}
-      {draft.isOwn && draft.moving && (
+      {draft.isCustom && draft.moving && (
         <SwitchRow
           title={st('futures_grid_moving')}
           text={st('futures_grid_moving_text')}
-          value={!draft.isStill}
-          onChange={(isOn) => change({ isStill: !isOn })}
+          value={!draft.isRangeFixed}
+          onChange={(isOn) => change({ isRangeFixed: !isOn })}
         />
       )}
       <View>
@@ -132,7 +132,7 @@ export const GridAdvanced = (props: Props) => {
               value: BotOrderCloseModel.TO_QUOTE,
               label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
             },
-            // Who counts in another coin can end with dollars, as when closing by hand.
+            // Bots with another quote coin can also sell for dollars, as in the close sheet.
             ...(isDollar(symbol.quote)
               ? []
               : [
@@ -149,7 +149,7 @@ export const GridAdvanced = (props: Props) => {
             title={st('grid_create_both', { coin: symbol.baseDisplay })}
             text={bothText}
             value={useAllCoins}
-            // So many dollars must never become so many coins in each grid.
+            // Clears the value, as an amount in dollars makes no sense in coins.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
           />
         )}

@@ -48,30 +48,30 @@ import { gridSummary, loanGridSummary } from './gridSummary';
 import { LoanFields } from './LoanFields';
 import { OwnRange } from './OwnRange';
 
-interface Offer {
-  proposals: readonly GridProposal[];
+interface SuggestionQuery {
+  suggestions: readonly GridProposal[];
   isLoading: boolean;
-  /** They are the server's present answer, not remembered ones. */
+  /** False for cached suggestions that are still being refreshed. */
   isCurrent: boolean;
-  /** The present answer could not be had. */
+  /** The refresh failed. */
   hasFailed?: boolean;
   refetch: () => unknown;
 }
 
 interface Props extends BotFormProps {
-  /** Ranges that the exchange proposes. */
-  offer?: Offer;
-  /** By which a bot is known that takes a proposal as it is. */
-  copyOf?: (proposal: GridProposal) => { copyType: string; copyFrom?: string };
-  /** Of grids that trade with borrowed money. */
+  /** Suggested ranges. */
+  offer?: SuggestionQuery;
+  /** Identifies the suggestion in the request if the user doesn't change it. */
+  copyOf?: (suggestion: GridProposal) => { copyType: string; copyFrom?: string };
+  /** For grids with a loan. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
-  /** Told in place of the settings, where these are given and only the money is the user's own. */
+  /** Replaces the settings if only the investment can be chosen. */
   given?: { head: ReactNode; foot: (invest: string) => ReactNode };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
-/** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
+/** Form fields of all grids with two limits: a suggested or custom range, and the investment. */
 export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
@@ -80,7 +80,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const config = useTradeConfig();
   const [draft, setDraft] = useState<GridDraft>(() => {
     const first = draftOf(props);
-    // What another bot has borrowed may no longer be on offer.
+    // The leverage of a copied bot may no longer be available.
     return {
       ...first,
       leverage: lending?.leverages.find((one) => one === first.leverage) ?? lending?.leverages[0],
@@ -88,28 +88,29 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   });
   const change = (part: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...part }));
 
-  const { proposals = [], isLoading = false, isCurrent = true } = offer ?? {};
-  // They go from the boldest to the calmest: the middle one suits most people.
-  const proposal =
-    proposals.find(({ period }) => period === draft.period) ?? proposals[Math.floor(proposals.length / 2)];
-  const proposed = proposal
-    ? { bottom: proposal.bottom, top: proposal.top, row: proposal.count }
+  const { suggestions = [], isLoading = false, isCurrent = true } = offer ?? {};
+  // Sorted from high to low risk. Defaults to the medium one.
+  const suggestion =
+    suggestions.find(({ period }) => period === draft.period) ??
+    suggestions[Math.floor(suggestions.length / 2)];
+  const proposed = suggestion
+    ? { bottom: suggestion.bottom, top: suggestion.top, row: suggestion.count }
     : { bottom: '', top: '', row: '' };
-  const typed = draft.isOwn ? draft.range : undefined;
+  const typed = draft.isCustom ? draft.range : undefined;
   const range = typed ?? proposed;
-  useAskAnew(symbol, typed ? undefined : proposal, offer?.refetch);
+  useAskAnew(symbol, typed ? undefined : suggestion, offer?.refetch);
   const chosen = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
 
-  const owned = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
+  const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
-  // The first known price is enough for what is shown; the bot starts with that of the press.
+  // The first price is precise enough for the form. The request uses the current one.
   const currentPrice = useFirstPrice(symbol);
-  const form = { ...chosen, ...owned, currentPrice, fee: feeRate };
+  const form = { ...chosen, ...balances, currentPrice, fee: feeRate };
   const least = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
-  const need = useRequiredBalance(form);
-  // Without the fee, nobody knows what is left of a profit.
+  const requiredBalance = useRequiredBalance(form);
+  // The profit per grid depends on the fee.
   const profit = feeRate && profitPerGridText(profitsPerGrid(chosen, feeRate));
-  // Whoever borrows can bet on both directions.
+  // Grids with a loan can be short, too.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
@@ -121,9 +122,9 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     ...moneyOf(draft, symbol, funds),
     ...(draft.useAllCoins ? { available: mostOfEachOrder(form) } : { least }),
   };
-  const investmentProblem = (isAsked: boolean) =>
-    (draft.useAllCoins ? need.error : undefined) ??
-    investProblem(draft.invest, { ...money, isPressed: isAsked });
+  const investmentProblem = (isSubmitted: boolean) =>
+    (draft.useAllCoins ? requiredBalance.error : undefined) ??
+    investProblem(draft.invest, { ...money, isPressed: isSubmitted });
   const rangeProblem = () => {
     const { top, bottom, count, trend } = chosen;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
@@ -138,16 +139,16 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     return start({
       type: chosen.botType,
       typed: chosen,
-      // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another
-      // grid.
+      // Suggestions change over time, and copied ranges follow the price. Leaving them out makes a second tap with the same
+      // choice a retry.
       wish: {
         ...chosen,
         symbol: undefined,
         liquidationBar: undefined,
-        ...((!typed || given) && { top: '', bottom: '', count: '', period: proposal?.period }),
+        ...((!typed || given) && { top: '', bottom: '', count: '', period: suggestion?.period }),
       },
       now: () => ({
-        ...owned,
+        ...balances,
         maxLines,
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
@@ -158,7 +159,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         if (problem !== undefined) throw invalidForm(problem);
         return {
           gridProParam: borrows ? getLoanGridRequest(grid) : getCreateOrderRequest(grid),
-          ...(!draft.isOwn && proposal && copyOf?.(proposal)),
+          ...(!draft.isCustom && suggestion && copyOf?.(suggestion)),
         };
       },
       checks: [
@@ -179,59 +180,59 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     });
   };
 
-  const startWith =
+  const startLabel =
     given && isPositive(draft.invest)
       ? st('ready_start', { amount: num(draft.invest, { precision: money.precision, coin: money.coin }) })
       : undefined;
   return (
     <FormFrame
-      button={startWith}
+      button={startLabel}
       onPress={create}
-      isWaiting={(!draft.isOwn && !(proposal && isCurrent)) || (draft.useAllCoins && !funds)}
+      isWaiting={(!draft.isCustom && !(suggestion && isCurrent)) || (draft.useAllCoins && !funds)}
     >
       <FormRange
         symbol={symbol}
         grids={[{ ...range, count: range.row, gridType: chosen.gridType }]}
-        days={Number(proposal?.period) || undefined}
-        isTyped={draft.isOwn}
+        days={Number(suggestion?.period) || undefined}
+        isTyped={draft.isCustom}
       />
       {given?.head}
       {borrows && (
         <SliderTopBar
           items={[{ title: st('grid_create_long') }, { title: st('grid_create_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
-          // Stops would lie on the wrong side of the price.
+          // Stops are reset, as they would be on the wrong side of the price.
           onSelected={(index) =>
             change({ trend: trends[index] ?? GridFuturesTrend.long, takeProfit: noStop, stopLoss: noStop })
           }
         />
       )}
-      {offer && variantOf(kind).proposals === 'pair' && (
+      {offer && variantOf(kind).suggestions === 'pair' && (
         <SliderTopBar
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
-          index={draft.isOwn ? 1 : 0}
-          onSelected={(index) => change({ isOwn: index === 1 })}
+          index={draft.isCustom ? 1 : 0}
+          onSelected={(index) => change({ isCustom: index === 1 })}
         />
       )}
-      {!given && draft.isOwn && (
+      {!given && draft.isCustom && (
         <OwnRange
-          {...{ symbol, range, proposals, most, profit }}
+          {...{ symbol, range, suggestions, most, profit }}
           price={openingPrice(form)}
           onChange={(next) => change({ range: next })}
           problem={rangeProblem()}
         />
       )}
-      {!given && !draft.isOwn && (
+      {!given && !draft.isCustom && (
         <GridProposals
-          {...{ proposals, isLoading, profit }}
-          chosen={proposal}
+          {...{ suggestions, isLoading, profit }}
+          chosen={suggestion}
           hasFailed={offer?.hasFailed ?? false}
           onChoose={(period) => change({ period })}
           onRetry={() => void offer?.refetch()}
         />
       )}
-      {(given || (!draft.isOwn && proposal)) && <FieldProblem text={rangeProblem()} />}
-      {proposal && offer?.hasFailed && (
+      {(given || (!draft.isCustom && suggestion)) && <FieldProblem text={rangeProblem()} />}
+      {suggestion && offer?.hasFailed && (
         <>
           <FieldProblem text={st('grid_create_old_proposal')} />
           <VButton text={st('common_try_again')} onPress={() => void offer.refetch()} />
@@ -244,7 +245,10 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           isLoan={borrows === 'loan'}
         />
       )}
-      <GridInvest {...{ draft, change, symbol, funds, need, money }} problem={investmentProblem(isPressed)} />
+      <GridInvest
+        {...{ draft, change, symbol, funds, requiredBalance, money }}
+        problem={investmentProblem(isPressed)}
+      />
       {borrows && (
         <ParamsList
           data={[

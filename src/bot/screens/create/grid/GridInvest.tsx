@@ -14,24 +14,28 @@ import type { GridDraft, moneyOf } from './gridDraft';
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
-  need: ReturnType<typeof useRequiredBalance>;
-  /** Its least is empty while it isn't known. */
+  requiredBalance: ReturnType<typeof useRequiredBalance>;
+  /** `least` is empty while loading. */
   money: ReturnType<typeof moneyOf> & { least?: string };
   problem?: string;
 }
 
-/** Nobody lacks what isn't known. */
-const isShort = (owned?: string, needed?: number) =>
+/** False while one of the values is unknown. */
+const isInsufficient = (owned?: string, needed?: number) =>
   owned !== undefined && needed !== undefined && new SafeDecimal(needed).greaterThan(owned);
 
-/** What both coins must cover, with what is missing in the colour of trouble. */
-const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 'need'>) => {
+/** Available balance of both coins, with insufficient ones highlighted. */
+const BothBalances = ({
+  symbol,
+  funds,
+  requiredBalance,
+}: Pick<Props, 'symbol' | 'funds' | 'requiredBalance'>) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const [lacksBase, lacksQuote] = [
-    isShort(funds?.base, need.needBase),
-    isShort(funds?.quote, need.needQuote),
+    isInsufficient(funds?.base, requiredBalance.needBase),
+    isInsufficient(funds?.quote, requiredBalance.needQuote),
   ];
   const text = (owned: string | undefined, precision: number, coin: string) =>
     owned === undefined ? `-- ${coin}` : num(owned, { precision, coin, rounding: 'floor' });
@@ -51,12 +55,12 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
   );
 };
 
-/** What a grid that is paid with both coins will take of each. */
-const BothNeeds = ({ symbol, need }: Pick<Props, 'symbol' | 'need'>) => {
+/** Required amount of each coin for a grid that invests both. */
+const BothNeeds = ({ symbol, requiredBalance }: Pick<Props, 'symbol' | 'requiredBalance'>) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { needBase, needQuote } = need;
+  const { needBase, needQuote } = requiredBalance;
   if (needBase === undefined || needQuote === undefined) return null;
   const base = num(needBase, { precision: symbol.amount, coin: symbol.baseDisplay, rounding: 'ceil' });
   const quote = num(needQuote, {
@@ -72,8 +76,8 @@ const BothNeeds = ({ symbol, need }: Pick<Props, 'symbol' | 'need'>) => {
   );
 };
 
-/** The money of a new grid, in the coin that it is counted in. */
-export const GridInvest = ({ draft, change, symbol, funds, need, money, problem }: Props) => {
+/** Investment of a new grid, in the matching coin. */
+export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, money, problem }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { invest, useAllCoins } = draft;
@@ -92,8 +96,8 @@ export const GridInvest = ({ draft, change, symbol, funds, need, money, problem 
         balance={
           useAllCoins ? (
             <>
-              <BothBalances {...{ symbol, funds, need }} />
-              <BothNeeds {...{ symbol, need }} />
+              <BothBalances {...{ symbol, funds, requiredBalance }} />
+              <BothNeeds {...{ symbol, requiredBalance }} />
             </>
           ) : (
             <AvailableBalanceItem
@@ -105,7 +109,7 @@ export const GridInvest = ({ draft, change, symbol, funds, need, money, problem 
           )
         }
       />
-      {need.tip !== undefined && <Text style={style.note}>{need.tip}</Text>}
+      {requiredBalance.tip !== undefined && <Text style={style.note}>{requiredBalance.tip}</Text>}
     </View>
   );
 };

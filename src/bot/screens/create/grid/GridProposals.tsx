@@ -5,18 +5,18 @@ import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 import type { Param } from '@/component/row/ParamsList';
 
 interface Props {
-  proposals: readonly GridProposal[];
+  suggestions: readonly GridProposal[];
   chosen?: GridProposal;
   isLoading: boolean;
   hasFailed: boolean;
-  /** What each grid earns, worked out elsewhere. */
+  /** Formatted profit per grid. */
   profit?: string;
   onChoose: (period: string) => void;
   onRetry: () => void;
 }
 
-/** Grids that the exchange proposes: what they do, and what that would have earned. */
-export const GridProposals = ({ proposals, chosen, profit, onChoose, ...state }: Props) => {
+/** Suggested grids with their settings and simulated returns. */
+export const GridProposals = ({ suggestions, chosen, profit, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
   const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
@@ -36,7 +36,7 @@ export const GridProposals = ({ proposals, chosen, profit, onChoose, ...state }:
   ];
   return (
     <Proposals
-      {...{ proposals, chosen, rows, ...state }}
+      {...{ suggestions, chosen, rows, ...state }}
       nameOf={({ period }) => st('grid_create_period', { days: period })}
       none={st('grid_create_no_proposal')}
       onChoose={({ period }) => onChoose(period)}

@@ -16,7 +16,7 @@ interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'clo
   onChange: (part: Partial<Stops>) => void;
 }
 
-/** The prices at which a spot grid ends, with a gain or a loss. */
+/** Take-profit and stop-loss prices of a spot grid. */
 export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) => {
   useLocale();
   return stopSides.map((side) => (
@@ -29,7 +29,7 @@ export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) => 
       value={value[side]}
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
-      // The price now is asked for at the press.
+      // The current price is only checked when the user sets a stop.
       problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
     />
   ));

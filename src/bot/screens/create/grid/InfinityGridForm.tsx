@@ -32,25 +32,25 @@ import { gridRows, noStopNote, rangeNote } from './gridSummary';
 import { fromBothCoins, type InfinityGrid, lossOf, requestOf, spendable, trend } from './infinityGrid';
 import { useInfinityProposal } from './useInfinityProposal';
 
-/** What each grid of a proposed infinity grid earns: more on leveraged tokens. */
+/** Suggested profit per grid of an infinity grid, which is higher for leveraged tokens. */
 export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
   isLeverage ? 0.01 : 0.006;
 
-const proposedFor = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
+const suggestedProfitOf = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
 
 interface Draft extends AdvancedDraft {
   bottom: string;
-  /** What each grid earns. */
+  /** Profit per grid in percent. */
   percent: string;
 }
 
-/** A new form, which begins with the settings of a bot that is created again. */
+/** Initial values, taken from the copied bot if there is one. */
 const draftOf = (seed?: BotSeed): Draft => {
   const order = seed?.order;
   const grid = order?.exchangeIGOrder;
   const data = order ? botData(order) : {};
   return {
-    isOwn: order !== undefined,
+    isCustom: order !== undefined,
     bottom: typedNumber(grid?.low),
     percent: typedPercent(data.profit_per_grid),
     gridType: textOf(data.grid_type) ?? 'geometric',
@@ -64,21 +64,21 @@ const draftOf = (seed?: BotSeed): Draft => {
   };
 };
 
-/** A grid without an upper end, as the exchange proposes it or as the user wants it. */
+/** Form for grids without an upper limit, with suggested or custom settings. */
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const [draft, setDraft] = useState(() => draftOf(seed));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
-  const { isOwn, percent, openingLimit, ...chosenSettings } = draft;
-  const { bottom: advised, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
+  const { isCustom, percent, openingLimit, ...chosenSettings } = draft;
+  const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
   const firstPrice = useFirstPrice(symbol);
 
-  const proposed = proposedFor(symbol);
+  const proposed = suggestedProfitOf(symbol);
   const grid: InfinityGrid = {
     ...chosenSettings,
-    ...(!isOwn && { bottom: advised ?? '', gridType: 'geometric' }),
-    profitPerGrid: isOwn ? percent && fractionOf(percent) : proposed,
+    ...(!isCustom && { bottom: suggestedBottom ?? '', gridType: 'geometric' }),
+    profitPerGrid: isCustom ? percent && fractionOf(percent) : proposed,
     earnCoin: symbol.quote,
     openPriceLimit: openingLimit && fractionOf(openingLimit),
   };
@@ -93,14 +93,14 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [isPressed, setPressed] = useState(false);
   const fee = useFeeRate(symbol);
   const lossProblem =
-    isOwn && fee && isPositive(percent) ? lossOf(grid, { price: firstPrice, fee }) : undefined;
+    isCustom && fee && isPositive(percent) ? lossOf(grid, { price: firstPrice, fee }) : undefined;
   const money = { least, coin, precision };
   const create = () => {
     setPressed(true);
     return start({
-      // The proposal is made anew now and then: the same tap must not become another grid.
-      typed: isOwn ? grid : { ...grid, bottom: '' },
-      now: () => ({ ...(!isOwn && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
+      // The suggested limit changes over time. Leaving it out makes a second tap with the same choice a retry.
+      typed: isCustom ? grid : { ...grid, bottom: '' },
+      now: () => ({ ...(!isCustom && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (chosen) => {
         if (!isPositive(chosen.bottom)) throw invalidForm(st('grid_create_no_bottom'));
@@ -110,17 +110,17 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (loss) throw invalidForm(loss);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = chosen;
         checkInvest(invest, { ...money, available: spendable(chosen.funds, useAllCoins, price) });
-        // The price has moved since they were set: one that it has passed would end the bot at once.
-        const wrongStop = checkTakeProfitAndStopLostForRunningOrder({
+        // The price may have passed a stop since it was set, which would end the bot immediately.
+        const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
           trend,
           currentPrice: isPositive(trigger) ? trigger : price,
           takeProfit: takeProfit.level,
           stopLoss: stopLoss.level,
         });
-        if (wrongStop) throw invalidForm(wrongStop);
+        if (stopProblem) throw invalidForm(stopProblem);
         const invested =
           useAllCoins && chosen.funds ? fromBothCoins(invest, chosen.funds, { price, symbol }) : undefined;
-        return { gridProParam: requestOf(chosen, symbol, invested), ...(!isOwn && { copyType: 'ai' }) };
+        return { gridProParam: requestOf(chosen, symbol, invested), ...(!isCustom && { copyType: 'ai' }) };
       },
       summary: (request, { price, trigger }) => ({
         startsAt: isPositive(trigger) ? trigger : price,
@@ -133,19 +133,20 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     });
   };
   return (
-    <FormFrame onPress={create} isWaiting={(!isOwn && !advised) || (draft.useAllCoins && !funds)}>
-      <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isOwn} />
+    <FormFrame onPress={create} isWaiting={(!isCustom && !suggestedBottom) || (draft.useAllCoins && !funds)}>
+      <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isCustom} />
       <SliderTopBar
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
-        index={isOwn ? 1 : 0}
+        index={isCustom ? 1 : 0}
         onSelected={(index) =>
           change({
-            isOwn: index === 1,
-            ...(index === 1 && !draft.bottom && { bottom: advised ?? '', percent: typedPercent(proposed) }),
+            isCustom: index === 1,
+            ...(index === 1 &&
+              !draft.bottom && { bottom: suggestedBottom ?? '', percent: typedPercent(proposed) }),
           })
         }
       />
-      {isOwn ? (
+      {isCustom ? (
         <>
           <PriceInput
             symbol={symbol}
@@ -164,7 +165,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           />
           <FieldProblem text={lossProblem} />
         </>
-      ) : !advised && !isLoading ? (
+      ) : !suggestedBottom && !isLoading ? (
         <NoProposal
           text={st('grid_create_no_proposal')}
           hasFailed={hasFailed}

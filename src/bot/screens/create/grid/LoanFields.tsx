@@ -14,13 +14,13 @@ interface Props {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   symbol: ExchangeSymbol;
-  /** What can be borrowed, for each part of the user's own money. */
+  /** Available ratios of the loan to the user's own money. */
   leverages: readonly number[];
-  /** A loan grid trades with the loan alone: the user's own coins only stand for it. */
+  /** A loan grid only trades with the loan, and the user's coins are the collateral. */
   isLoan: boolean;
 }
 
-/** How a grid borrows: against which coin, and how much. */
+/** Collateral and size of a grid's loan. */
 export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -40,7 +40,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
                 leftTitle={base}
                 rightTitle={quote}
                 value={investsBase ? SwitchTabItem.left : SwitchTabItem.right}
-                // So many dollars must never become so many coins.
+                // Clears the value, as an amount in dollars makes no sense in coins.
                 onSelected={(side) => change({ investsBase: side === SwitchTabItem.left, invest: '' })}
                 style={style.coins}
               />

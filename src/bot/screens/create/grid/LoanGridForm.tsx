@@ -7,7 +7,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFields } from './GridFields';
 
-/** A grid that trades with borrowed money, on pairs for which there is some. */
+/** Form for grids that trade with borrowed money, if the pair supports them. */
 export default function LoanGridForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();
@@ -22,7 +22,7 @@ export default function LoanGridForm(props: BotFormProps) {
       />
     );
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
-  // A loan grid counts what is borrowed beside the user's own money.
+  // For loan grids, the ratio excludes the user's own money.
   const isLoan = formTermsOf(kind.type).borrows === 'loan';
   const leverages = rates
     .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())

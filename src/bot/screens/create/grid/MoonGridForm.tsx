@@ -3,7 +3,7 @@ import { useMoonStrategy } from '@/bot/grid/proposals';
 import { report } from '@/network/report/analytics';
 import { GridFields } from './GridFields';
 
-/** A preset grid: its pair and range are given, and only the money is the user's choice. */
+/** Form for preset grids, where the user only chooses the investment. */
 export default function MoonGridForm(props: BotFormProps) {
   const { kind, symbol, params, start } = props;
   const event = params.botParams?.moon?.submitReport?.key;
@@ -16,7 +16,7 @@ export default function MoonGridForm(props: BotFormProps) {
         return start(bot);
       }}
       offer={{
-        proposals: strategy ? [strategy] : [],
+        suggestions: strategy ? [strategy] : [],
         isLoading: !strategy && !error,
         isCurrent,
         hasFailed: Boolean(error),

@@ -14,11 +14,11 @@ interface Props {
   problem?: string;
   price: Numeric;
   most: number;
-  proposals: readonly GridProposal[];
+  suggestions: readonly GridProposal[];
   profit?: string;
 }
 
-/** Two prices and the number of grids between them, as the user wants them. */
+/** Custom price range and number of grids. */
 export const OwnRange = ({ range, onChange, problem, profit, ...counted }: Props) => {
   const st = useStr();
   const { symbol } = counted;

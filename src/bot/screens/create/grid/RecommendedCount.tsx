@@ -9,37 +9,37 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** What each turn should earn, as a part of the price. */
-const wantedProfit = 0.01;
+/** Target profit per grid, as a fraction of the price. */
+const targetProfit = 0.01;
 
 interface Props {
   symbol: ExchangeSymbol;
   range: TypedRange;
-  /** At which the bot will start; empty while it isn't known. */
+  /** Start price of the bot; empty while loading. */
   price: Numeric;
   most: number;
-  /** One of these between the same prices knows better: it was tried on the past. */
-  proposals: readonly GridProposal[];
+  /** If a suggestion has the same range, its tested number of grids is recommended. */
+  suggestions: readonly GridProposal[];
   onChoose: (count: string) => void;
 }
 
-/** Offers the number of grids that suits a range; nothing where it stands there already, or can't be told. */
-export const RecommendedCount = ({ symbol, range, price, most, proposals, onChoose }: Props) => {
+/** Button with the recommended number of grids. Renders nothing if it is already set, or can't be calculated. */
+export const RecommendedCount = ({ symbol, range, price, most, suggestions, onChoose }: Props) => {
   const { top, bottom, row } = range;
   const st = useStr();
   const style = useStyle(styles);
   const fee = useFeeRate(symbol, 'taker');
   if (!fee || most < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
-  const alike = proposals.find(
-    (proposal) => Number(proposal.top) === Number(top) && Number(proposal.bottom) === Number(bottom),
+  const sameRange = suggestions.find(
+    (suggestion) => Number(suggestion.top) === Number(top) && Number(suggestion.bottom) === Number(bottom),
   );
   const count =
-    alike?.count ??
+    sameRange?.count ??
     recommendedGridCount({
       topDisplay: top,
       bottomDisplay: bottom,
       price,
-      profitRate: wantedProfit,
+      profitRate: targetProfit,
       takerFeeRate: fee,
       minGrids: 2,
       maxGrids: most,

@@ -21,62 +21,62 @@ import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { kinds } from './kind';
 
-/** What the user has typed and chosen for a spot grid, as it stands in the fields. */
+/** Values of a spot grid's form. */
 export interface GridDraft {
-  /** A range of the user's own, instead of a proposed one. */
-  isOwn: boolean;
-  /** Of the proposal: how many days it looks back on. The first one where none is chosen. */
+  /** Uses a custom range instead of a suggested one. */
+  isCustom: boolean;
+  /** Period in days that identifies the selected suggestion. Undefined selects the default one. */
   period?: string;
-  /** As long as nothing has been typed into it, the proposed one stands there. */
+  /** Undefined until edited: the suggested range is displayed then. */
   range?: TypedRange;
   gridType: string;
   trend: GridFuturesTrend;
   investsBase: boolean;
   leverage?: number;
-  /** What each order trades, in the base coin, while both coins are used. */
+  /** If both coins are invested, this is the amount of each order in the base coin. */
   invest: string;
   useAllCoins: boolean;
   /** In percent. */
   openingLimit: string;
-  /** A part of the price. */
+  /** Fraction of the price. */
   slippage: string;
   trigger: string;
   takeProfit: Stop;
   stopLoss: Stop;
-  /** How the range goes along with the price, as that of the bot did with which the form began. */
+  /** Settings of a trailing range, copied from another bot. */
   moving?: Pick<
     ChosenGrid,
     'movingIndicatorType' | 'movingIndicatorInterval' | 'movingIndicatorParam' | 'movingTrailingUpParam'
   >;
-  /** It is to stay all the same. */
-  isStill?: boolean;
+  /** The user has turned off the trailing range. */
+  isRangeFixed?: boolean;
 }
 
-/** How the forms of spot grids differ. */
+/** Differences between the forms of spot grids. */
 interface Variant {
-  proposals: 'pair' | 'moon' | undefined;
+  suggestions: 'pair' | 'moon' | undefined;
   isShort: boolean;
-  /** What it is for the servers once it bets on falling prices, where that is another kind. */
+  /** Server type of the short version, if it has its own. */
   typeOfShort: BotType | undefined;
 }
 
-const own: Variant = { proposals: undefined, isShort: false, typeOfShort: undefined };
-const proposed: Variant = { ...own, proposals: 'pair' };
-const moon: Variant = { ...own, proposals: 'moon' };
+const customOnly: Variant = { suggestions: undefined, isShort: false, typeOfShort: undefined };
+const proposed: Variant = { ...customOnly, suggestions: 'pair' };
+const moon: Variant = { ...customOnly, suggestions: 'moon' };
 const variants: Partial<Record<string, Variant>> = {
   grid_v5: proposed,
   btcUsdt: moon,
   ethUsdt: moon,
   ethBtc: moon,
-  ig: own,
+  ig: customOnly,
   gridShort: { ...proposed, isShort: true },
-  gridLoan: own,
-  gridLeverage: { ...own, typeOfShort: 'gridLeverageShort' },
+  gridLoan: customOnly,
+  gridLeverage: { ...customOnly, typeOfShort: 'gridLeverageShort' },
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
-export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? own;
+export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;
 
 export const noStop: Stop = { level: '', delay: '0' };
-/** How a bot was to end, with all that its user chose for it. */
+/** Returns a stop of a copied bot with all its settings. */
 export const stopOf = (
   order: ExchangeOrder,
   side: 'profit' | 'loss',
@@ -84,7 +84,7 @@ export const stopOf = (
   wanted: GridStopType = GridStopType.price,
 ): Stop => {
   const data = botData(order);
-  // A share of the profit is no price.
+  // A profit-based stop can't be used as a price.
   if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== wanted) return noStop;
   return {
     level: typedNumber(level),
@@ -93,22 +93,22 @@ export const stopOf = (
   };
 };
 
-/** The same for grids that can also end by their profit: such a stop is taken over, too. */
+/** Also copies profit-based stops, for the kinds that support them. */
 const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
   const grid = order.exchangeGridV5Order;
   const set = grid?.[`${side}_stop_type`];
   if (!grid || !level || !isProfitStop(set)) return stopOf(order, side, level);
-  const taken = takenOver(order, { kind: set, level }, grid.totalCost);
-  if (!taken.level) return noStop;
-  // A loss has its sign.
+  const copiedStop = takenOver(order, { kind: set, level }, grid.totalCost);
+  if (!copiedStop.level) return noStop;
+  // Losses are negative.
   return {
     ...stopOf(order, side, level, set),
-    level: new SafeDecimal(taken.level).toFixed(),
-    kind: taken.kind,
+    level: new SafeDecimal(copiedStop.level).toFixed(),
+    kind: copiedStop.kind,
   };
 };
 
-/** Servers take all of it or nothing. */
+/** Undefined if one of the settings is missing, as the server requires all of them. */
 const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
   const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
     movingOf(order) ?? {};
@@ -118,12 +118,12 @@ const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
 };
 
 const empty = (kind: BotKind): GridDraft => {
-  const { proposals, isShort } = variantOf(kind);
+  const { suggestions, isShort } = variantOf(kind);
   return {
-    isOwn: !proposals,
+    isCustom: !suggestions,
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
-    // Loans are there for people who want to keep their coins.
+    // Loans are meant for users who want to keep their coins.
     investsBase: isShort || formTermsOf(kind.type).borrows === 'loan',
     invest: '',
     useAllCoins: false,
@@ -135,20 +135,20 @@ const empty = (kind: BotKind): GridDraft => {
   };
 };
 
-/** A new form, which begins with the settings of a bot that is created again or copied. */
+/** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && recordOf(seed.order);
   if (!grid) return empty(kind);
-  const { trend, ...usual } = empty(kind);
+  const { trend, ...defaults } = empty(kind);
   const { borrows } = formTermsOf(kind.type);
   const { base, quote } = seed.order;
-  const investsBase = borrows === 'loan' ? grid.earnCoin === base : usual.investsBase;
+  const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
   return {
     ...empty(kind),
-    isOwn: true,
+    isCustom: true,
     range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
-    // Older records tell their direction by their type alone.
+    // The trend of older records follows from their type.
     trend:
       borrows &&
       (grid.trend === GridFuturesTrend.short || seed.order.orderType === variantOf(kind).typeOfShort)
@@ -158,7 +158,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     invest: typedBefore(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,
     slippage: typedNumber(botData(seed.order).slippage),
-    // A trigger that has been reached says nothing about the next bot.
+    // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
     stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
@@ -171,7 +171,7 @@ const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
 
 export type ChosenGrid = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
 
-/** The grid that the fields describe, with the range that holds: the user's own one, or the proposed one. */
+/** Combines the form values with the current range, which is either custom or suggested. */
 export const gridOf = (
   draft: GridDraft,
   range: TypedRange,
@@ -184,8 +184,8 @@ export const gridOf = (
     top: range.top,
     bottom: range.bottom,
     count: range.row,
-    // Proposed lines are equally far apart, whatever was chosen for one's own.
-    gridType: draft.isOwn ? draft.gridType : 'arithmetic',
+    // Suggested ranges always have arithmetic levels.
+    gridType: draft.isCustom ? draft.gridType : 'arithmetic',
     trend,
     earnCoin: draft.investsBase ? symbol.base : symbol.quote,
     invest: draft.invest,
@@ -193,7 +193,7 @@ export const gridOf = (
     openPriceLimit: openingLimit && fractionOf(openingLimit),
     slippage: draft.slippage,
     triggerPrice: draft.trigger,
-    ...(draft.isOwn && !draft.isStill && draft.moving),
+    ...(draft.isCustom && !draft.isRangeFixed && draft.moving),
     tpStopType: takeProfit.kind,
     takeProfitPrice: takeProfit.level,
     takeProfitDelay: takeProfit.delay,
@@ -207,7 +207,7 @@ export const gridOf = (
   };
 };
 
-/** The coin that an investment is counted in, with its decimals, and what there is of it. */
+/** Coin of the investment, with its decimals and available balance. */
 export const moneyOf = (
   { investsBase, useAllCoins }: GridDraft,
   symbol: ExchangeSymbol,
@@ -216,6 +216,6 @@ export const moneyOf = (
   ...(investsBase || useAllCoins
     ? { coin: symbol.baseDisplay, precision: symbol.amount }
     : { coin: symbol.quoteDisplay, precision: moneyDecimals(symbol) }),
-  // With both coins, the field tells what each order trades.
+  // Undefined if both coins are invested, as the field is the amount of each order then.
   available: useAllCoins ? undefined : investsBase ? funds?.base : funds?.quote,
 });

@@ -21,7 +21,7 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
-/** The request of a spot grid as its user reads it: everything that is sent and means something to them. */
+/** Rows for all relevant fields in the request of a spot grid. */
 export const gridRows = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
@@ -51,7 +51,7 @@ export const gridRows = (
       : lasting;
   };
   const { leverage, profit_per_grid: profit } = sent;
-  // Whoever borrows nothing sends a leverage of 1, which says nothing.
+  // Grids without a loan always send a leverage of 1.
   const { borrows } = formTermsOf(textOf(sent.type));
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
@@ -65,7 +65,7 @@ export const gridRows = (
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
-      // An infinity grid has no upper end.
+      // Infinity grids have no upper limit.
       about: range.length === 1 ? undefined : 'range',
       title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
@@ -104,9 +104,9 @@ export const gridRows = (
   ];
 };
 
-/** Said where nothing limits what a bot can lose. */
+/** Warning for bots without a stop-loss. */
 export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
-  // One that goes by the profit has the sign of a loss.
+  // A profit-based stop-loss is negative.
   if (Number(sent?.loss_stop)) return [];
   const isShort = sent?.trend === GridFuturesTrend.short;
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
@@ -115,10 +115,10 @@ export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
 export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
-/** From here on it is worth a word, as a part of the money. Each grid has some change. */
-const muchIdle = 0.01;
-const isMuchIdle = (opening: ReturnType<typeof openingOf>) =>
-  opening?.idleShare.greaterThan(muchIdle) ?? false;
+/** Minimum share of the investment to mention. Most grids have a small remainder. */
+const minIdleShare = 0.01;
+const hasIdleMoney = (opening: ReturnType<typeof openingOf>) =>
+  opening?.idleShare.greaterThan(minIdleShare) ?? false;
 
 const shareOf = (coin: string, part: SafeDecimal) => ({
   title: $st('bot_grid_confirm_share', { coin }),
@@ -129,9 +129,9 @@ const sharesOf = (form: GridForm): Summary['parts'] => {
   const opening = openingOf(form);
   if (!opening) return undefined;
   const { idle, idleShare } = opening;
-  // Rounded as they are shown: together they are all of it.
+  // Rounded to the displayed decimals, so that they add up to 100%.
   const baseShare = opening.baseShare.toDecimalPlaces(4);
-  const unused = isMuchIdle(opening) ? idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
+  const unused = hasIdleMoney(opening) ? idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
   const { baseDisplay, quoteDisplay } = form.symbol;
   return [
     shareOf(baseDisplay, baseShare),
@@ -148,10 +148,10 @@ const sharesOf = (form: GridForm): Summary['parts'] => {
 const idleNote = (form: GridForm): string[] => {
   const { amount, baseDisplay } = form.symbol;
   const step = num(new SafeDecimal(10).pow(-amount).toFixed(), amount, baseDisplay) ?? '';
-  return isMuchIdle(openingOf(form)) ? [$st('bot_grid_confirm_steps', { step })] : [];
+  return hasIdleMoney(openingOf(form)) ? [$st('bot_grid_confirm_steps', { step })] : [];
 };
 
-/** What the confirm sheet of a spot grid says. */
+/** Summary of a spot grid for the confirmation. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
   startsAt: openingPrice(form),
   rows: gridRows(request, form.symbol),
@@ -159,7 +159,7 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
   parts: sharesOf(form),
 });
 
-/** The same for one that borrows, with the price at which that ends it. */
+/** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
   const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, traded);

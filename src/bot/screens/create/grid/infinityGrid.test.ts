@@ -20,9 +20,9 @@ const grid: InfinityGrid = {
 
 test.each<[string, Partial<InfinityGrid>, string | undefined]>([
   ['no limit', {}, undefined],
-  ['the price now', { openPriceLimit: '0.01' }, '50500'],
-  ['its trigger', { openPriceLimit: '0.01', trigger: '45000' }, '45450'],
-])('an infinity grid buys its first coins only up to a limit: by %s', (_by, part, limit) => {
+  ['the current price', { openPriceLimit: '0.01' }, '50500'],
+  ['the trigger price', { openPriceLimit: '0.01', trigger: '45000' }, '45450'],
+])("limits the price of an infinity grid's initial purchase: based on %s", (_by, part, limit) => {
   const sent = requestOf({ ...grid, ...part, price: '50000' }, symbol);
   expect(sent.open_position_buy_limit).toBe(limit);
 });
@@ -30,11 +30,11 @@ test.each<[string, Partial<InfinityGrid>, string | undefined]>([
 test.each([
   ['1000', { base: '0', quote: '1000' }],
   ['2000', { base: '0.01', quote: '1500' }],
-])('with both coins, %s USDT take from the base coin what the other one lacks', (invest, taken) => {
-  expect(fromBothCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(taken);
+])('if both coins are invested, %s USDT uses the base coin only for the missing part', (invest, expected) => {
+  expect(fromBothCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(expected);
 });
 
-test('even lines must still earn their fees at the price, far above the lowest', () => {
+test('rejects arithmetic levels whose profit at the current price is below the fees', () => {
   const at = { price: '400000', fee: '0.001' };
   expect(lossOf(grid, at)).toBeUndefined();
   expect(lossOf({ ...grid, gridType: 'arithmetic' }, at)).toBe('bot_profit_below_fees');

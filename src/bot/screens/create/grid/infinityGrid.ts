@@ -8,18 +8,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import type { AdvancedDraft } from './GridAdvanced';
 
-export interface InfinityGrid extends Omit<AdvancedDraft, 'isOwn' | 'openingLimit'> {
+export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingLimit'> {
   bottom: string;
-  /** A fraction: of equally distant lines, what the lowest one earns. */
+  /** Fraction. With arithmetic levels, it applies to the lowest one. */
   profitPerGrid: string;
   earnCoin: string;
   openPriceLimit: string;
 }
 
-/** It can only go on upwards. */
+/** Infinity grids are always long. */
 export const trend = GridFuturesTrend.long;
 
-/** The request of an infinity grid. The coins that it begins with are all of the quote coin, unless both are told. */
+/** Request for an infinity grid. By default, the whole investment is in the quote coin. */
 export const requestOf = (
   grid: InfinityGrid & { price?: string },
   symbol: ExchangeSymbol,
@@ -54,7 +54,7 @@ export const requestOf = (
   };
 };
 
-/** Why its turns would lose money. Of equally distant lines, those at the price earn less than the lowest. */
+/** Error text if trades would make a loss after fees. With arithmetic levels, the relative profit decreases with the price. */
 export const lossOf = (
   { gridType, bottom, profitPerGrid, trigger }: InfinityGrid,
   { price, fee }: { price?: string; fee: string },
@@ -67,13 +67,13 @@ export const lossOf = (
 
 type Funds = NonNullable<BotFormProps['funds']>;
 
-/** In the quote coin; nothing while that isn't known. */
+/** Available balance in the quote coin. Undefined while loading. */
 export const spendable = (funds: Funds | undefined, hasBoth: boolean, price = '') => {
   if (!funds || !hasBoth) return funds?.quote;
   return isPositive(price) ? new SafeDecimal(funds.base).times(price).plus(funds.quote).toFixed() : undefined;
 };
 
-/** An investment that takes from the base coin only what the other one doesn't cover. */
+/** Splits an investment, using the base coin only for what exceeds the quote balance. */
 export const fromBothCoins = (
   invest: string,
   { quote }: Funds,

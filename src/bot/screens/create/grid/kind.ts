@@ -17,7 +17,7 @@ const moon = {
   ...grid,
   type: 'grid_v5',
   icon: Moon,
-  // It runs as a plain grid, and is created again as one.
+  // Moon grids run as regular grids, and are created again as such.
   isKindOf: () => false,
 } as const;
 

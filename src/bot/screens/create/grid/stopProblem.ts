@@ -6,34 +6,34 @@ import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { isReached } from '@/futures/exits/exit';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The grid that a stop belongs to. */
+/** Grid settings to validate a stop against. */
 export interface StopSubject {
   trend: string;
   trigger: string;
-  /** The latest price; nothing while it isn't known. */
+  /** Undefined while loading. */
   current?: Numeric;
   bottom: string;
   top: string;
-  /** Where its debt ends it; nothing where it borrows nothing, or while that isn't known. */
+  /** Undefined without a loan, or while loading. */
   liquidation?: LiquidationPrice;
 }
 
 type Rule = [other: Numeric | undefined, isWrong: (other: Numeric) => boolean, problem: PlainMessageId];
 
-/** The first rule that a level breaks. What isn't set or known is no rule. */
+/** Error text of the first violated rule. Rules with an unset or unknown price are skipped. */
 const firstProblem = (rules: readonly Rule[]): string | undefined => {
-  const broken = rules.find(([other, isWrong]) => isPositive(other) && isWrong(other));
-  return broken && $st(broken[2]);
+  const violated = rules.find(([other, isWrong]) => isPositive(other) && isWrong(other));
+  return violated && $st(violated[2]);
 };
 
-/** What is wrong with a stop-loss. One that is reached at once would end the bot as it begins. */
+/** Returns an error text for a stop-loss, such as one that would end the bot immediately. */
 export const stopLossProblem = (
   level: string,
   { trend, trigger, current, bottom, liquidation }: StopSubject,
 ) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => isReached('sl', isLong, level, price);
-  const wrongSide = firstProblem(
+  const priceProblem = firstProblem(
     isLong
       ? [
           [trigger, isPassed, 'grid_bullish_stop_loss_error_3'],
@@ -45,10 +45,10 @@ export const stopLossProblem = (
           [bottom, (other) => new SafeDecimal(level).lessThan(other), 'grid_bearish_stop_loss_error_1'],
         ],
   );
-  return wrongSide ?? lateStopProblem(level, trend, liquidation);
+  return priceProblem ?? lateStopProblem(level, trend, liquidation);
 };
 
-/** The same for a take-profit. */
+/** Returns an error text for a take-profit. */
 export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => isReached('tp', isLong, level, price);

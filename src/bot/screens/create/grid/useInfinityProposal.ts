@@ -7,7 +7,7 @@ import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
-/** The lowest price that the exchange proposes for an infinity grid on a pair; nothing where it has none. */
+/** Suggested lower limit of an infinity grid. Undefined if there is none for the pair. */
 export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['infinityProposal', base, quote],
@@ -18,7 +18,7 @@ export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base'
       ),
     freshFor: minute,
   });
-  // That it has none comes as an error, too.
+  // The server responds with an error if there is no suggestion.
   const isNone = isRecord(error) && error.message === 'no data';
   return { bottom: data?.bottom, isLoading, hasFailed: error !== null && !isNone, refetch };
 };

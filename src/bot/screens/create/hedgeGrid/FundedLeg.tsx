@@ -7,20 +7,20 @@ import { investedIn } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 
 interface Props extends Omit<ComponentProps<typeof LegSheet>, 'available'> {
-  /** The leading bot that gives the money. */
+  /** The lead bot that provides the money. */
   leading?: CreateBotParams['copyBot'];
 }
 
-/** The sheet of one grid, with what is left for it: also where that comes to be known while it is open. */
+/** Sheet to edit one grid of a hedge, with the available balance, which updates while the sheet is open. */
 export const FundedLeg = ({ leading, ...props }: Props) => {
   const { side, hedge, symbol, isAppended = false } = props;
   const { funds, isBalanceUnknown } = useFunds(symbol, leading);
-  // What a running bot has left the account long ago.
-  const taken = isAppended ? 0 : investedIn(hedge, side);
-  const left = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(taken));
+  // The investment of a running bot isn't part of the balance anymore.
+  const reserved = isAppended ? 0 : investedIn(hedge, side);
+  const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (
     <IsBalanceUnknown value={isBalanceUnknown}>
-      <LegSheet {...props} available={left?.toFixed()} />
+      <LegSheet {...props} available={remaining?.toFixed()} />
     </IsBalanceUnknown>
   );
 };

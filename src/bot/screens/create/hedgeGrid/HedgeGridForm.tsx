@@ -34,7 +34,7 @@ import { useHedgeInfo } from './useHedgeInfo';
 
 const trend = GridFuturesTrend.long;
 
-/** A rising and a falling grid on one pair, which stand on the same money. */
+/** Form for hedge bots: a long and a short grid for the same pair with shared margin. */
 export default function HedgeGridForm({ kind, symbol, funds, seed, params, start }: BotFormProps) {
   const style = useStyle(styles);
   const st = useStr();
@@ -48,7 +48,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
   const { liquidation, liquidationPrices, most, warning, isLoading } = useHedgeInfo(
-    // Without money, the server estimates that nothing can be liquidated.
+    // Without an investment, the server would estimate that there is no liquidation.
     legs.length && legs.every(({ leg }) => isPositive(leg.invest))
       ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
       : undefined,
@@ -73,7 +73,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       content: st('hedge_grid_trend_delete_content', { order }),
       okText: st('hedge_grid_leg_remove'),
     }).subscribe((isSure) => {
-      // Without a grid there is nothing to stop.
+      // Stops are removed together with the last grid.
       if (isSure)
         change({
           [side]: undefined,
@@ -89,20 +89,20 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         symbol,
         available: funds?.quote,
         terms: { fee, most, warning, liquidation, liquidationPrices },
-        // One like a shared bot is found under the name that its user has seen.
+        // A copy of a shared bot keeps the name that the user has seen.
         name:
           seed?.copyType === 'webshare' ? plainName(seed.order.customize_name ?? '') || undefined : undefined,
       }),
     );
 
-  const stopWrong = useAtPrice(
+  const stopProblem = useAtPrice(
     symbol,
     (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
   );
-  const noRoom = roomProblem(hedge, symbol, most);
+  const limitProblem = roomProblem(hedge, symbol, most);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
-    // The confirmation covers the estimate.
+    // The confirmation includes the liquidation price.
     <FormFrame onPress={create} isWaiting={isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{st('hedge_grid_does')}</Text>
@@ -132,7 +132,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       <Notes
         notes={[
           isTooMuch && { text: st('trade_error_balance_not_enough'), isWarning: true },
-          noRoom !== undefined && { text: noRoom, isWarning: true },
+          limitProblem !== undefined && { text: limitProblem, isWarning: true },
           warning !== '' && { text: warning, isWarning: true },
         ]}
       />
@@ -154,7 +154,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
             shown={symbol}
             coin={coin}
           />
-          <FieldProblem text={stopWrong} />
+          <FieldProblem text={stopProblem} />
         </Advanced>
       )}
     </FormFrame>

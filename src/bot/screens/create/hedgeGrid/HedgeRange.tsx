@@ -4,7 +4,7 @@ import { FormRange } from '@/bot/screens/create/pieces/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 
-/** Where both grids of a hedge would trade. */
+/** Price ranges of both grids. */
 export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: Hedge }) => {
   const st = useStr();
   return (

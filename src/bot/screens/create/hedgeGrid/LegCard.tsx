@@ -17,14 +17,14 @@ import type { HedgeLeg } from './hedgeRequest';
 interface Props {
   side: HedgeSide;
   leg?: HedgeLeg;
-  /** Why it can't start like this. */
+  /** Error text of the grid's settings. */
   problem?: string;
   symbol: ExchangeSymbol;
   onOpen: () => void;
   onRemove: () => void;
 }
 
-/** One of the two grids of a hedge, or the place where it can be added. */
+/** Card of one grid of a hedge, or a button to add it. */
 export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props) => {
   const st = useStr();
   const num = useNum();

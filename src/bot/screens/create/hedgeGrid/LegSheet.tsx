@@ -26,13 +26,13 @@ import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
   side: HedgeSide;
-  /** The bot as it is, with this grid unless it is a new one, and what the servers call its kind. */
+  /** The whole bot, including this grid if it exists already. */
   hedge: Hedge;
   type: string;
   symbol: ExchangeSymbol;
-  /** What the other grid and the margin leave of the balance; nothing while that isn't known. */
+  /** Balance without the other grid and the margin. Undefined while loading. */
   available?: string;
-  /** The bot runs already: this grid gets the leverage of the other one. */
+  /** The grid is added to a running bot, and has to use the leverage of the other one. */
   isAppended?: boolean;
   onSet: (leg: HedgeLeg) => void;
   onClose: () => void;
@@ -40,14 +40,14 @@ interface Props {
 
 const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
   tab,
-  isOwn: false,
+  isCustom: false,
   range: { bottom: '', top: '', row: '' },
   gridType: 'arithmetic',
   leverage: 2,
   invest: '',
 });
 
-/** Adds one of the two grids of a hedge, or changes it. Nothing is kept of a sheet that is left. */
+/** Sheet to add or edit one grid of a hedge. Leaving it discards the changes. */
 export const LegSheet = (props: Props) => {
   const { side, hedge, type, symbol, available, isAppended = false, onSet, onClose } = props;
   const st = useStr();
@@ -67,13 +67,13 @@ export const LegSheet = (props: Props) => {
   });
   const change = (part: Partial<HedgeLeg>) => {
     const next = { ...draft, ...part };
-    const proposed = next.isOwn ? undefined : suggested(offer.options, next.suggestion);
+    const proposed = next.isCustom ? undefined : suggested(offer.options, next.suggestion);
     const { leverage } = proposed ?? next;
     if (!draft.invest || leverage === offer.shape.leverage) {
       setDraft((last) => ({ ...last, ...part }));
       return;
     }
-    // How much a grid takes depends on its leverage: with another one, its investment has to be typed anew.
+    // The minimum investment depends on the leverage, so the user has to enter the investment again.
     ask<true>(inSheet(), ({ answer, leave }) => (
       <SheetContentWrap
         title={st('hedge_grid_leverage_change_title')}
@@ -92,7 +92,7 @@ export const LegSheet = (props: Props) => {
     risk: offer.option && riskOf(offer.option, offer.options),
   };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
-  // The same for each investment: it stays while that is being typed.
+  // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
   const { most: mostOfBoth } = useHedgeInfo(
     Object.values(leg.range).every(isPositive)
       ? hedgeRequest(
@@ -104,18 +104,18 @@ export const LegSheet = (props: Props) => {
     symbol,
   );
   const money = { symbol, available, least, most };
-  const asked = { tab: side, invest: draft.invest, extraMargin: '' };
+  const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
   const unit = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
-  const room = roomFor(side, hedge, mostOfBoth);
-  const limit = room && isPositive(most) ? SafeDecimal.min(room, most) : most;
+  const remainingLimit = roomFor(side, hedge, mostOfBoth);
+  const limit = remainingLimit && isPositive(most) ? SafeDecimal.min(remainingLimit, most) : most;
   const roomProblem = () => {
     const max = num(mostOfBoth, { ...unit, rounding: 'floor' });
-    if (room && isPositive(least) && room.lessThanOrEqualTo(least))
+    if (remainingLimit && isPositive(least) && remainingLimit.lessThanOrEqualTo(least))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
         first: other,
       });
-    return room?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
+    return remainingLimit?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
   const isFilled = Object.values(draft.range).every(isPositive);
   const set = () => {
@@ -123,7 +123,7 @@ export const LegSheet = (props: Props) => {
     const problem =
       shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
       roomProblem() ??
-      moneyProblem(asked, { ...money, isPressed: true });
+      moneyProblem(moneyFields, { ...money, isPressed: true });
     if (problem === undefined) onSet(leg);
   };
   return (
@@ -139,13 +139,13 @@ export const LegSheet = (props: Props) => {
       ]}
     >
       <Spaced>
-        <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isOwn} />
+        <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isCustom} />
         <ShapeFields
           {...offer}
           {...{ draft, change, symbol }}
           shown={symbol}
           fixedLeverageText={fixedLeverage ? st('hedge_grid_leverage_fixed') : undefined}
-          problem={draft.isOwn && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
+          problem={draft.isCustom && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
         />
         <InvestField
           label={
@@ -159,7 +159,7 @@ export const LegSheet = (props: Props) => {
           precision={moneyDecimals(symbol)}
           available={available}
           least={least}
-          problem={roomProblem() ?? moneyProblem(asked, { ...money, isPressed })}
+          problem={roomProblem() ?? moneyProblem(moneyFields, { ...money, isPressed })}
         />
         <ParamsList
           data={[

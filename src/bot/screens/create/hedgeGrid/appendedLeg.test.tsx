@@ -14,7 +14,7 @@ exchangeForTests();
 
 const running = {
   tab: 'long' as const,
-  isOwn: true,
+  isCustom: true,
   range: { bottom: '30000', top: '150000', row: '10' },
   gridType: 'arithmetic',
   invest: '250',
@@ -22,10 +22,10 @@ const running = {
 
 test.each<[leverage: number, shown: string | RegExp]>([
   [3, '3x'],
-  // What is suggested for less would be lost sooner.
+  // Suggestions for a lower leverage have a higher risk of liquidation.
   [100, /no recommendation/],
 ])(
-  'a grid beside one with a leverage of %d has the same, also where it is suggested',
+  'a grid added to a bot with a leverage of %d uses the same, also for suggestions',
   async (leverage, shown) => {
     render(
       <LegSheet
@@ -46,7 +46,7 @@ test.each<[leverage: number, shown: string | RegExp]>([
   },
 );
 
-test('of two suggestions that differ by their leverage alone, each is a wish of its own', async () => {
+test('suggestions that differ only in their leverage have different fingerprints', async () => {
   const { get } = Network;
   const options = [2, 10].map((leverage) => ({ leverage, low: 40_000, high: 90_000, grid_count: 20 }));
   vi.spyOn(Network, 'get').mockImplementation((request) =>

@@ -20,14 +20,14 @@ const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
 const long = {
   tab: 'long' as const,
-  isOwn: true,
+  isCustom: true,
   range: { bottom: '30000', top: '150000', row: '10' },
   gridType: 'arithmetic',
   leverage: 2,
   invest: '250',
 };
 
-/** As the sheet hands a stop on that is typed into it. */
+/** Returns a stop as its sheet does for the given input. */
 const typed = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, delay = '') => {
   const level = { value, closesAt: 'market' as const, limit: '' };
   const draft = { ...emptyDraft(side), kind: kindOfStop, level, isDelayed: delay !== '', delay };
@@ -40,7 +40,7 @@ test.each([
   ['Profit -3%', { stopLoss: typed('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
   ['140,000', { takeProfit: typed('tp', price, '140000') }, { profit_stop: 140_000 }],
   ['Profit 5%', { takeProfit: typed('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
-])('a hedge starts that ends at %s', async (shown, stops, recorded) => {
+])('starts a hedge with the stop "%s"', async (shown, stops, recorded) => {
   const hedge = { long, extraMargin: '', ...stops };
   const terms = { fee: '0.0004', warning: '' };
   const bot = hedgeBot(hedge, { kind, symbol, available: '1000', terms, name: 'Both ways' });

@@ -18,10 +18,10 @@ import { given } from '@/network/request/ask';
 import { type Hedge, hedgeRequest, investedIn, legsOf, legWishOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
-/** With what the stops of a hedge are compared. */
+/** Data to validate the stops of a hedge against. */
 export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   trend: GridFuturesTrend.long,
-  // It gains on either side of the price, and so it may end on either.
+  // A hedge can profit from both directions, so that its stops can be on either side of the price.
   isEitherSide: true,
   delays: hedgeStopDelays,
   liquidation,
@@ -31,7 +31,7 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   trades: 0,
 });
 
-/** Says so where both grids together take more than they may. */
+/** Returns an error text if both grids exceed their total limit. */
 export const roomProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
   isPositive(most) && investedIn({ ...hedge, extraMargin: '' }).greaterThan(most)
     ? $st('hedge_grid_too_much', {
@@ -59,40 +59,40 @@ interface Now extends Omit<Terms, 'most'> {
 interface Start {
   kind: Pick<BotKind, 'type'>;
   symbol: ExchangeSymbol;
-  /** What can be spent; nothing while that isn't known. */
+  /** Available balance. Undefined while loading. */
   available?: string;
   terms: Terms;
-  /** Whose settings these are, unless they are the user's own. */
+  /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** What it is called. */
+  /** Custom name of the bot. */
   name?: string;
 }
 
-/** A hedge grid on its way: how it is checked, asked for and shown once more. */
+/** Creation of a hedge bot, with its checks, request and summary. */
 export const hedgeBot = (
   hedge: Hedge,
   { kind, symbol, available: owned, terms, copied, name }: Start,
 ): NewBot<Hedge, Now> => {
-  const { most, ...told } = terms;
+  const { most, ...estimates } = terms;
   return {
     typed: hedge,
     wish: {
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legWishOf(leg)])),
     },
-    now: () => ({ price: latestPrice(symbol), available: owned, ...told }),
+    now: () => ({ price: latestPrice(symbol), available: owned, ...estimates }),
     build: (chosen) => {
       const { price, available, fee } = chosen;
       const legs = legsOf(chosen);
       if (!legs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
-      const wrong = legs
+      const rangeError = legs
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
         .find(Boolean);
       const isUnpaid = legs.some(({ leg }) => !isPositive(leg.invest));
       const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
       const problem =
-        wrong ??
+        rangeError ??
         (isUnpaid ? $st('grid_error_invest') : undefined) ??
         (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
         roomProblem(chosen, symbol, most) ??

@@ -12,19 +12,19 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
-/** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
+/** One of the two grids. `range` is the one to send, whether suggested or custom. */
 export interface HedgeLeg extends ShapeDraft {
   invest: string;
-  /** How bold it is, where its range is suggested. */
+  /** Risk type of a suggested range. */
   risk?: string;
 }
 
-/** Two grids on one pair, and what holds for both. Either may be missing. */
+/** Both grids and their shared settings. Each grid is optional. */
 export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, HedgeLeg>> {
   extraMargin: string;
 }
 
-/** What a leg is known by after a lost answer. */
+/** Identifies a grid when a request is repeated after a lost response. */
 export const legWishOf = (leg: HedgeLeg) => ({ invest: leg.invest, ...shapeWishOf(leg) });
 
 export const legsOf = (hedge: Hedge) =>
@@ -33,19 +33,19 @@ export const legsOf = (hedge: Hedge) =>
     return leg ? [{ side, leg }] : [];
   });
 
-/** All that goes into the bot; `without` leaves one of its grids out. */
+/** Total investment, optionally without one of the grids. */
 export const investedIn = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
   legsOf(hedge)
     .filter(({ side }) => side !== without)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
 
-/** What both grids may take together, and still may after one of them. Nothing where that isn't known. */
+/** Remaining investment limit of one grid, as both share a total. Undefined if that is unknown. */
 export const roomFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDecimal | undefined =>
   isPositive(most)
     ? SafeDecimal.max(0, new SafeDecimal(most).minus(investedIn({ ...hedge, extraMargin: '' }, side)))
     : undefined;
 
-/** Both grids end together, at the market and in dollars: there is no more to choose for it. */
+/** Both grids end together with market orders, and are paid out in dollars. */
 const stopFields = (
   name: 'profit_stop' | 'loss_stop',
   stop: StopResult | undefined,
@@ -59,7 +59,7 @@ const stopFields = (
       }
     : {};
 
-/** The request that starts a hedge grid. */
+/** Request for a hedge bot. */
 export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol): Fields => ({
   type,
   base: symbol.base,
@@ -75,10 +75,10 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
   ...stopFields('loss_stop', hedge.stopLoss, symbol),
 });
 
-const legFrom = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
+const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
   grid && {
     tab,
-    isOwn: true,
+    isCustom: true,
     range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
     leverage: Number(grid.leverage) || 1,
@@ -86,25 +86,25 @@ const legFrom = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string
   };
 
 /**
- * A new form, which begins with the grids of a bot that is created again or copied. Its stops were for other prices, and
- * what somebody else has put in says nothing about the user's money: only how that is spread, where it was `typed` already.
+ * Initial values, taken from the copied bot if there is one. Stops aren't copied, as they depend on the price. Neither is the
+ * investment of another user's bot, but an amount that the user has already `typed` is split in the same ratio.
  */
 export const hedgeOf = (order?: ExchangeOrder, typed = '', precision = 2): Hedge => {
   const { long, short, extra_margin: margin } = order?.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  const put = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
-  const whole = SafeDecimal.sum(0, ...put.map((sum) => sum ?? 0));
-  const sumFor = (own?: Numeric) => {
+  const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
+  const total = SafeDecimal.sum(0, ...amounts.map((sum) => sum ?? 0));
+  const amountFor = (own?: Numeric) => {
     if (!order?.isPublished) return typedNumber(own);
     if (!isPositive(typed) || !isPositive(own)) return '';
     return new SafeDecimal(typed)
       .times(own)
-      .div(whole)
+      .div(total)
       .toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN)
       .toFixed();
   };
   return {
-    long: legFrom('long', long, sumFor(long?.initQuoteAmount)),
-    short: legFrom('short', short, sumFor(short?.initQuoteAmount)),
-    extraMargin: sumFor(margin),
+    long: copiedLeg('long', long, amountFor(long?.initQuoteAmount)),
+    short: copiedLeg('short', short, amountFor(short?.initQuoteAmount)),
+    extraMargin: amountFor(margin),
   };
 };

@@ -14,7 +14,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
+/** Summary of a hedge bot for the confirmation. `warning` refers to its liquidation. */
 export const hedgeSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
@@ -50,12 +50,12 @@ export const hedgeSummary = (
     ...grids.map(({ grid, name }) => ({ title: name, amount: new SafeDecimal(grid.initQuoteAmount) })),
     ...(margin.amount.greaterThan(0) ? [margin] : []),
   ];
-  const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
-  // The stops of the whole bot work like those of a long grid.
+  const total = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
+  // Stops of the whole bot are displayed like those of a long grid.
   const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = sentStops(stops, symbol);
   return {
-    parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),
+    parts: shares.map(({ title, amount }) => ({ title, share: amount.div(total).toNumber() })),
     rows: [
       ...grids.flatMap(({ grid, name }): Summary['rows'] => [
         {

@@ -15,24 +15,29 @@ import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 
-interface Told {
+interface LiquidationInfo {
   liquidation: string;
   liquidationPrices: LiquidationPrices;
-  /** Empty where there is no reason for one. */
+  /** Empty if there is none. */
   warning: string;
 }
 
-interface HedgeInfo extends Partial<Told> {
+interface HedgeInfo extends Partial<LiquidationInfo> {
   isLoading: boolean;
   warning: string;
-  /** What both grids may take together. */
+  /** Total limit for the investment of both grids. */
   most?: string;
 }
 
 const ask = (request: Fields) =>
   askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(map(readTradeInfo));
 
-const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write: WriteNumber): Told => {
+const liquidationInfoOf = (
+  info: TradeInfo,
+  request: Fields,
+  symbol: ExchangeSymbol,
+  write: WriteNumber,
+): LiquidationInfo => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
   const ends = bothEnds({ up: upLiqui, down: downLiqui });
@@ -43,11 +48,11 @@ const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write:
   };
 };
 
-/** Where a hedge would be liquidated, by its request, with the warning that it may need. */
+/** Requests the liquidation prices of a hedge, and a warning if applicable. */
 export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
-  ask(request).pipe(map((info) => toldOf(info, request, symbol, $num)));
+  ask(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
 
-/** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
+/** Investment limit and liquidation prices of a hedge. `request` is undefined if it has no grids. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
   const num = useNum();
   const price = useNearPrice(symbol);
@@ -57,5 +62,5 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, num) };
+  return { isLoading, most: data.max_investment, ...liquidationInfoOf(data, request, symbol, num) };
 };

@@ -24,14 +24,14 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 const [coin, precision] = ['USDT', 2];
 const type = 'copy_bot';
 
-const ways = [
+const modes = [
   { type: CopyBotOrderFollowType.FIX_RATIO, title: 'lead_ratio', text: 'lead_ratio_text' },
   { type: CopyBotOrderFollowType.FIX_AMOUNT, title: 'lead_fixed', text: 'lead_fixed_text' },
 ] as const;
-type Way = (typeof ways)[number]['type'];
-const wayOf = (wanted: Way) => ways.find((way) => way.type === wanted) ?? ways[0];
+type Way = (typeof modes)[number]['type'];
+const modeOf = (wanted: Way) => modes.find((way) => way.type === wanted) ?? modes[0];
 
-/** Starts a bot that others can follow: it holds the money for the strategies that its user starts in it. */
+/** Form for a lead bot, which provides the money for the strategies that its user starts in it, and which others can follow. */
 export default function LeadBotPage() {
   useFitNgvPerf({ me: NavigationRecordScene.LEAD_BOT });
   const st = useStr();
@@ -43,7 +43,7 @@ export default function LeadBotPage() {
   const [amount, setAmount] = useState('');
   const [followType, setFollowType] = useState<Way>('FIX_RATIO');
   const [isPressed, setPressed] = useState(false);
-  const way = wayOf(followType);
+  const way = modeOf(followType);
 
   const create = async () => {
     const page = currentForm();
@@ -60,7 +60,7 @@ export default function LeadBotPage() {
         summary: (_request, form) => ({
           rows: [
             { title: st('bot_grid_confirm_invest'), value: num(form.amount, { precision, coin }) },
-            { title: st('lead_new_money'), value: st(wayOf(form.follow_type).title) },
+            { title: st('lead_new_money'), value: st(modeOf(form.follow_type).title) },
           ],
           notes: [st('lead_text')],
         }),
@@ -70,14 +70,14 @@ export default function LeadBotPage() {
         onCreated: ({ orderId: id }) => {
           const wasHere = afterCreation(id ? { id, orderType: type } : undefined, page);
           if (!id || !wasHere) return;
-          // Nobody can follow it before its owner has said for which share.
+          // Opens the sharing settings, as a profit share is required before others can follow the bot.
           readBot({ id, orderType: type })
             .pipe(filter((bot) => bot !== undefined))
             .subscribe({ next: (bot) => openShareSettings(bot), error: () => {} });
         },
       },
     );
-    // Its answer was lost: a second tap here could start another one.
+    // The response was lost: a second tap in this form could start another bot.
     if (end.end === 'unknown') page.leave();
   };
   return (
@@ -102,10 +102,10 @@ export default function LeadBotPage() {
         <View style={style.row}>
           <Text style={style.label}>{st('lead_new_money')}</Text>
           <SliderTopBar
-            items={ways.map(({ title }) => ({ title: st(title) }))}
-            index={ways.indexOf(way)}
-            onSelected={(index) => setFollowType((ways[index] ?? way).type)}
-            style={style.ways}
+            items={modes.map(({ title }) => ({ title: st(title) }))}
+            index={modes.indexOf(way)}
+            onSelected={(index) => setFollowType((modes[index] ?? way).type)}
+            style={style.modes}
           />
         </View>
         <Text style={style.text}>{st(way.text)}</Text>
@@ -119,5 +119,5 @@ const styles = createStyles((t) => ({
   text: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   label: { flex: 1, ...font.body, color: t.accent },
-  ways: { width: 160 },
+  modes: { width: 160 },
 }));

@@ -20,7 +20,7 @@ interface Props {
   onChange: (keys: readonly string[]) => void;
 }
 
-/** The coins of a bot that trades several. */
+/** Selects the coins of a martingale. */
 export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

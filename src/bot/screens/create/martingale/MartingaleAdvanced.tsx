@@ -15,12 +15,12 @@ interface Props {
   change: (part: Partial<MartingaleDraft>) => void;
   symbol: ExchangeSymbol;
   isMulti: boolean;
-  /** Each order waits until the price has turned. */
+  /** Orders wait for a reversal of the price. */
   isSmart: boolean;
   signals: readonly MarketSignal[];
 }
 
-/** What a first martingale can do without: when it begins, where it buys, and when it ends. */
+/** Optional settings: start conditions, price range and stop-loss. */
 export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, signals }: Props) => {
   const st = useStr();
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;

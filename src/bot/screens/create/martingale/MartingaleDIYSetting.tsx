@@ -33,7 +33,7 @@ const MartingaleDIYSettingCell = ({ index, row, onChange }: CellProps) => {
     <View style={style.row}>
       <Text style={style.index}>{number}</Text>
       {index === 0 ? (
-        // It is placed at the price with which the round begins.
+        // The first order is placed at the start price of the round.
         <Text style={[style.cell, style.first]}>{st('martingale_table_first')}</Text>
       ) : (
         <NumberInput
@@ -68,7 +68,7 @@ const MartingaleDIYSettingCell = ({ index, row, onChange }: CellProps) => {
   );
 };
 
-/** Makes the orders of a round one by one: how far below the last each stands, and how large it is. */
+/** Edits the orders of a round individually, with their price steps and sizes. */
 export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -120,7 +120,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
       </View>
       {Array.from(rows.entries(), ([index, row]) => (
         <MartingaleDIYSettingCell
-          // Rows have no names but their places.
+          // Rows have no other identity than their position.
           key={index}
           {...{ index, row }}
           onChange={(changed) => onChange(rows.with(index, changed))}

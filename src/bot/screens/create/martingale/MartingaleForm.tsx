@@ -43,8 +43,8 @@ const wayNames = {
 
 type Bot = ReturnType<typeof martingaleOf>;
 
-/** The least for one coin at a price; nothing while there is none, nor where the pair's limits aren't told. */
-const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
+/** Minimum investment at a price, for a single coin. Undefined without a price or limits of the pair. */
+const minInvestFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
   if (!pair || !price) return undefined;
   const least = table
     ? calcMTGDiyMinInvest(pair, table, price)
@@ -52,11 +52,13 @@ const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot,
   return isPositive(least) ? least : undefined;
 };
 
-/** The pair's own limits may ask for more than the servers, and hold alone while these have said nothing. */
-const largerOf = (served: string | undefined, own: string | undefined) =>
-  served && own ? SafeDecimal.max(new SafeDecimal(served), new SafeDecimal(own)).toFixed() : served || own;
+/** The pair's limits can be stricter than the server's minimum, and apply alone while that is loading. */
+const stricterMinimum = (serverMinimum: string | undefined, own: string | undefined) =>
+  serverMinimum && own
+    ? SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(own)).toFixed()
+    : serverMinimum || own;
 
-/** All spot martingales: of one coin or several, and the smart trade in steps. */
+/** Form for spot martingales with one or several coins, and for smart trades in steps. */
 export default function MartingaleForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start } = props;
   const st = useStr();
@@ -67,21 +69,22 @@ export default function MartingaleForm(props: BotFormProps) {
   const change = (part: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...part }));
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
-  const { proposals, isLoading, error, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
-  const proposal = chosenOf(proposals, draft.riskType);
+  const { proposals: suggestions, isLoading, error, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
+  const suggestion = chosenOf(suggestions, draft.riskType);
   const { data: signals = [] } = useQuery({
     ...marketSignals(pairs.map(({ base, quote }) => `${base}_${quote}`)),
     enabled: useIsLogin() && !isSmart && pairs.length > 0,
   });
 
-  const bot = martingaleOf(draft, { variant, pairs, proposal });
+  const bot = martingaleOf(draft, { variant, pairs, suggestion });
   const firstPrice = useFirstPrice(symbol);
   const precision = moneyDecimals(symbol);
-  const { least: served } = useMTGMultiMinInvest(
+  const { least: serverMinimum } = useMTGMultiMinInvest(
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
     precision,
   );
-  const leastAt = (price: Numeric) => (isMulti ? served : largerOf(served, leastFor(bot, price)));
+  const minInvestAt = (price: Numeric) =>
+    isMulti ? serverMinimum : stricterMinimum(serverMinimum, minInvestFor(bot, price));
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
@@ -90,7 +93,7 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const hasFewCoins = isMulti && bot.coins.length < 2;
-  // Whatever is wrong beside the money.
+  // Errors except those of the investment, which has its own.
   const problem = isPressed
     ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
     : undefined;
@@ -99,13 +102,13 @@ export default function MartingaleForm(props: BotFormProps) {
     return start({
       typed: bot,
       wish: {
-        ...(draft.way === 'proposed' ? { invest: draft.invest, risk: proposal?.riskType } : bot),
+        ...(draft.way === 'proposed' ? { invest: draft.invest, risk: suggestion?.riskType } : bot),
         coins: pairs.map((pair) => pair.symbol),
       },
       pairs,
       now: () => ({
         available: funds?.quote ?? Number.NaN,
-        minInvest: leastAt(latestPrice(symbol) ?? '') || '0',
+        minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',
         feeRate,
       }),
       build: (chosen) => {
@@ -120,11 +123,11 @@ export default function MartingaleForm(props: BotFormProps) {
   };
   const preview = () => {
     const begin = bot.condition || latestPrice(symbol) || '';
-    const invest = draft.invest || leastAt(begin) || '0';
+    const invest = draft.invest || minInvestAt(begin) || '0';
     showPreview({ orders: plannedOrders({ ...bot, invest }, begin), symbol });
   };
 
-  const isWaiting = draft.way === 'proposed' && !proposal;
+  const isWaiting = draft.way === 'proposed' && !suggestion;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
@@ -136,9 +139,9 @@ export default function MartingaleForm(props: BotFormProps) {
       />
       {draft.way === 'proposed' && (
         <MartingaleProposals
-          {...{ proposals, isLoading }}
+          {...{ suggestions, isLoading }}
           hasFailed={error !== null}
-          chosen={proposal}
+          chosen={suggestion}
           onChoose={(riskType) => change({ riskType })}
           onRetry={() => void refetch()}
         />
@@ -189,7 +192,7 @@ export default function MartingaleForm(props: BotFormProps) {
         coin={symbol.quoteDisplay}
         precision={precision}
         available={funds?.quote}
-        least={leastAt(firstPrice)}
+        least={minInvestAt(firstPrice)}
         isPressed={isPressed}
       />
       {!isMulti && !isWaiting && <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />}

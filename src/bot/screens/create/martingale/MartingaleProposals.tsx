@@ -5,7 +5,7 @@ import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 import type { Param } from '@/component/row/ParamsList';
 
 interface Props {
-  proposals: readonly MartingaleProposal[];
+  suggestions: readonly MartingaleProposal[];
   chosen?: MartingaleProposal;
   isLoading: boolean;
   hasFailed: boolean;
@@ -19,14 +19,14 @@ const risks = {
   aggressive: 'martingale_risk_aggressive',
 } as const;
 const isRisk = (type: string): type is keyof typeof risks => type in risks;
-const calmFirst = Object.keys(risks);
+const risksAscending = Object.keys(risks);
 
-/** The middle one suits most people. */
-export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: string) =>
-  proposals.find(({ riskType }) => riskType === wanted) ?? proposals[Math.floor(proposals.length / 2)];
+/** Defaults to the medium risk. */
+export const chosenOf = (suggestions: readonly MartingaleProposal[], wanted: string) =>
+  suggestions.find(({ riskType }) => riskType === wanted) ?? suggestions[Math.floor(suggestions.length / 2)];
 
-/** What the exchange proposes for a pair, from calm to bold. */
-export const MartingaleProposals = ({ proposals, chosen, onChoose, ...state }: Props) => {
+/** Suggested settings for a pair, lowest risk first. */
+export const MartingaleProposals = ({ suggestions, chosen, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
   const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
@@ -44,8 +44,8 @@ export const MartingaleProposals = ({ proposals, chosen, onChoose, ...state }: P
   return (
     <Proposals
       {...{ chosen, rows, ...state }}
-      proposals={proposals.toSorted(
-        (one, other) => calmFirst.indexOf(one.riskType) - calmFirst.indexOf(other.riskType),
+      suggestions={suggestions.toSorted(
+        (one, other) => risksAscending.indexOf(one.riskType) - risksAscending.indexOf(other.riskType),
       )}
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')

@@ -17,7 +17,7 @@ import { numberOf } from '@/network/answer/fields';
 
 interface Orders {
   safetyOrders: string;
-  /** How much larger each is than the one before it. */
+  /** Size of each order in relation to the previous one. */
   volumeScale: string;
 }
 
@@ -77,7 +77,7 @@ interface Props {
   onChange: (orders: Orders) => void;
 }
 
-/** How often a round buys more, and how much more each time. */
+/** Number of safety orders of a round, and their growth. */
 export const SafetyOrders = ({ value, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -23,9 +23,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 interface Props {
   value: Signal;
   onChange: (signal: Signal) => void;
-  /** What the market can tell. */
+  /** Signals available for the pair. */
   listed?: readonly MarketSignal[];
-  /** The user can open each round. */
+  /** Offers to start each round manually. */
   canBeManual?: boolean;
 }
 
@@ -97,7 +97,7 @@ export const SignalSheet = ({
   );
 };
 
-/** When the next round begins. */
+/** Selects the signal that starts the next round. */
 export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const { value, listed = [] } = props;

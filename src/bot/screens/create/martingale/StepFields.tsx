@@ -22,13 +22,13 @@ interface Props {
   value: Steps;
   onChange: (part: Partial<Steps>) => void;
   symbol: ExchangeSymbol;
-  /** The step can be an amount, too: it means something for one coin only. */
+  /** The step can be an amount instead of a percentage. Only useful for a single coin. */
   canBeAmount: boolean;
-  /** The allowed price steps. */
+  /** Allowed price steps. */
   limits: { min: string; max?: string };
 }
 
-/** The rule by which a martingale places its orders, and what a round shall earn. */
+/** Price steps, take-profit and safety orders of a round. */
 export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -49,7 +49,7 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Pro
                 { value: percentage, label: '%' },
                 { value: fixed_num, label: symbol.quoteDisplay },
               ]}
-              // So many percent must never become so many dollars.
+              // Clears the value, as a percentage makes no sense as an amount.
               onSelect={(priceScaleType) => onChange({ priceScaleType, priceScale: '' })}
             />
           ) : (

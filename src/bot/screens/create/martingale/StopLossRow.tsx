@@ -17,7 +17,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Percentages, of which one is set at most: of all that was invested, or of the open round alone. */
+/**
+ * Percentages, of which at most one is set. `stopLoss` refers to the whole investment, `unrealizedStopLoss` to the current round.
+ */
 interface StopLoss {
   stopLoss: string;
   unrealizedStopLoss: string;
@@ -25,7 +27,7 @@ interface StopLoss {
 
 interface SheetProps {
   value: StopLoss;
-  /** Of each trade; empty while it isn't known. */
+  /** Fee rate per trade; empty while loading. */
   fee: string;
   onDone: (stop: StopLoss) => void;
   onCancel: () => void;
@@ -39,8 +41,8 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   const [problem, setProblem] = useState<string>();
   const none: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
   const set = () => {
-    const wrong = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
-    if (wrong !== undefined) setProblem(wrong);
+    const error = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
+    if (error !== undefined) setProblem(error);
     else if (!isPositive(percent)) onDone(none);
     else onDone({ ...none, [isOpenOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
   };
@@ -82,14 +84,14 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   );
 };
 
-/** Asks at which loss a martingale ends; no answer where the user goes away. */
+/** Asks for the stop-loss of a martingale. Completes without a value if the user leaves the sheet. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
   ask<StopLoss>(inSheet(), ({ answer, leave }) => (
     <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} onCancel={leave} />
   ));
 
 interface Props {
-  /** By which its fees are known. */
+  /** Determines the fee rate. */
   symbol: ExchangeSymbol;
   value: StopLoss;
   onChange: (stop: StopLoss) => void;

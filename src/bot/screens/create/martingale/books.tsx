@@ -12,7 +12,7 @@ import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 
-/** The orders of a table as they were made. */
+/** Table of individually defined orders. */
 const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -44,7 +44,7 @@ const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   );
 };
 
-/** Shows the orders of a bot that was made with a table. */
+/** Shows the individually defined orders of a bot. */
 export const showOrders = (rows: readonly DiyOrder[]) =>
   ask<never>(inSheet(), ({ leave }) => (
     <SheetFrame
@@ -55,7 +55,7 @@ export const showOrders = (rows: readonly DiyOrder[]) =>
     </SheetFrame>
   )).subscribe();
 
-/** Shows one saved table: it can be taken or thrown away. */
+/** Shows a saved table, with buttons to apply or delete it. */
 const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly DiyOrder[]) => void) =>
   ask<'apply' | 'delete'>(inSheet(), ({ answer }) => (
     <SheetFrame
@@ -95,7 +95,7 @@ const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
     },
   );
 
-/** The user's saved tables, and the way to save the present one. */
+/** Opens the list of saved tables, with a button to save the current one. */
 export const showMartingaleDIYBookMenu = (
   rows: readonly DiyOrder[],
   onApply: (rows: readonly DiyOrder[]) => void,

@@ -9,8 +9,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
 
-/** The form that opens to create a bot again, which a request has started. */
-const again = (request: Data, key?: string): BotFormProps => {
+/** Returns the form props for creating the bot of a request again. */
+const propsToRepeat = (request: Data, key?: string): BotFormProps => {
   const symbol = pairForTests(request.type === 'martingale' ? 'BTC/USDT' : 'BTC.PERP/USDT');
   const order = convertToExchangeOrder({
     hm_order_id: '7',
@@ -32,9 +32,9 @@ const steps = { priceScale: '1.5', safetyOrders: '3', volumeScale: '1.2', takePr
 const [btc, eth] = [pairForTests('BTC/USDT'), pairForTests('ETH/USDT')];
 
 test.each<[string, string, Partial<MartingaleForm>]>([
-  ['by a rule', 'martingale_single', { signal, condition: '60000', stopLoss: '12.5' }],
-  ['in dollars', 'martingale_single', { signal, priceScaleType: 'fixed_num', priceScale: '250' }],
-  ['of several coins', 'martingale_multi', { signal, coins: [btc, eth], maxActiveCoins: '1' }],
+  ['with price steps', 'martingale_single', { signal, condition: '60000', stopLoss: '12.5' }],
+  ['with steps in dollars', 'martingale_single', { signal, priceScaleType: 'fixed_num', priceScale: '250' }],
+  ['with several coins', 'martingale_multi', { signal, coins: [btc, eth], maxActiveCoins: '1' }],
   [
     'in a smart trade',
     'martingale_smart_trade',
@@ -48,9 +48,9 @@ test.each<[string, string, Partial<MartingaleForm>]>([
       unrealizedStopLoss: '8',
     },
   ],
-])('a martingale %s is created again with every field', (_how, key, own) => {
+])('copies all fields of a martingale %s', (_how, key, own) => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...own });
-  const props = again(request);
+  const props = propsToRepeat(request);
   expect(props.kind.key).toBe(key);
   const draft = draftOf(props);
   expect(draft.invest).toBe('');
@@ -62,29 +62,32 @@ test.each<[string, string, Partial<MartingaleForm>]>([
 test.each([
   ['time_lapse', { time: '60' }, 'immediately'],
   ['rsi_15m', {}, 'rsi_15m'],
-])('the next rounds of a martingale that follows one with "%s"', (signal_type, signal_param, type) => {
+])('reads the signal "%s" of a copied martingale', (signal_type, signal_param, type) => {
   const waiting = { signal: { signal_type, signal_param } };
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...waiting });
-  expect(draftOf(again(request)).signal.signal_type).toBe(type);
+  expect(draftOf(propsToRepeat(request)).signal.signal_type).toBe(type);
 });
 
-test('a coin that a martingale had given up is not bought again', () => {
+test('excludes removed coins of a martingale', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
   const coins = [{ base: 'SOL', is_deleted: true, safety_orders: 9 }, ...(request.coins as Data[])];
-  expect(draftOf(again({ ...request, coins }))).toMatchObject({ ...steps, coins: ['BTC/USDT', 'ETH/USDT'] });
+  expect(draftOf(propsToRepeat({ ...request, coins }))).toMatchObject({
+    ...steps,
+    coins: ['BTC/USDT', 'ETH/USDT'],
+  });
 });
 
-test('an older martingale, which does not tell its sort, is a plain one', () => {
+test('treats an older martingale without a subtype as a regular one', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
-  const props = again({ ...request, sub_type: undefined });
+  const props = propsToRepeat({ ...request, sub_type: undefined });
   expect(props.kind.key).toBe('martingale_multi');
   expect(draftOf(props)).toMatchObject(steps);
 });
 
-test('several coins take over no step in dollars, and a proposal brings nothing of other tabs along', () => {
+test('omits steps in dollars for several coins, and settings of other tabs for a suggestion', () => {
   const several = { subType: 'normal', coins: [btc, eth], ...steps, ...money } as const;
   const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;
-  const props = again(getMartingaleRequest({ ...several, ...amount, signal, maxActiveCoins: '1' }));
+  const props = propsToRepeat(getMartingaleRequest({ ...several, ...amount, signal, maxActiveCoins: '1' }));
   const draft = draftOf(props);
   expect(draft).toMatchObject({ priceScaleType: 'percentage', priceScale: '', takeProfit: '0.9' });
   const about = { variant: variantOf(props.kind), pairs: [btc, eth] };
@@ -94,13 +97,13 @@ test('several coins take over no step in dollars, and a proposal brings nothing 
   expect(proposed.maxActiveCoins).toBeUndefined();
 });
 
-test('a form takes nothing from a martingale of another sort', () => {
+test('ignores the settings of a martingale of another subtype', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
-  const draft = draftOf(again(request, 'martingale_smart_trade'));
+  const draft = draftOf(propsToRepeat(request, 'martingale_smart_trade'));
   expect(draft).toMatchObject({ priceScale: '1', takeProfit: '1', safetyOrders: '5' });
 });
 
-test('a copied futures martingale leaves out what does not fit any more', () => {
+test("omits settings of a copied futures martingale that don't fit the current price", () => {
   const terms = { ...steps, symbol: pairForTests('BTC.PERP/USDT'), trend: 'short', leverage: 4 };
   const request = getFuturesMartingaleRequest({
     ...terms,
@@ -112,7 +115,7 @@ test('a copied futures martingale leaves out what does not fit any more', () => 
     signal: { signal_type: 'manual', signal_param: {} },
     lossStop: '20',
   });
-  const props = again(request);
+  const props = propsToRepeat(request);
   const at = (currentPrice: number) => {
     const { misfits, fitting } = futures.withoutMisfits(futures.draftOf(props), props, currentPrice);
     const copy = futures.futuresMartingaleOf(fitting, props.symbol);
@@ -123,6 +126,6 @@ test('a copied futures martingale leaves out what does not fit any more', () => 
   expect(later.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
   expect(later.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
 
-  const begun = again({ ...request, condition_triggered: true });
+  const begun = propsToRepeat({ ...request, condition_triggered: true });
   expect([props, begun].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
 });

@@ -11,7 +11,7 @@ import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
 
-/** How its orders are found: as the exchange proposes, by a rule, or one by one. */
+/** How orders are defined: as suggested, by steps, or individually. */
 export type Way = 'proposed' | 'steps' | 'table';
 
 interface Variant {
@@ -36,11 +36,11 @@ const variants: Partial<Record<string, Variant>> = {
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: { key: string }): Variant => variants[key] ?? single;
 
-/** What the user types; empty texts are not set. */
+/** Values of the form; empty texts are not set. */
 export const emptyDraft = {
   way: 'proposed' as Way,
   riskType: '',
-  /** Pairs of the coins, where there are several. */
+  /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
   priceScale: '1',
@@ -65,8 +65,8 @@ export const emptyDraft = {
 };
 export type MartingaleDraft = typeof emptyDraft;
 
-/** Older martingales don't say that they are plain ones. */
-const isOf = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
+/** Older martingales have no subtype. */
+const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
   (record?.subType ?? MartingaleSubType.normal) === subType && record?.isMulti === isMulti;
 
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
@@ -79,7 +79,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     table: emptyDraft.table.map((row) => ({ ...row, ...ownProfits })),
   };
   const record = seed?.order.exchangeMTGOrder;
-  if (!seed || !isOf(variant, record)) return draft;
+  if (!seed || !isVariant(variant, record)) return draft;
   const typed = typedMartingale(botData(seed.order));
   const { signal } = typed;
   const isAmount = typed.priceScaleType === MartingalePriceScaleType.fixed_num;
@@ -87,9 +87,9 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     ...draft,
     ...typed,
     invest: typedBefore(seed, symbol.quote),
-    // So many dollars of one coin mean nothing for the others.
+    // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
-    // Only what the market tells is taken over: a pause belongs to the bot that makes it.
+    // Time-based signals aren't copied: they are specific to the bot.
     signal: signal.signal_type === timeLapse('').signal_type ? draft.signal : signal,
     way: typed.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
@@ -99,18 +99,18 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
 interface About {
   variant: Variant;
   pairs: readonly ExchangeSymbol[];
-  proposal?: MartingaleProposal;
+  suggestion?: MartingaleProposal;
 }
 
-/** What the user sees is what is sent: nothing that was typed for another way comes along. */
+/** Returns only the fields that are visible for the selected way to define orders. */
 export const martingaleOf = (
   draft: MartingaleDraft,
-  { variant: { subType, isMulti }, pairs, proposal }: About,
+  { variant: { subType, isMulti }, pairs, suggestion }: About,
 ): Omit<MartingaleForm, 'minInvest' | 'available'> => {
   const { way, invest, signal, takeProfit, maxActiveCoins, maxActiveSafetyOrders } = draft;
   const bot = { subType, coins: pairs, invest };
   if (way === 'proposed') {
-    const { priceScale, safetyOrders, volumeScale, takeProfit: proposed = '' } = proposal ?? {};
+    const { priceScale, safetyOrders, volumeScale, takeProfit: proposed = '' } = suggestion ?? {};
     return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: proposed };
   }
   const isSmart = subType === MartingaleSubType.smart_trade;

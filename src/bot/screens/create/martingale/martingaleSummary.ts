@@ -15,11 +15,11 @@ import { isRecord } from '@/network/values';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
 
-/** Shown with two decimals of a percent: the first order of many is small, but never none. */
+/** Displayed as a percentage with two decimals. Small first orders should not be shown as 0%. */
 const shareDecimals = 4;
 const minShare = new SafeDecimal(10).pow(-shareDecimals);
 
-/** The first order's part of the investment. */
+/** Share of the first order in the investment. */
 const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);
@@ -32,7 +32,7 @@ const firstShare = (coin: Data): SafeDecimal => {
   return SafeDecimal.max(minShare, share.toDecimalPlaces(shareDecimals, SafeDecimal.ROUND_HALF_UP));
 };
 
-/** Between two prices, or on one side of a price; nothing without any. */
+/** Formats a range with one or two limits. Undefined without any. */
 const rangeText = (bottom: string | undefined, top: string | undefined, coin: string) => {
   if (bottom && top) return `${bottom} – ${top} ${coin}`;
   if (top) return $st('martingale_range_to', { price: `${top} ${coin}` });
@@ -41,10 +41,10 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
 
 const percent = (value: unknown) => sentNumber(value, { style: 'percent', precision: 2 });
 
-/** Losses are shown without the sign that they may travel with. */
+/** Losses can be negative in the request, but are displayed as positive values. */
 const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value) ?? '').abs().toFixed());
 
-/** A martingale as its user reads it before it starts: everything that is sent and means something to them. */
+/** Summary of a martingale for the confirmation. */
 export const martingaleSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
@@ -60,7 +60,7 @@ export const martingaleSummary = (
   const openLoss = lossText(sent.unrealized_stop_loss_percentage);
   const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
   const share = firstShare(coin);
-  // The first row of a user's own table is the first order.
+  // The first row of a custom table is the first order.
   const count = isTable ? tableOf(coin).length - 1 : Number(coin.safety_orders);
   return {
     parts:

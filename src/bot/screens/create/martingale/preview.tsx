@@ -16,7 +16,7 @@ interface Preview {
   liquidationPrice?: Numeric;
 }
 
-/** The orders that a round would place, before there is a bot. */
+/** Shows the planned orders of a round. */
 export const showPreview = ({ orders, symbol, trend = GridFuturesTrend.long, liquidationPrice }: Preview) =>
   tell(inSheet(), ({ leave }) => (
     <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: leave }]}>

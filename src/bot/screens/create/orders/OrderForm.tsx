@@ -26,15 +26,15 @@ import { type OrderDraft, draftOf } from './orderDraft';
 import { type Money, orderKinds } from './orderWays';
 import { QuantityField } from './QuantityField';
 
-/** A field, with what is wrong about it in words. */
-const Told = ({ problem, children }: { problem?: string; children: ReactNode }) => (
+/** Field with its error text. */
+const FieldWithError = ({ problem, children }: { problem?: string; children: ReactNode }) => (
   <View style={{ gap: 8 }}>
     {children}
     <FieldProblem text={problem} />
   </View>
 );
 
-/** Every order that waits for a price. */
+/** Form for all orders that wait for a price. */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -60,7 +60,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     baseAvailable: funds?.base ?? Number.NaN,
     quoteAvailable: funds?.quote ?? Number.NaN,
   });
-  // Limits count at the price of the order.
+  // Limits depend on the price of the order.
   const orderPrice = new SafeDecimal(way.prices.price ? draft.price : draft.trigger);
   const leastAt = way.sellsLower
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
@@ -103,7 +103,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   };
   const lacksTrailing = hasTrailing && isWrong(draft.trailing);
   const trailing = (
-    <Told problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
+    <FieldWithError problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
       <TradeInputV2
         label={st('order_form_trailing')}
         value={draft.trailing}
@@ -113,7 +113,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         suffix="%"
         isWrong={lacksTrailing}
       />
-    </Told>
+    </FieldWithError>
   );
   return (
     <FormFrame button={button()} onPress={create} isWaiting={!funds}>
@@ -121,13 +121,15 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         <SliderTopBar
           items={ways.map(({ title }) => ({ title: st(title) }))}
           index={draft.way}
-          // The amount may be counted in another coin there.
+          // The amount may be in another coin.
           onSelected={(index) => change({ way: index, amount: '' })}
         />
       )}
       <Text style={style.text}>{st(way.text)}</Text>
       {way.prices.trigger && (
-        <Told problem={isWrong(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}>
+        <FieldWithError
+          problem={isWrong(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}
+        >
           <PriceInput
             symbol={symbol}
             label={st(way.prices.trigger)}
@@ -135,10 +137,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             onTextChanged={(trigger) => change({ trigger })}
             isWrong={isWrong(draft.trigger) || triggerProblem !== undefined}
           />
-        </Told>
+        </FieldWithError>
       )}
       {way.prices.price && (
-        <Told problem={isWrong(draft.price) ? st('trade_error_input_price') : undefined}>
+        <FieldWithError problem={isWrong(draft.price) ? st('trade_error_input_price') : undefined}>
           <PriceInput
             symbol={symbol}
             label={st(way.prices.price)}
@@ -146,7 +148,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             onTextChanged={(price) => change({ price })}
             isWrong={isWrong(draft.price)}
           />
-        </Told>
+        </FieldWithError>
       )}
       {hasTrailing && trailing}
       {isSpending ? (

@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   side: 'buy' | 'sell';
-  /** What the balance pays for each coin; 0 while that isn't known. */
+  /** Cost per coin, including fees; 0 while unknown. */
   cost: Numeric;
   label: string;
   value: string;
@@ -14,7 +14,7 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   problem?: string;
 }
 
-/** How many coins an order trades: typed, or as a share of what the balance pays for. */
+/** Number of coins to trade, also selectable as a share of the balance. */
 export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) => {
   const unit = { coin: symbol.baseDisplay, precision: symbol.amount };
   if (side === 'sell') return <InvestField {...field} {...unit} available={funds?.base} />;

@@ -42,8 +42,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { smartCopySummary } from './smartCopySummary';
 
-/** A stop that was set elsewhere can have more decimals than the field: they are neither shown nor sent. */
-const inTenths = (percent: string) =>
+/** Rounds a stop to the decimals of its field, so that the request contains what is displayed. */
+const roundToField = (percent: string) =>
   typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
 const draftOf = ({ symbol, seed, params }: BotFormProps) => {
@@ -53,11 +53,11 @@ const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   return {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
     amount: typedBefore(seed, symbol.quote),
-    // Of another signal, it is that one's.
+    // The leverage belongs to the copied signal, and is reset when another one is selected.
     leverage: copy?.trade_type === 'futures' ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? flagOf(data.compound),
-    takeProfit: inTenths(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
-    stopLoss: inTenths(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
+    takeProfit: roundToField(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
+    stopLoss: roundToField(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
   };
 };
 type Draft = ReturnType<typeof draftOf>;
@@ -70,7 +70,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, takeProfit, stopLoss } = draft;
-  // Whoever wants a certain one never gets another without a word.
+  // If the requested signal is unavailable, no other one is selected silently.
   const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
   const leverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
   const chooseLeverage = useGridLeverageSheetRef({
@@ -94,7 +94,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const [isPressed, setPressed] = useState(false);
   const money = { least, most, coin: symbol.quoteDisplay, precision };
   const noSignal = st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
-  const agreed =
+  const shareNote =
     signal?.share !== undefined && signal.share > 0
       ? st('smart_copy_share', {
           name: quoted(signal.expert) || st('bot_card_leader'),
@@ -114,7 +114,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         if (problem !== undefined) throw invalidForm(problem);
         return {
           gridProParam: smartCopyRequest({ ...copy, signal: followed, pair: symbol }),
-          // It remembers the strategy from which it was started.
+          // Links the bot to the strategy it was started from.
           ...(followed.id === params.botParams?.strategy?.id && {
             copyType: 'smartCopyStrategy',
             copyFrom: followed.id,
@@ -124,7 +124,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       checks: [({ signal: followed }) => !followed || isSignalAsRead(symbol, followed)],
       summary: (request) => ({
         ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
-        notes: agreed === undefined ? [] : [agreed],
+        notes: shareNote === undefined ? [] : [shareNote],
       }),
     });
   };
@@ -145,14 +145,14 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           text: expert || st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
         }))}
         value={signal?.id ?? ''}
-        // Each has a leverage of its own.
+        // Signals have different default leverages.
         onChange={(signalId) => change({ signalId, leverage: undefined })}
       />
       <FieldProblem text={signal ? undefined : noSignal} />
       <Text style={style.text}>
         {st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
       </Text>
-      {agreed !== undefined && <Text style={style.text}>{agreed}</Text>}
+      {shareNote !== undefined && <Text style={style.text}>{shareNote}</Text>}
       {!params.botParams?.strategy && (
         <LinkButton isQuiet text={st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
       )}
@@ -178,7 +178,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   );
 };
 
-/** Buys and sells a coin as the signal of an expert says. */
+/** Form for bots that follow the signal of an expert. */
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();

@@ -26,7 +26,7 @@ test.each([
     { way: 1, trigger: '90', price: '89' },
   ],
   ['trailingStop', { buy: '0', trigger: '110' }, 'trailingStop', { way: 1, trigger: '110', price: '' }],
-])('a %s with %j is made again by the form %s', (type, data, key, draft) => {
+])('a %s with %j is created again with the form %s', (type, data, key, draft) => {
   const order = convertToExchangeOrder({
     hm_order_type: type,
     base: 'BTC',
@@ -37,11 +37,11 @@ test.each([
   expect(kindOfOrder(order)?.key).toBe(key);
   const kind = orderKinds[key];
   if (!kind) throw new Error('no form');
-  // The amount belonged to the balance of that day.
+  // The amount isn't copied.
   expect(draftOf(order, kind.wayOf)).toMatchObject({ amount: '', ...draft });
 });
 
-test('without its price, an order at a limit does not become one at the market', () => {
+test('rejects a limit order without a price instead of placing a market order', () => {
   const order = {
     ...draftOf(undefined, () => 0),
     amount: '50',

@@ -3,9 +3,9 @@ import { typedNumber, typedPercent } from '@/bot/create/typed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 
-/** What the user types; empty texts are not set. */
+/** Values of the form; empty texts are not set. */
 export interface OrderDraft {
-  /** Which of the kind's ways, by its place. */
+  /** Index of the selected order type. */
   way: number;
   trigger: string;
   price: string;
@@ -18,7 +18,7 @@ export interface OrderDraft {
 
 const firstSet = (...values: unknown[]) => values.map(typedNumber).find(Boolean) ?? '';
 
-/** A new form, which begins with the prices of an order that is made again. Its amount belongs to that day's balance. */
+/** Initial values, with the prices of a copied order if there is one. Its amount isn't copied. */
 export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) => number): OrderDraft => {
   const data = order ? botData(order) : {};
   return {

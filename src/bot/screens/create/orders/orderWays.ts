@@ -12,7 +12,7 @@ import { priceWithFee } from '@/spot/orders/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 
-/** What moves by itself. */
+/** Values that change while the form is open. */
 export interface Money {
   latest: Numeric;
   baseAvailable: Numeric;
@@ -21,25 +21,25 @@ export interface Money {
 }
 type Order = OrderDraft & Money & { symbol: ExchangeSymbol };
 
-/** One way in which a kind trades: its fields, and the request that they make. */
+/** An order type of a kind, with its fields and its request. */
 interface OrderWay {
-  /** Tells it from the other ways of its kind. */
+  /** Tab title. */
   title: PlainMessageId;
-  /** What it does, in a sentence. */
+  /** Short description. */
   text: PlainMessageId;
   side: 'buy' | 'sell';
-  /** The prices that it asks for, in their order, each by the name that it has here. */
+  /** Labels of the price fields. */
   prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
   hasTrailing?: boolean;
-  /** From its trigger on it follows the price: one that has been passed already is refused. */
+  /** Follows the price after the trigger. A trigger price that was already passed is rejected. */
   isFollowing?: boolean;
-  /** Sells by itself afterwards. */
+  /** Offers a take-profit and stop-loss for the bought coins. */
   hasExits?: boolean;
-  /** The amount is money that is spent at the market. */
+  /** The amount is in the quote coin, to be spent at the market price. */
   isSpending?: boolean;
-  /** The coins are sold again, at worst that much below their price: the sale must not be too small either. */
+  /** The later sale can be lower by the trailing distance, and must also exceed the minimum order value. */
   sellsLower?: boolean;
-  /** What the balance pays for each coin; 0 while a price is missing. */
+  /** Cost per coin, including fees; 0 while a price is missing. */
   costOf: (order: OrderDraft & { feeRate: Numeric }) => SafeDecimal;
   requestOf: (order: Order) => OrderRequest;
 }
@@ -56,11 +56,11 @@ const smart = (isMarket: boolean): OrderWay => ({
   isSpending: isMarket,
   costOf: isMarket ? one : withFee,
   requestOf: ({ price, trailing, trigger: _none, ...order }) => {
-    // Without a price, it would buy at the market.
+    // Without a price, the server would place a market order.
     if (!isMarket && !isPositive(price)) throw invalidForm($st('trade_error_input_price'));
     return {
       smartTradeParams: getSmartTradeRequest(
-        // The sale follows the price only where there is a take-profit to begin at.
+        // Trailing starts at the take-profit, so it requires one.
         {
           ...order,
           buy: isMarket ? '' : price,
@@ -72,7 +72,7 @@ const smart = (isMarket: boolean): OrderWay => ({
   },
 });
 
-const turning = (smartType: keyof typeof SmartTradeType): OrderWay => {
+const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderWay => {
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   return {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
@@ -131,17 +131,17 @@ const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
 
 interface OrderKind {
   ways: readonly OrderWay[];
-  /** Which of its ways an order went. */
+  /** Returns the index of an existing order's type. */
   wayOf: (data: Data) => number;
 }
 const first = () => 0;
 const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
-/** The orders that wait for a price, by the keys of their kinds. Signals have a form of their own. */
+/** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
   smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
-  trailingBuy: { ways: [turning('smart_trade_buy_only')], wayOf: first },
-  trailingSell: { ways: [turning('smart_trade_sell_only')], wayOf: first },
+  trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: first },
+  trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: first },
   stopLimit: {
     ways: [stopLimit('buy'), stopLimit('sell')],
     wayOf: ({ side }) => (side === 'sell' ? 1 : 0),

@@ -5,13 +5,13 @@ import { sentNumber, type Summary } from '@/bot/create/summary';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
+/** Formats the absolute value of a stop ratio. Undefined if it isn't set. */
 const stopText = (ratio: unknown) => {
   const part = new SafeDecimal(textOf(ratio) ?? '').abs();
   return part.isZero() ? undefined : $num(part, { style: 'percent', precision: 2 });
 };
 
-/** A smart copy as its user reads it before it starts. */
+/** Summary of a signal copy for the confirmation. */
 export const smartCopySummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { precision, coin }: { precision: number; coin: string },

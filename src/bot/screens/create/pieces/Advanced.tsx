@@ -9,17 +9,17 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   children: ReactNode;
-  /** Something in here will be sent: nobody must overlook it. */
+  /** Keeps the section open while it contains settings that will be sent. */
   isSet: boolean;
 }
 
-/** What a first bot can do without. It is open whenever it holds something that will be sent. */
+/** Collapsible section for optional settings. */
 export const Advanced = ({ children, isSet }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { secondary } = useTheme();
-  const [isWanted, setWanted] = useState(false);
-  const isOpen = isWanted || isSet;
+  const [isExpanded, setExpanded] = useState(false);
+  const isOpen = isExpanded || isSet;
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View>
@@ -27,7 +27,7 @@ export const Advanced = ({ children, isSet }: Props) => {
         role="button"
         aria-expanded={isOpen}
         disabled={isSet}
-        onPress={() => setWanted(!isWanted)}
+        onPress={() => setExpanded(!isExpanded)}
         style={style.head}
       >
         <Text style={style.title}>{st('bot_create_advanced')}</Text>

@@ -9,7 +9,7 @@ interface Props {
   onEnterPress?: () => void;
 }
 
-/** Stands in for a form that the chosen pair can't have. The way to another pair stays. */
+/** Replaces the form if the selected pair isn't supported, with a button to select another one. */
 export const BotUnAvailablePage = ({ desc, enterText, onEnterPress }: Props) => (
   <ScrollView>
     {use(FormHead)}

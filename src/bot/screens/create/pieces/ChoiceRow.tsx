@@ -3,13 +3,13 @@ import { LinkRow } from '@/component/row/LinkRow';
 
 interface Props {
   title: string;
-  /** As it is set; empty where nothing is. */
+  /** Formatted value; empty if not set. */
   value?: string;
   disabled?: boolean;
   onPress: () => void;
 }
 
-/** A choice of a form that is made in a sheet. */
+/** Row that opens a sheet to select a value. */
 export const ChoiceRow = ({ title, value, ...press }: Props) => {
   const st = useStr();
   return <LinkRow role="button" text={title} value={value || st('not_set')} {...press} />;

@@ -4,19 +4,19 @@ import { addProblem } from '@/bot/create/checks/readProblems';
 import { FormError } from '@/component/form/FormError';
 import { placeInWindow } from '@/platform/page/placeInWindow';
 
-/** About what the bars above and below a form cover. */
+/** Approximate height covered by the bars above and below a form. */
 const barHeight = 80;
 
-const ShownProblem = ({ text }: { text: string }) => {
-  const place = useRef<View>(null);
+const VisibleProblem = ({ text }: { text: string }) => {
+  const viewRef = useRef<View>(null);
   useEffect(
     () =>
       addProblem(
         text,
         () =>
           new Promise((resolve) => {
-            if (!place.current) resolve(false);
-            placeInWindow(place.current, (_x, y, _width, height) =>
+            if (!viewRef.current) resolve(false);
+            placeInWindow(viewRef.current, (_x, y, _width, height) =>
               resolve(y >= barHeight && y + height <= Dimensions.get('window').height - barHeight),
             );
           }),
@@ -24,11 +24,11 @@ const ShownProblem = ({ text }: { text: string }) => {
     [text],
   );
   return (
-    <View ref={place} collapsable={false}>
+    <View ref={viewRef} collapsable={false}>
       <FormError text={text} />
     </View>
   );
 };
 
-/** What is wrong with a field of a new bot. While it can be seen, no toast repeats it. */
-export const FieldProblem = ({ text }: { text?: string }) => (text ? <ShownProblem text={text} /> : null);
+/** Error text of a field. While it is visible, toasts don't repeat it. */
+export const FieldProblem = ({ text }: { text?: string }) => (text ? <VisibleProblem text={text} /> : null);

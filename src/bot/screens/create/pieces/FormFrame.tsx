@@ -11,20 +11,20 @@ import { FormPage } from '@/component/page/FormPage';
 import { PageFooter } from '@/component/page/PageFooter';
 import { LostBot } from './LostBot';
 
-/** What the page shows above its form: it scrolls away with it. */
+/** Content of the page above the form, which scrolls with it. */
 export const FormHead = createContext<ReactNode>(undefined);
 
 interface Props {
   children: ReactNode;
-  /** What the button says: "Create the bot", "Buy for 1,000 USDT in 20 parts". */
+  /** Button label, such as "Buy for 1,000 USDT in 20 parts". Defaults to "Create the bot". */
   button?: string;
-  /** Mostly `() => start({ … })`. What is missing is told by the request's checks: the button stays alive. */
+  /** Usually `() => start({ … })`. The button stays enabled: the checks of the request report missing values. */
   onPress: () => unknown;
-  /** Something that must not be sent yet, such as a proposal that is on its way. */
+  /** Disables the button while required data such as a suggestion is loading. */
   isWaiting?: boolean;
 }
 
-/** Every form of a new bot: its fields, and its one button at the thumb. Guests are asked in first. */
+/** Layout of all forms for new bots, with a fixed button. Guests are asked to sign in. */
 export const FormFrame = ({ children, button, onPress, isWaiting = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -10,21 +10,21 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { writtenDecimals } from '@/market/pair/writtenDecimals';
 
-/** Whether the page shows the pair's candles: one chart is enough. */
+/** The page shows the candlestick chart of the pair, so that forms omit their own. */
 export const HasCandles = createContext(false);
 
 interface Props {
-  /** The traded pair, and the one by which the user knows it. */
+  /** The traded pair, and the displayed one if it differs. */
   symbol: ExchangeSymbol;
   shown?: ExchangeSymbol;
   mode?: GridFuturesMode;
   grids: readonly DrawnGrid[];
   days?: number;
-  /** Its ends stand in fields. */
+  /** The limits are visible in input fields. */
   isTyped?: boolean;
 }
 
-/** Where the new grid will trade: drawn, or told below the candles. */
+/** Range chart of a new grid, or a text if the page shows a candlestick chart. */
 export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = false, ...props }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -7,17 +7,17 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
 interface Props {
   label: string;
-  /** What the label means: it opens with a tap. */
+  /** Explanation, shown when the label is tapped. */
   tipContent?: string;
   tipTitle?: string;
-  /** The control of the row, at its end. */
+  /** Control at the end of the row. */
   rightLabelNode?: ReactNode;
-  /** Stands below. */
+  /** Shown below the row. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A choice of a form with its name. */
+/** Labelled row of a form. */
 export const FormRow = ({ label, tipContent, tipTitle = label, rightLabelNode, children, style }: Props) => {
   const own = useStyle(styles);
   const explain = () =>

@@ -10,14 +10,14 @@ import { ChoiceRow } from './ChoiceRow';
 
 interface Props {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
-  /** A grid that falls sells its first coins; all others buy them. */
+  /** Short grids sell their initial coins, others buy them. */
   trend: string;
-  /** A part of the price; empty for no limit. */
+  /** Fraction of the price; empty for no limit. */
   slippage: string;
   onChange: (slippage: string) => void;
 }
 
-/** How far from the price a new grid may trade when it buys or sells at the market. */
+/** Slippage limit for the market orders of a new grid. */
 export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -4,13 +4,13 @@ import { OptionRow } from './OptionRow';
 
 interface Props {
   title: string;
-  /** In seconds. */
+  /** Seconds. */
   intervals: readonly number[];
   value: string;
   onChange: (interval: string) => void;
 }
 
-/** The time between two trades. */
+/** Selects the interval between trades. */
 export const IntervalRow = ({ title, intervals, value, onChange }: Props) => {
   useLocale();
   return (

@@ -17,34 +17,34 @@ import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
 
-/** Whether the page still waits for the user's balance: forms that need it say so below their amount. */
+/** The balance is still loading. Forms show this below their amount. */
 export const IsBalanceUnknown = createContext(false);
 
 interface Props {
   value: string;
   onChange: (text: string) => void;
-  /** The coin that is counted, as it is shown, and its decimals. */
+  /** Display name of the coin. */
   coin: string;
   precision: number;
-  /** All that can be spent; nothing while that isn't known. */
+  /** Available balance. Undefined while loading. */
   available?: Numeric;
-  /** The balance that pays, where the amount is counted in something else. */
+  /** Balance in the coin that pays, if the amount is in another unit. */
   paidFrom?: { available?: Numeric; coin: string };
-  /** The least that the bot takes; nothing while that isn't known. */
+  /** Minimum investment. Undefined while loading. */
   least?: Numeric;
-  /** The most that it takes; nothing where that isn't limited, or not known. */
+  /** Maximum investment. Undefined while loading, or without a limit. */
   most?: Numeric;
   label?: string;
-  /** What is wrong with the amount. */
+  /** Error text of the amount. */
   problem?: string;
-  /** Stands in place of the line about the balance, such as one that offers a conversion. */
+  /** Replaces the balance row, such as by one that offers a conversion. */
   balance?: ReactNode;
 }
 
-/** What goes into a new bot: typed, or drawn as a share of the balance. */
+/** Investment of a new bot, also selectable as a share of the balance. */
 export const InvestField = (props: Props) => {
   const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
-  const { available: owned, coin: paid } = props.paidFrom ?? { available, coin };
+  const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -76,13 +76,15 @@ export const InvestField = (props: Props) => {
         <View style={style.line}>
           <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>
-            {owned === undefined ? `-- ${paid}` : num(owned, { ...balanceFormat(owned, paid), coin: paid })}
+            {balanceAvailable === undefined
+              ? `-- ${balanceCoin}`
+              : num(balanceAvailable, { ...balanceFormat(balanceAvailable, balanceCoin), coin: balanceCoin })}
           </Text>
         </View>
       )}
       {use(IsBalanceUnknown) && <BalanceUnknown />}
-      {owned !== undefined && !isPositive(owned) && (
-        <VButton text={st('bot_create_deposit', { coin: paid })} onPress={() => navigate('Deposit')} />
+      {balanceAvailable !== undefined && !isPositive(balanceAvailable) && (
+        <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
       )}
       {least !== undefined && least !== '' && (
         <View style={style.line}>
@@ -94,7 +96,7 @@ export const InvestField = (props: Props) => {
   );
 };
 
-/** The usual one: its amount is checked against what can be spent, and what the bot takes. */
+/** Validates the investment against the balance and the limits of the bot. */
 export const CheckedInvestField = ({
   isPressed,
   ...field

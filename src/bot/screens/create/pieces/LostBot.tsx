@@ -4,7 +4,7 @@ import { afterCreation } from '@/bot/screens/create/afterCreation';
 import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 
-/** Above a form that is empty again: the bot that its user has started just before may run without a word. */
+/** Notice above an empty form that the previous bot may have started although its response was lost. */
 export const LostBot = () => {
   const st = useStr();
   if (!useRecentlyUnanswered(newBot)) return null;

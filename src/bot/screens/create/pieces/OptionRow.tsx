@@ -17,7 +17,7 @@ interface Props {
   onChange: (value: string) => void;
 }
 
-/** One of a few values, chosen in a sheet. */
+/** Row that opens a sheet with a few options. */
 export const OptionRow = ({ title, options, value, onChange }: Props) => {
   const choose = () =>
     ask<string>(inSheet(), ({ answer }) => (

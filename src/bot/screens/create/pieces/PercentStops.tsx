@@ -6,15 +6,15 @@ import { StopField, type StopSide, stopSides } from './StopField';
 type Percents = Record<StopSide, string>;
 
 interface Props {
-  /** By which its fees are known. */
+  /** Determines the fee rate. */
   symbol: ExchangeSymbol;
   value: Percents;
   onChange: (part: Partial<Percents>) => void;
-  /** Decimals of a percent. */
+  /** Decimals of the percentage. */
   precision?: number;
 }
 
-/** At which gain and at which loss a bot ends, in percent of its investment. */
+/** Take-profit and stop-loss as percentages of the investment. */
 export const PercentStops = ({ symbol, value, onChange, precision = 2 }: Props) => {
   const fee = useFeeRate(symbol, 'taker');
   return stopSides.map((side) => (

@@ -8,29 +8,29 @@ import { type Param, ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 interface NoneProps {
-  /** What else can be done. */
+  /** Alternatives to a suggestion. */
   text: string;
   hasFailed: boolean;
   onRetry: () => void;
 }
 
 interface Props<Proposal extends object> {
-  proposals: readonly Proposal[];
-  /** Nothing while they are on their way, or where there are none. */
+  suggestions: readonly Proposal[];
+  /** Undefined while loading, or without suggestions. */
   chosen?: Proposal;
-  nameOf: (proposal: Proposal) => string;
-  /** What the chosen one does. */
+  nameOf: (suggestion: Proposal) => string;
+  /** Settings of the selected suggestion. */
   rows: readonly Param[];
   isLoading: boolean;
-  /** Nobody has told whether there are any. */
+  /** The request failed. */
   hasFailed: boolean;
-  /** Said where the exchange proposes nothing: what else can be done. */
+  /** Shown if there are no suggestions, with alternatives. */
   none: string;
-  onChoose: (proposal: Proposal) => void;
+  onChoose: (suggestion: Proposal) => void;
   onRetry: () => void;
 }
 
-/** In place of a proposal. */
+/** Replaces the suggestions if there are none, or if the request failed. */
 export const NoProposal = ({ text, hasFailed, onRetry }: NoneProps) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -42,9 +42,9 @@ export const NoProposal = ({ text, hasFailed, onRetry }: NoneProps) => {
   );
 };
 
-/** Settings that the exchange proposes for a new bot, one of which is chosen. */
+/** Suggested settings for a new bot, to select one. */
 export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
-  const { proposals, chosen, nameOf, rows, isLoading, hasFailed, none, onChoose, onRetry } = props;
+  const { suggestions, chosen, nameOf, rows, isLoading, hasFailed, none, onChoose, onRetry } = props;
   const style = useStyle(styles);
   if (!chosen && !isLoading)
     return (
@@ -55,13 +55,13 @@ export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
   return (
     <View style={style.card}>
       {!chosen && <View style={style.names} />}
-      {proposals.length > 1 && (
+      {suggestions.length > 1 && (
         <SliderTopBar
-          items={proposals.map((proposal) => ({ title: nameOf(proposal) }))}
-          index={proposals.findIndex((proposal) => proposal === chosen)}
+          items={suggestions.map((suggestion) => ({ title: nameOf(suggestion) }))}
+          index={suggestions.findIndex((suggestion) => suggestion === chosen)}
           onSelected={(index) => {
-            const proposal = proposals[index];
-            if (proposal) onChoose(proposal);
+            const suggestion = suggestions[index];
+            if (suggestion) onChoose(suggestion);
           }}
         />
       )}
@@ -72,9 +72,9 @@ export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 8 },
-  /** As high as the bar with their names. */
+  /** Placeholder with the height of the tab bar. */
   names: { height: 36, borderRadius: corner.control, backgroundColor: t.bgSub },
-  /** About as high as a proposal: what failed is asked again now and then, and the form below stays where it is. */
+  /** Approximate height of a suggestion, so that the form does not jump when the request is repeated. */
   place: { minHeight: 190, justifyContent: 'center' },
   none: { alignItems: 'center', gap: 12, paddingVertical: 16 },
   text: { ...font.body, textAlign: 'center', color: t.secondary },

@@ -15,19 +15,19 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
 
-/** A bot can end by its gain and by its loss. */
+/** Stops that end a bot by itself. */
 export const stopSides = ['takeProfit', 'stopLoss'] as const;
 export type StopSide = (typeof stopSides)[number];
 
-/** What ends a bot by itself. Empty texts are not set. */
+/** Empty texts are not set. */
 export interface Stop {
-  /** A price, or whatever the form counts in. */
+  /** A price, or a value in another unit of the form. */
   level: string;
-  /** Of one that another bot had, and that goes by the profit: its level is no price, and can't be typed here. */
+  /** Set for a profit-based stop of a copied bot. Its level isn't a price and can't be edited here. */
   kind?: ProfitStop;
-  /** Seconds for which the price must hold; "0" for none. */
+  /** Seconds for which the price must stay beyond the level; "0" for none. */
   delay?: string;
-  /** What becomes of the bot's coins. */
+  /** What happens to the bot's coins. */
   closeModel?: string;
 }
 
@@ -35,12 +35,12 @@ interface Props {
   side: StopSide;
   value: Stop;
   onChange: (stop: Stop) => void;
-  /** What the level is counted in, as it is shown, and its decimals. */
+  /** Unit of the level, and its decimals. */
   unit: string;
   precision: number;
-  /** Says what is wrong with a level, at the price of that moment; nothing where all is well. */
+  /** Returns an error text for a level at the current price, or undefined if it is valid. */
   problemOf: (level: string) => string | undefined;
-  /** Why the one that is set doesn't fit any more. */
+  /** Error text of the current stop, which may have become invalid. */
   problem?: string;
   hasDelay?: boolean;
   closeModels?: readonly { value: string; label: string }[];
@@ -55,25 +55,25 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
   const style = useStyle(styles);
   const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
   const isDelayed = Number(value.delay) > 0;
-  const [wait, setWait] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
+  const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
   const change = (part: Partial<Stop>) => {
     setProblem(undefined);
     setStop((last) => ({ ...last, ...part }));
   };
   const set = () => {
-    // Without a price in its place, the one that was taken over stays.
+    // The copied profit-based stop is kept until the user types a price.
     const { level, kind } = stop.level ? stop : value;
-    const wrong = stop.level ? problemOf(stop.level) : undefined;
-    if (wrong === undefined)
+    const error = stop.level ? problemOf(stop.level) : undefined;
+    if (error === undefined)
       onSet({
         ...stop,
         ...(kind && { level, kind }),
-        delay: ((stop.level || kind) && wait.isDelayed && wait.delay) || '0',
-        // What the sheet shows as chosen is chosen.
+        delay: ((stop.level || kind) && delaySettings.isDelayed && delaySettings.delay) || '0',
+        // The first close model is displayed as selected.
         closeModel: stop.closeModel ?? closeModels?.[0]?.value,
       });
-    else setProblem(wrong);
+    else setProblem(error);
   };
   const title = st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
   return (
@@ -97,7 +97,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
           isWrong={problem !== undefined}
         />
         <FieldProblem text={problem} />
-        {hasDelay && <DelayFields {...wait} onChange={setWait} />}
+        {hasDelay && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
         {closeModels && (
           <RadioGroup
             vertical
@@ -111,7 +111,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
   );
 };
 
-/** A take-profit or stop-loss: a row that shows it, and the sheet in which it is set. */
+/** Row with a take-profit or stop-loss, which opens a sheet to edit it. */
 export const StopField = ({ onChange, problem, ...props }: Props) => {
   const st = useStr();
   const num = useNum();

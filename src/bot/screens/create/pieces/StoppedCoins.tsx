@@ -3,7 +3,7 @@ import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMainten
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { FieldProblem } from './FieldProblem';
 
-/** Names the coins that can't be traded now: until then, no bot with them can start. */
+/** Error text if some of the coins are under maintenance, as the bot can't start then. */
 export const StoppedCoins = ({ keys }: { keys: readonly string[] }) => {
   const st = useStr();
   const stopped = useMaintainSymbolList();

@@ -3,13 +3,13 @@ import { FormRow } from './FormRow';
 
 interface Props {
   title: string;
-  /** What it means: it opens with a tap. */
+  /** Explanation, shown when the label is tapped. */
   text?: string;
   value: boolean;
   onChange: (isOn: boolean) => void;
 }
 
-/** Something that a bot does or leaves. */
+/** Labelled switch of a form. */
 export const SwitchRow = ({ title, text, value, onChange }: Props) => (
   <FormRow
     label={title}

@@ -5,17 +5,17 @@ import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Money {
-  /** What the bot takes, and what can be spent; nothing while that isn't known. */
+  /** Limits of the bot, and the available balance. Undefined while loading. */
   least?: Numeric;
   most?: Numeric;
   available?: Numeric;
   coin: string;
   precision: number;
-  /** The button has been pressed: from now on an empty field is a mistake too. */
+  /** The form was submitted: an empty field is an error from then on. */
   isPressed?: boolean;
 }
 
-/** What is wrong with an investment; nothing where all is well. The bot's own limits come before the balance. */
+/** Returns an error text, or undefined if the investment is valid. The limits of the bot are checked before the balance. */
 export const investProblem = (invest: string, money: Money): string | undefined => {
   const { least, most, available, coin, precision, isPressed } = money;
   if (!isPositive(invest)) return isPressed ? $st('grid_error_invest') : undefined;
@@ -29,7 +29,7 @@ export const investProblem = (invest: string, money: Money): string | undefined 
     : undefined;
 };
 
-/** For requests: it throws what is wrong with an investment. */
+/** Throws an error if the investment is invalid. */
 export const checkInvest = (invest: string, money: Omit<Money, 'isPressed'>) => {
   const problem = investProblem(invest, { ...money, isPressed: true });
   if (problem !== undefined) throw invalidForm(problem);

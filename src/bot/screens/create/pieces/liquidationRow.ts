@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { Param } from '@/component/row/ParamsList';
 
-/** At which price a new bot would lose what was put in. */
+/** Liquidation price of a new bot. */
 export const liquidationRow = (value: Param['value'], isLoading?: boolean): Param => ({
   title: $st('futures_grid_liquidation'),
   value,

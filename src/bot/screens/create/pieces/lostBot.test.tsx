@@ -5,7 +5,7 @@ import { simulateLostAnswer } from '@/change/recovery/lostForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { LostBot } from './LostBot';
 
-test('a form tells of the bot before it that nobody has answered for', async () => {
+test('shows a notice about the previous bot after a lost response', async () => {
   setDependenciesForTests('http://localhost');
   const { container, unmount } = render(<LostBot />);
   expect(container.textContent).toBe('');

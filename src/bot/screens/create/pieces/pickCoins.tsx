@@ -22,13 +22,13 @@ import { PriceText } from '@/market/views/pair/PriceText';
 const isStock = USStocksTokenUtils.isUSStocksTokenSpot;
 
 interface Choice {
-  /** The one coin that all are bought with: each coin stands for its pair against it. */
+  /** Quote coin of all pairs. */
   quote: string;
-  /** Keys of the chosen ones ("BTC/USDT"). */
+  /** Keys of the selected pairs, such as "BTC/USDT". */
   chosen: readonly string[];
   least?: number;
   most: number;
-  /** A part of the money can stay in that coin. */
+  /** The quote coin itself can be selected. */
   canKeepQuote?: boolean;
 }
 
@@ -44,9 +44,13 @@ const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
   const pairs = [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
     (pair) => pair.quote === quote,
   );
-  const kept = { symbol: `${quote}/${quote}`, base: quote, baseDisplay: pairs[0]?.quoteDisplay ?? quote };
+  const quoteItself = {
+    symbol: `${quote}/${quote}`,
+    base: quote,
+    baseDisplay: pairs[0]?.quoteDisplay ?? quote,
+  };
   return [
-    ...(canKeepQuote ? [kept] : []),
+    ...(canKeepQuote ? [quoteItself] : []),
     ...pairs.map((pair) => ({
       symbol: pair.symbol,
       base: pair.base,
@@ -98,14 +102,14 @@ const CoinSheet = ({
   const st = useStr();
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
   const [search, setSearch] = useState('');
-  // The chosen ones stand first, as they were when the sheet was opened: no row moves away under the finger.
+  // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [first] = useState(() => new Set(chosen));
   const [coins] = useState(() => coinsFor(quote, canKeepQuote));
   const tabs = kinds.filter(({ holds }) => coins.some(({ pair }) => holds(pair)));
   const [tab, setTab] = useState(0);
   const wanted = search.trim().toUpperCase();
   const found = coins.filter(({ baseDisplay, base, pair }) =>
-    // Who searches a coin need not know its kind.
+    // The search covers all tabs.
     wanted
       ? baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted)
       : (tabs[tab]?.holds(pair) ?? true),
@@ -150,12 +154,12 @@ const CoinSheet = ({
       )}
       <View style={style.list}>
         <FlatList
-          // While the sheet has no height yet, a list in the flow would take that of all its rows, and draw every one.
+          // Without absolute positioning, the list would have the height of all its rows before the layout, and render every one.
           style={StyleSheet.absoluteFill}
           data={rows}
           initialNumToRender={10}
           maxToRenderPerBatch={6}
-          // A screen above and one below: each row has an icon and follows a price.
+          // Limits rendering to one screen above and below, as each row subscribes to a price.
           windowSize={3}
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           extraData={keys}
@@ -176,7 +180,7 @@ const CoinSheet = ({
   );
 };
 
-/** Lets the user choose coins. Gives their keys in the order of the choice; no answer where the user goes away. */
+/** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
 export const pickCoins = (choice: Choice): Observable<string[]> =>
   ask<string[]>(inSheet(['85%']), ({ answer }) => (
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />

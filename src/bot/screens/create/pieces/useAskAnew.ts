@@ -1,20 +1,20 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useHasLeft } from '@/bot/latestPrice';
 
-interface Proposed {
+interface SuggestedRange {
   bottom: string;
   top: string;
 }
 
-/** Asks for proposals anew once the price has left the proposed range; never for a range of the user's own. */
+/** Requests new suggestions when the price leaves the suggested range. Not for custom ranges. */
 export const useAskAnew = (
   pair: { base: string; quote: string },
-  proposed: Proposed | undefined,
+  proposed: SuggestedRange | undefined,
   ask?: () => unknown,
 ) => {
   const hasLeft = useHasLeft(pair, proposed);
-  const askAnew = useEffectEvent(() => void ask?.());
+  const requestAgain = useEffectEvent(() => void ask?.());
   useEffect(() => {
-    if (hasLeft) askAnew();
+    if (hasLeft) requestAgain();
   }, [hasLeft]);
 };

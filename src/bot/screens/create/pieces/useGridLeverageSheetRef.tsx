@@ -42,13 +42,13 @@ const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) =
 
 interface Options {
   leverage: number;
-  /** The perpetual: its tiers say how much leverage there can be. */
+  /** Key of the perpetual, whose tiers define the maximum leverage. */
   symbol: string;
   onChange: (leverage: number) => void;
   extraMaxLeverage?: number;
 }
 
-/** Gives the way to open the sheet in which a bot's leverage is chosen. */
+/** Returns a function that opens the sheet to select a leverage. */
 export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLeverage }: Options) => {
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);

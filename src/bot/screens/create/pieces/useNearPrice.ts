@@ -3,8 +3,8 @@ import { useAtPrice } from '@/bot/latestPrice';
 import { conversionSlack, isNearPrice } from '@/change/priceMoves';
 
 /**
- * A price of a pair that is about the present one, for estimates that a yes is held to: the form isn't drawn again, and asks
- * nothing anew, until the market has gone on from it. Empty while there is none.
+ * Approximate price of a pair, for estimates that the user confirms. It only changes when the market moves noticeably, so that
+ * the form neither renders nor sends requests with each price. Empty while loading.
  */
 export const useNearPrice = (pair: { base: string; quote: string }): string => {
   const [last, setLast] = useState('');

@@ -19,15 +19,15 @@ import { NoBonus } from './NoBonus';
 import { useStartWithBonus } from './useStartWithBonus';
 
 type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
-/** Where the grid trades is always suggested. */
-const nothing = {
-  isOwn: false,
+/** The range of a bonus grid is always suggested. */
+const emptyShape = {
+  isCustom: false,
   range: { bottom: '', top: '', row: '' },
   gridType: 'arithmetic',
   leverage: 1,
 };
 
-/** In which bonuses are given. */
+/** Coin of all bonuses. */
 const INVEST_COIN = 'USDT';
 
 const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => {
@@ -35,9 +35,9 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const style = useStyle(styles);
   const st = useStr();
   const { tabs } = variantOf(props);
-  const [{ tab, suggestion }, choose] = useState<Chosen>({ tab: 'long' });
+  const [{ tab, suggestion }, setChosen] = useState<Chosen>({ tab: 'long' });
   const { shape, option, options, isLoading, hasFailed, refetch, isWaiting } = useShape(
-    { ...nothing, tab, suggestion },
+    { ...emptyShape, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
   const [slippage, setSlippage] = useState('');
@@ -61,7 +61,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         index={tabs.findIndex(([name]) => name === tab)}
         onSelected={(index) => {
           const name = tabs[index]?.[0];
-          if (name) choose({ tab: name });
+          if (name) setChosen({ tab: name });
         }}
       />
       {explanation && <Text style={style.note}>{st(explanation)}</Text>}
@@ -70,7 +70,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         chosen={option}
         hasLeverage
         isOnlyWay
-        onChoose={(key) => choose({ tab, suggestion: key })}
+        onChoose={(key) => setChosen({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
@@ -78,7 +78,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   );
 };
 
-/** A futures grid for which a bonus pays: its user only says which way the market goes. */
+/** Form for futures grids that are paid for by a bonus. The user only selects the direction. */
 export default function BonusGridForm(props: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -91,7 +91,7 @@ export default function BonusGridForm(props: BotFormProps) {
     error,
     refetch,
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
-  const [chosen, choose] = useState<string>();
+  const [chosen, setChosen] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
   const time = useTimeOfNext(bonusInfo ? [bonusInfo.expire_time] : []);
   if (bonusInfo && isOver(bonusInfo, time)) return <BotUnAvailablePage desc={st('bonus_grid_over')} />;
@@ -110,7 +110,7 @@ export default function BonusGridForm(props: BotFormProps) {
         title: num(bonus_amount, { precision: 2, coin: INVEST_COIN }),
       }))}
       index={bonuses.indexOf(bonus)}
-      onSelected={(index) => choose(bonuses[index]?.bonus_id)}
+      onSelected={(index) => setChosen(bonuses[index]?.bonus_id)}
     />
   );
   return <PaidGrid key={bonus.bonus_id} {...props} {...{ bonus, choice }} />;

@@ -12,27 +12,27 @@ import { isOwnHost } from '@/network/host/ownHost';
 import { isRecord } from '@/network/values';
 import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
 
-/** The page of a campaign, which can register the user for a task, or lead to the bonus that it has given. */
+/** Web page of a campaign, which can open the sheets to register for a task or to claim a bonus. */
 export default function G4BonusTaskWebView() {
   const st = useStr();
   const style = useStyle(styles);
   const { url } = useParams('GridV4FuturesBonusTaskPage') ?? {};
-  // Anybody can write a link to this page: only our own site may ask the app for something.
+  // The address can come from any link, so only our own host may send messages to the app.
   const link = readWebLink(url);
   const isCovered = useSheets().some(({ isClosing }) => !isClosing);
-  const hear = ({ eventName, data }: { eventName: string; data: unknown }) => {
-    // Pages don't hold back a second tap.
+  const onMessage = ({ eventName, data }: { eventName: string; data: unknown }) => {
+    // The page doesn't prevent double taps.
     if (isCovered) return;
-    const told = isRecord(data) ? data : {};
-    const task_id = eventName === 'showBonusTaskRegisterSheet' && textOf(told.bonus_task_id);
-    const bonus_id = eventName === 'showBonusClaimSheet' && textOf(told.bonus_id);
-    // Whoever signs in first is back here afterwards.
+    const message = isRecord(data) ? data : {};
+    const task_id = eventName === 'showBonusTaskRegisterSheet' && textOf(message.bonus_task_id);
+    const bonus_id = eventName === 'showBonusClaimSheet' && textOf(message.bonus_id);
+    // Returns to this page after signing in.
     const orgRouteInfo = { routeName: 'GridV4FuturesBonusTaskPage', routeParams: { url } };
     if (task_id) showRegisterSheet({ task_id, orgRouteInfo });
     if (bonus_id) showClaimSheet({ bonus_id, orgRouteInfo });
   };
   if (link && isOwnHost(link.host))
-    return <NamedWebPage url={link.href} title={st('bonus_campaign')} onMessageCallback={hear} />;
+    return <NamedWebPage url={link.href} title={st('bonus_campaign')} onMessageCallback={onMessage} />;
   return (
     <View style={style.page}>
       <PageHeader title={st('bonus_campaign')} />

@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { ReadyMadeGrid } from './RankedGridPage';
 
-/** A copy of somebody's futures grid that a bonus pays for. */
+/** Copies a futures grid, paid for by a bonus. */
 export default function G4FBonusFollowOrder() {
   const { hmOrderId: id = '', hmOrderType: type = '' } = useParams('G4FBonusFollowOrder') ?? {};
   return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="copy_trade" from="copy" />;

@@ -26,32 +26,32 @@ import { bonusKey } from '@/rewards/bonuses/bonuses';
 
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
-  /** What else is given. */
+  /** Other preset settings. */
   settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
-  /** Without it, the user types an amount. */
+  /** Preset investment. If undefined, the user enters it. */
   invest?: string;
-  /** The bonus that pays for it; without one the user does. */
+  /** Id of the bonus that pays for the grid, if any. */
   bonusId?: string;
-  /** Brings the bonus once the user wants the grid. False stops there. */
+  /** Collects the bonus when the user confirms. Emits false to cancel. */
   collect?: () => Observable<string | false>;
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** How bold it is, where it is suggested: all else of it may be another by the next try. */
+  /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
   risk?: string;
   isWaiting?: boolean;
-  /** What there is to choose, or to read. */
+  /** Options and explanations. */
   children: ReactNode;
   foot?: (invest: string) => ReactNode;
 }
 
-/** A futures grid that is ready-made: it takes one tap, or an amount. */
+/** Form for futures grids with preset settings. */
 export const GivenGrid = (props: Props) => {
   const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState('');
+  const [typedAmount, setTyped] = useState('');
   const [isPressed, setPressed] = useState(false);
   const isTyped = props.invest === undefined;
-  const invest = props.invest ?? typed;
+  const invest = props.invest ?? typedAmount;
   const coin = symbol.quoteDisplay;
   const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
@@ -59,22 +59,22 @@ export const GivenGrid = (props: Props) => {
   const isPaid = bonusId !== undefined || collect !== undefined;
   const available = isPaid ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
-  // Nobody can raise a bonus.
+  // The amount of a bonus is fixed, so this can't be corrected.
   const isTooSmall = bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
   const create = async () => {
     setPressed(true);
-    const wish = {
+    const dedupeFields = {
       tab: shape.tab,
       invest,
       bonusId,
       slippage: settings?.slippage,
       ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
     };
-    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish });
+    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish: dedupeFields });
     const offer: typeof bot.offer =
       collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
     await start({ ...bot, offer });
-    // A bonus is used once.
+    // A bonus can only be used once.
     if (isPaid) void queries.refresh(bonusKey);
   };
   return (
@@ -85,7 +85,7 @@ export const GivenGrid = (props: Props) => {
           : undefined
       }
       onPress={create}
-      // A yes is held to the estimate.
+      // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isLoading}
     >
       <ShapeRange {...{ symbol, shown, shape }} />
@@ -122,7 +122,7 @@ export const GivenGrid = (props: Props) => {
           isPaid && { text: st('bonus_grid_risk') },
         ]}
       />
-      {props.foot?.(typed)}
+      {props.foot?.(typedAmount)}
     </FormFrame>
   );
 };

@@ -10,7 +10,7 @@ interface Props {
   refetch: () => void;
 }
 
-/** In place of a form that a bonus pays for, while there is none. */
+/** Replaces a form that requires a bonus. */
 export const NoBonus = ({ isLoading, error, refetch }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();

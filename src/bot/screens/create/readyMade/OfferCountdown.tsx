@@ -7,7 +7,7 @@ import { useTime } from '@/component/hooks/timing';
 import { day, second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 
-/** What is left of an offer, by the second. */
+/** Countdown to the end of an offer. */
 export const OfferCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { Named } from '@/bot/published/publishedBot';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
-/** In place of a form that would have to know how somebody's bot is set. */
+/** Replaces the form if the settings of the copied bot are hidden. */
 export const PrivateSettings = ({ bot: { id, type } }: { bot: Named }) => {
   const st = useStr();
   return (

@@ -23,7 +23,7 @@ vi.mock('./GivenGrid', () => ({
 }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('a grid is paid by the bonus that was chosen, whatever becomes of the others', async () => {
+test('keeps the selected bonus when another one disappears', async () => {
   const [first, second] = ['100', '50'].map((amount, i) =>
     toBonus({ bonus_id: `bonus ${i + 1}`, bonus_amount: amount }),
   );

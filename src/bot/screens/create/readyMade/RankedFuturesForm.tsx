@@ -20,7 +20,7 @@ import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
 import { useStartWithBonus } from './useStartWithBonus';
 
-/** Somebody's futures grid: all but the money is as it runs there. */
+/** Form to start a futures grid with the settings of another user's bot. */
 export default function RankedFuturesForm(props: BotFormProps) {
   const { symbol, seed, params } = props;
   const st = useStr();
@@ -44,15 +44,15 @@ export default function RankedFuturesForm(props: BotFormProps) {
   );
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
-  // Who copies with their own money has another page for that.
-  const ways = [...(isCopy ? [] : [undefined]), ...bonuses];
-  const [paidBy, payBy] = useState<string>();
-  const bonus = bonuses.find(({ bonus_id }) => bonus_id === paidBy) ?? ways[0];
+  // Copies that aren't paid for by a bonus have their own form.
+  const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
+  const [paidBy, setPaidBy] = useState<string>();
+  const bonus = bonuses.find(({ bonus_id }) => bonus_id === paidBy) ?? payments[0];
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <NoBonus {...reading} />;
-  const sort = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
-  const cateType = Object.values(CateType).find((known) => known === sort);
+  const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
+  const cateType = Object.values(CateType).find((known) => known === category);
   const start = reportedStart(props, 'futures_grid');
   return (
     <GivenGrid
@@ -67,15 +67,15 @@ export default function RankedFuturesForm(props: BotFormProps) {
       foot={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} />}
     >
       <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
-      {ways.length > 1 && (
+      {payments.length > 1 && (
         <SliderTopBar
-          items={ways.map((way) => ({
-            title: way
-              ? st('ready_bonus', { amount: num(way.bonus_amount, { precision: 2 }) })
+          items={payments.map((payment) => ({
+            title: payment
+              ? st('ready_bonus', { amount: num(payment.bonus_amount, { precision: 2 }) })
               : st('ready_own_money'),
           }))}
-          index={ways.indexOf(bonus)}
-          onSelected={(index) => payBy(ways[index]?.bonus_id)}
+          index={payments.indexOf(bonus)}
+          onSelected={(index) => setPaidBy(payments[index]?.bonus_id)}
         />
       )}
       {isMoving && !moving && isMovingUnknown && (

@@ -6,7 +6,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
 
-/** Somebody's spot grid: all but the money is as it runs there. */
+/** Form to start a spot grid with the settings of another user's bot. */
 export default function RankedGridForm(props: BotFormProps) {
   const st = useStr();
   const { ranked, rankedFor } = props.params.botParams ?? {};

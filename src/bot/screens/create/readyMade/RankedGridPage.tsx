@@ -18,19 +18,19 @@ type RankedFor = NonNullable<CreateBotParams['botParams']>['rankedFor'];
 
 interface Props {
   bot: Named;
-  /** By which the new one is known: only copies owe their leader a part of the gain. */
+  /** Type of the copy. Only real copies share their profit with the leader. */
   copyType: string;
   from?: string;
   rankedFor?: RankedFor;
 }
 
-/** The form in which somebody's grid is started as it stands. */
-export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) => {
+/** Loads another user's grid, and opens the form with its settings. */
+export const ReadyMadeGrid = ({ bot: address, copyType, from, rankedFor }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Its settings are prices, which are read with the decimals of their pair.
+  // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const question = useQuery({ ...publishedBot(asked), enabled: hasMarkets });
+  const question = useQuery({ ...publishedBot(address), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = question;
   const form = bot && readyFormOf(bot.order);
   if (form)
@@ -57,10 +57,10 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) 
   );
 };
 
-/** Somebody's grid from a ranking, to be started with the same settings and an amount of one's own. */
+/** Starts a grid from a ranking with the same settings and the user's own investment. */
 export default function RankedGridPage() {
-  const asked = useParams('GridRatioRankGridV4Page') ?? {};
-  const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = asked;
+  const address = useParams('GridRatioRankGridV4Page') ?? {};
+  const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = address;
   const rankedFor = gain === undefined || !period ? undefined : { gain, period };
   return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedFor }} />;
 }

@@ -19,27 +19,27 @@ interface Period {
   end_time: number;
 }
 
-/** Why an offer can't be taken now; nothing while it can, or where it has no end. */
+/** Explains why an offer isn't available now. Undefined while it is, or if it has no time limit. */
 const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_time: 0 }) => {
   if (!start || !end) return undefined;
   if (now() < start) return 'hedge_grid_risk_less_tips_start';
   return now() > end ? 'hedge_grid_risk_less_tips_finish' : undefined;
 };
-const useClosed = (offered?: Period) => {
+const useClosedText = (offered?: Period) => {
   const [, check] = useState<string>();
-  // Drawn again only when it begins or ends.
+  // The state only changes when the offer starts or ends.
   useInterval(() => check(closedText(offered)), offered && 1000);
   return closedText(offered);
 };
 
-/** A futures grid, or two that hedge each other, which the exchange offers ready-made for a while. */
+/** Preset futures grid or hedge from a temporary offer. */
 export default function RiskLessActivityPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const asked = useParams('RiskLessActivityPage') ?? {};
-  const { data: offer, error, isLoading, refetch } = useRiskLessActivity(asked);
+  const params = useParams('RiskLessActivityPage') ?? {};
+  const { data: offer, error, isLoading, refetch } = useRiskLessActivity(params);
   const offered = offer?.hedgeActivity ?? offer?.activity;
-  const closed = useClosed(offered);
+  const closed = useClosedText(offered);
   if (offered && !closed)
     return (
       <BotCreation
@@ -51,7 +51,7 @@ export default function RiskLessActivityPage() {
         }}
       />
     );
-  const isOver = !asked.copy_type || (isRecord(error) && error.code === notStarted);
+  const isOver = !params.copy_type || (isRecord(error) && error.code === notStarted);
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_ready_grid')} />

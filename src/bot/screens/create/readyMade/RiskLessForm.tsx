@@ -11,7 +11,7 @@ import { GivenGrid } from './GivenGrid';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 
-/** A futures grid as an activity wants it: there is nothing to choose. */
+/** Form for a futures grid with all settings preset by an activity. */
 export default function RiskLessForm(props: BotFormProps) {
   const style = useStyle(styles);
   const st = useStr();

@@ -33,10 +33,10 @@ import { showOfferRules } from './showOfferRules';
 const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
   if (!leg) return undefined;
   const { quote_investment: invest, ...shape } = leg;
-  return { ...shape, tab, invest, isOwn: true };
+  return { ...shape, tab, invest, isCustom: true };
 };
 
-/** A hedge grid as an activity wants it: there is nothing to choose. */
+/** Form for a hedge with all settings preset by an activity. */
 export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -57,10 +57,10 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
   if (!hedgeActivity)
     return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
-  const whole = investedIn(hedge);
+  const total = investedIn(hedge);
   const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
   const price = (value: string) => num(value, priceFormat(symbol));
-  const isTooMuch = funds !== undefined && whole.greaterThan(funds.quote);
+  const isTooMuch = funds !== undefined && total.greaterThan(funds.quote);
   const create = () => {
     const bot = hedgeBot(hedge, {
       kind,
@@ -71,16 +71,16 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     });
     return start({
       ...bot,
-      // The activity may have moved its ranges by the next try.
+      // The ranges of the activity can change between two attempts.
       wish: { copyFrom },
       checks: [({ price: now = '' }, request) => createOrderPreCheck(request, now)],
     });
   };
   return (
     <FormFrame
-      button={st('ready_start', { amount: num(whole, { precision, coin }) })}
+      button={st('ready_start', { amount: num(total, { precision, coin }) })}
       onPress={create}
-      // The servers judge it at the price of now, and a yes is held to the estimate.
+      // The server checks the request against the current price, and the confirmation includes the liquidation price.
       isWaiting={!hasPrice || isLoading}
     >
       <HedgeRange {...{ symbol, hedge }} />

@@ -16,10 +16,13 @@ import { ExpertLink } from '@/community/views/ExpertLink';
 import { textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
-type Told = NonNullable<CreateBotParams['botParams']>;
+type BotParams = NonNullable<CreateBotParams['botParams']>;
 
-/** Whose settings these are, and what they have brought: in the time of the ranking that has led here, or so far. */
-export const StrategyInfoView = ({ bot, rankedFor }: { bot: PublishedBot } & Pick<Told, 'rankedFor'>) => {
+/** Name and return of the copied bot, for the period of the ranking or since its start. */
+export const StrategyInfoView = ({
+  bot,
+  rankedFor,
+}: { bot: PublishedBot } & Pick<BotParams, 'rankedFor'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();

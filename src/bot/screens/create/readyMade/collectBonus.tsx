@@ -6,9 +6,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { bonusTaskRegisterAndCollect, type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
 
-/** Says why there is no bonus, and what can be done about it. No bot is created then. */
-const tellRefused = (refused: FailedTask): Observable<false> => {
-  const way = refused.btnType && bonusButtons[refused.btnType];
+/** Explains why a bonus was refused, with a button to resolve it. Emits false, as no bot is created. */
+const showRefusal = (refused: FailedTask): Observable<false> => {
+  const solution = refused.btnType && bonusButtons[refused.btnType];
   return ask<false | (() => void)>(
     inSheet(),
     ({ answer, leave }) => (
@@ -16,7 +16,7 @@ const tellRefused = (refused: FailedTask): Observable<false> => {
         title={$st('bonus_grid_refused')}
         actions={[
           { text: $st('button_cancel'), onPress: leave },
-          ...(way ? [{ text: way.text(), onPress: answer(() => way.go(refused)) }] : []),
+          ...(solution ? [{ text: solution.text(), onPress: answer(() => solution.go(refused)) }] : []),
         ]}
       >
         {textOfRefusal(refused)}
@@ -31,8 +31,8 @@ const tellRefused = (refused: FailedTask): Observable<false> => {
   );
 };
 
-/** The bonus of an activity's task. Who backs out of the grid has it for the next try. */
+/** Collects the bonus of a task. If the user cancels afterwards, it stays available for the next attempt. */
 export const collectBonus = (taskId: string): Observable<string | false> =>
   bonusTaskRegisterAndCollect(taskId).pipe(
-    switchMap((result) => (result.state === 'failed' ? tellRefused(result) : of(result.bonus_id))),
+    switchMap((result) => (result.state === 'failed' ? showRefusal(result) : of(result.bonus_id))),
   );

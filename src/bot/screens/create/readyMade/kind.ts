@@ -2,7 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import Trophy from 'lucide-react-native/icons/trophy';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** The keys of grids that can't be chosen freely: a bonus, an activity or a ranking leads to them. */
+/** Kinds that aren't in the catalogue: they open from a bonus, an activity or a ranking. */
 export const presetGrids = {
   bonus: 'BONUS_GRID',
   activity: 'RISK_LESS_GRID',
@@ -18,7 +18,7 @@ const common = {
   icon: Gift,
   pair: 'futures',
   isBasket: false,
-  // What was ready-made is created again as any other grid.
+  // Preset grids are created again as regular ones.
   isKindOf: () => false,
 } as const;
 

@@ -5,7 +5,7 @@ import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { presetGrids } from './kind';
 
-/** The form in which a grid is started as it stands; nothing where its range isn't told: then it can only be copied. */
+/** Form to start a grid with the same settings. Undefined if its range is hidden, so that it can only be copied. */
 export const readyFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;

@@ -2,7 +2,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { StartBot } from '@/bot/create/startBot';
 import { report } from '@/network/report/analytics';
 
-/** The start of somebody's grid, with a word on which one it is. */
+/** Wraps `start` to report which grid was started. */
 export const reportedStart =
   ({ symbol, params, start }: BotFormProps, kind: 'spot_grid' | 'futures_grid'): StartBot =>
   (bot) => {

@@ -25,7 +25,7 @@ const OfferRules = ({ start_time, end_time }: Period) => {
   );
 };
 
-/** When a ready-made grid is offered, and by which rules. */
+/** Shows period and rules of an offer. */
 export const showOfferRules = (period: Period) =>
   tell(inSheet(), ({ leave }) => (
     <SheetFrame

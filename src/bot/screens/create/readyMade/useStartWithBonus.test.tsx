@@ -4,7 +4,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { toBonus } from '@/rewards/bonuses/bonuses';
 import { useStartWithBonus } from './useStartWithBonus';
 
-test('whose identity level is still being read is not told to verify', async () => {
+test('does not ask for verification while the identity level is loading', async () => {
   render(<OverlayHost />);
   const start = vi.fn();
   const { result } = renderHook(() => useStartWithBonus());

@@ -10,7 +10,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import { KYCView } from '@/rewards/views/KYCView';
 
-/** The start of a grid that a bonus pays for. Where that takes another identity level, it says so, and leads there. */
+/**
+ * Wraps the start of a grid that is paid for by a bonus. If the bonus requires a higher identity level, it shows a link to the
+ * verification instead.
+ */
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
   const st = useStr();
   const num = useNum();
@@ -20,7 +23,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
     if (!kyc_level || kyc_level <= level) return start;
     return async () => {
       if (Number.isNaN(level)) {
-        // The request at the start may have failed: the next try must find an answer.
+        // The initial request may have failed, so it is repeated for the next attempt.
         refreshKycData({ origin: 'bonus' });
         showExplanation({ title: st('warning'), content: st('KYC_loading_please_wait') });
         return { end: 'stopped', done: 0 };

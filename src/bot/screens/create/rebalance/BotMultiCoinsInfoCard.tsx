@@ -19,9 +19,9 @@ import { useSymbolPrice } from '@/market/chart/candles/useSymbolPrice';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** The same in both themes: a ticket, not a part of the page. */
-const ink = '#FFEAC7';
-const ground = ['#4A3B30', '#1E1B1C'] as const;
+/** Colours of the ticket, the same in light and dark mode. */
+const ticketText = '#FFEAC7';
+const ticketBackground = ['#4A3B30', '#1E1B1C'] as const;
 const notch = 10;
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => {
@@ -41,7 +41,7 @@ interface CoinProps {
   since: number;
 }
 
-/** What the price of a coin has done while the bot held it. */
+/** Price change of a coin since the bot started. */
 const Coin = ({ pair, share, since }: CoinProps) => {
   useLocale();
   const before = useSymbolPrice(pair.base, pair.quote, since).value;
@@ -53,7 +53,7 @@ const Coin = ({ pair, share, since }: CoinProps) => {
   );
 };
 
-/** Whose basket a new one is made like, and what its coins have done since that began. */
+/** Owner and coins of a shared basket bot, with their price changes since its start. */
 export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
   const st = useStr();
   const num = useNum();
@@ -68,14 +68,14 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
   const border = { borderColor: isLight ? '#A6A6A6' : '#5C6068' };
   return (
     <View style={style.card}>
-      <GradientFill colors={ground} end={[1, 1]} />
+      <GradientFill colors={ticketBackground} end={[1, 1]} />
       <Svg aria-hidden width={134} height={76} style={style.picture}>
         {[0, 10, 20, 30].map((below) => (
           <Path
             key={below}
             d={`M0 ${below}C40 ${below + 50} 80 ${below - 30} 134 ${below + 30}`}
             fill="none"
-            stroke={ink}
+            stroke={ticketText}
             strokeOpacity={0.16}
           />
         ))}
@@ -134,10 +134,10 @@ const styles = createStyles((t) => ({
   },
   face: { borderWidth: 1, borderRadius: 18, borderColor: '#FFFFFF' },
   words: { flex: 1, gap: 4 },
-  name: { ...font.body, fontWeight: '800', color: ink },
+  name: { ...font.body, fontWeight: '800', color: ticketText },
   line: { flexDirection: 'row', alignItems: 'center' },
-  info: { ...font.label, color: ink },
-  bar: { width: 1, height: 5.5, marginHorizontal: 9, backgroundColor: ink },
+  info: { ...font.label, color: ticketText },
+  bar: { width: 1, height: 5.5, marginHorizontal: 9, backgroundColor: ticketText },
   tear: { height: notch, alignItems: 'center', justifyContent: 'center' },
   notch: {
     position: 'absolute',
@@ -157,6 +157,6 @@ const styles = createStyles((t) => ({
     borderBottomEndRadius: 8,
   },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  text: { ...font.label, color: ink, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: ticketText, fontVariant: ['tabular-nums'] },
   label: { opacity: 0.6 },
 }));

@@ -29,7 +29,7 @@ import { StartPricesRow } from './StartPricesRow';
 
 const wantsRule = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 
-/** A basket of coins that keeps their shares. */
+/** Form for basket bots, which keep the shares of their coins by rebalancing. */
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
   const { subType, least: leastCoins, most } = variantOf(kind);
@@ -133,7 +133,7 @@ export default function RebalanceForm(props: BotFormProps) {
         />
         <PercentStops symbol={symbol} value={draft} onChange={change} />
         <StartPricesRow
-          // The largest part of the money first.
+          // Largest share first.
           pairs={pairs.toSorted((a, b) => shareOf(b) - shareOf(a))}
           prices={startPrices}
           onChange={(prices) => change({ startPrices: prices })}

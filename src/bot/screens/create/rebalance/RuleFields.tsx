@@ -20,20 +20,20 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
-/** The server takes none more often. */
+/** The server requires at least one hour. */
 export const basketPeriods = purchaseIntervals.filter((seconds) => seconds >= 3600);
 
 interface Props {
   rule: RebalanceRule;
   onChange: (rule: RebalanceRule) => void;
-  /** How many coins the basket has. */
+  /** Number of coins. */
   count: number;
   isPressed: boolean;
 }
 
 type Part = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
 
-/** The coins that rise most get the largest shares. */
+/** Coins with the highest returns get the largest shares. */
 const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
   const st = useStr();
   const num = useNum();
@@ -97,7 +97,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
   );
 };
 
-/** When the bot brings its coins back to their shares. */
+/** Conditions for rebalancing. */
 export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
   const st = useStr();
   const change = (part: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...part }, count));

@@ -21,19 +21,19 @@ import { ShareInput } from './ShareInput';
 interface Props {
   coins: readonly CoinShare[];
   onChange: (coins: CoinShare[]) => void;
-  /** The one coin that all are bought with. */
+  /** Quote coin of all pairs. */
   quote: string;
   least: number;
   most: number;
-  /** A part of the money can stay in that coin. */
+  /** The quote coin itself can have a share. */
   canKeepQuote?: boolean;
-  /** There are ready-made ones to begin with. */
+  /** Offers predefined baskets. */
   hasIndexes?: boolean;
-  /** Tells about shares that don't make a whole. */
+  /** Shows an error if the shares don't add up to 100%. */
   isPressed: boolean;
 }
 
-/** The coins of a basket, each with its share. */
+/** Selects the coins of a basket and their shares. */
 export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...choice }: Props) => {
   const { least } = choice;
   const st = useStr();

@@ -8,13 +8,13 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
-  /** Whose share it is. */
+  /** Name of the coin or rank. */
   label: string;
   percent: string;
   onChange: (percent: string) => void;
 }
 
-/** A share of the whole: typed, or changed by steps. */
+/** Percentage with buttons to increase and decrease it. */
 export const ShareInput = ({ label, percent, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

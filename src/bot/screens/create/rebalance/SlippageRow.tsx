@@ -29,14 +29,14 @@ interface Props {
   symbols: readonly Pick<ExchangeSymbol, 'base' | 'baseDisplay' | 'quote'>[];
 }
 
-/** How far from the price the bot may trade: as advised for each coin, or one limit of the user's own for all. */
+/** Slippage limit: recommended per coin, or a single custom value. */
 export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const advised: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  const recommended: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
-  const setOwn = () =>
+  const setCustom = () =>
     openSlippageSheet({
       slippage: settings.enable ? String(settings.manualValue ?? usualSlippage) : '0',
       precision: 4,
@@ -46,11 +46,11 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
           return false;
         }
         const manualValue = Number(slippage);
-        onChange({ ...advised, type: SlippageType.MANUAL, manualValue, enable: manualValue > 0 });
+        onChange({ ...recommended, type: SlippageType.MANUAL, manualValue, enable: manualValue > 0 });
         return true;
       },
     });
-  const each = getSymbolSlippages({ settings: advised, recommendValue, symbols });
+  const each = getSymbolSlippages({ settings: recommended, recommendValue, symbols });
   const choose = () =>
     ask<'advised' | 'own'>(inSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
@@ -59,7 +59,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
             {
               key: 'advised',
               title: st('rebalance_slippage_advised'),
-              text: getSlippageDisplayValueBySettings({ settings: advised, recommendValue, symbols }).display,
+              text: getSlippageDisplayValueBySettings({ settings: recommended, recommendValue, symbols })
+                .display,
             },
             { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
@@ -75,8 +76,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         />
       </SheetFrame>
     )).subscribe((choice) => {
-      if (choice === 'own') setOwn();
-      else onChange(advised);
+      if (choice === 'own') setCustom();
+      else onChange(recommended);
     });
   return <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={choose} />;
 };

@@ -34,7 +34,7 @@ interface CellProps {
 const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
   const style = useStyle(styles);
   const st = useStr();
-  // A sheet stands above all pages.
+  // Subscribes even though the page below is inactive.
   const ticker = useRowTicker(pair, true);
   return (
     <View style={style.cell}>
@@ -47,7 +47,7 @@ const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
   );
 };
 
-/** Works on a copy: who goes back has changed nothing. */
+/** Edits a copy, which is discarded if the user leaves the sheet. */
 const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -79,7 +79,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
   );
 };
 
-/** Prices at which the basket is bought, where the user does not want it at once. */
+/** Optional trigger prices of the coins, one of which starts the basket. */
 export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -19,14 +19,14 @@ const variants = {
   [multi_coins]: { least: 2, most: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
 };
 
-/** The two kinds differ in how many coins they hold. */
+/** Number of coins and defaults of the two kinds. */
 export const variantOf = ({ key }: { key: string }) => {
   const subType = key.endsWith(double_coins) ? double_coins : multi_coins;
   return { subType, ...variants[subType] };
 };
 
-/** The settings of a basket that is made again. What it was paid with belongs to that day's balance. */
-const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
+/** Settings of a copied basket bot, without its investment. */
+const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
   const waiting = bot.isConditionAndNotTriggered
     ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
     : [];
@@ -40,7 +40,7 @@ const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> =
       ]),
     ),
     rule: ruleOf(bot),
-    // Of one that doesn't tell its limits, nobody knows them: the advised ones protect the new one.
+    // If the original limits are unknown, the recommended ones apply.
     ...(slippage && { slippage }),
     takeProfit: typedPercent(bot.stopProfitPercent),
     stopLoss: typedPercent(-bot.stopLossPercent),
@@ -60,6 +60,6 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
     stopLoss: '',
     slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
     invest: typedBefore(seed, quote),
-    ...(bot && seeded(bot, quote)),
+    ...(bot && copiedSettings(bot, quote)),
   };
 };

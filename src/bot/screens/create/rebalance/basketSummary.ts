@@ -14,7 +14,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const percent = (part: Numeric) => $num(part, { style: 'percent', precision: 2 });
 
-/** When and how a basket is brought back to its shares. */
+/** Describes the conditions for rebalancing. */
 export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
   const rules = {
     none: $st('rebalance_mode_none'),
@@ -43,7 +43,7 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
   ];
 };
 
-/** A basket as its user reads it before it starts. */
+/** Summary of a basket bot for the confirmation. */
 export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
   const given = (part: unknown) => {
     const text = textOf(part);
@@ -51,7 +51,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
   };
   const quote = String(sent.quote);
   const coin = coinName(quote);
-  // It travels with its sign, and is typed without.
+  // Negative in the request, but displayed as a positive value.
   const loss = textOf(sent.stop_loss_percent);
   const rule = ruleOf({
     rebalanceEnabled: sent.rebalance_enabled === true,

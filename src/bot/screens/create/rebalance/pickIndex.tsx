@@ -68,7 +68,7 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
 };
 
 interface Props {
-  /** The one coin that all are bought with. */
+  /** Quote coin of all pairs. */
   quote: string;
   indexChosen: (coins: readonly CoinShare[]) => void;
 }
@@ -118,7 +118,7 @@ const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
   );
 };
 
-/** Lets the user begin with a ready-made basket; no answer where the user goes away. */
+/** Selects a predefined basket. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
   ask<readonly CoinShare[]>(inSheet(['85%']), ({ answer }) => (
     <SRMultiChooseCoinIndex quote={quote} indexChosen={(coins) => answer(coins)()} />

@@ -8,7 +8,7 @@ import { BotMultiCoinsInfoCard } from './BotMultiCoinsInfoCard';
 
 exchangeForTests();
 
-test("a shared basket names its owner, and what its coins' prices have done since it began", async () => {
+test('shows the owner of a shared portfolio, and the price changes of its coins since its start', async () => {
   const pairs = ['BTC/USDT', 'ETH/USDT', 'SOL/USDT'].map((symbol) => pairForTests(symbol));
   SymbolDataProvider.data$.next({
     ...SymbolDataProvider.data$.value,
@@ -19,7 +19,7 @@ test("a shared basket names its owner, and what its coins' prices have done sinc
   expect(await screen.findByText('Ines Balance')).toBeTruthy();
   expect(screen.getByText('3 coins')).toBeTruthy();
   expect(screen.getAllByText('--')).toHaveLength(3);
-  // No price was ever that high: what it has gained since is much, and known for this coin alone.
+  // A price above any historic one, so that the change is positive. The other coins have no price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 1e7, u: 1e7, c: 0 }]);
   const gain = await screen.findByText(/^\+[\d,]+\.\d\d%$/);
   expect(gain.parentElement?.textContent).toContain('BTC 50%');

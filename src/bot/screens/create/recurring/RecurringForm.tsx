@@ -38,9 +38,9 @@ type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
   own: NonNullable<Purchase['own']>;
 };
 
-const mostCoins = 10;
+const maxCoins = 10;
 
-/** A new plan, which begins as one that is made again. */
+/** Initial values, taken from the copied plan if there is one. */
 const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const data = seed ? botData(seed.order) : {};
   const plans = recordsOf(data.coins);
@@ -73,7 +73,7 @@ interface CoinProps {
   onChange: (part: OwnTerms) => void;
 }
 
-/** How often one of several coins is bought, and up to which price. */
+/** Interval and price limit of one of several coins. */
 const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(pair);
@@ -96,7 +96,7 @@ const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }
   );
 };
 
-/** Buys for the same sum at even times: one coin, or several that share it. */
+/** Form for recurring purchases of one or several coins. */
 export default function RecurringForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
@@ -148,7 +148,7 @@ export default function RecurringForm(props: BotFormProps) {
           onChange={(next) => change({ coins: next })}
           quote={symbol.quote}
           least={1}
-          most={mostCoins}
+          most={maxCoins}
           isPressed={isPressed}
         />
       )}
@@ -156,7 +156,7 @@ export default function RecurringForm(props: BotFormProps) {
         title={st('recurring_every')}
         intervals={purchaseIntervals}
         value={interval}
-        // For all, whatever some had for themselves.
+        // Resets the individual intervals of all coins.
         onChange={(chosen) =>
           change({
             interval: chosen,

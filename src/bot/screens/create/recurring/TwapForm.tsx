@@ -20,7 +20,7 @@ import { partedSummary } from './partedSummary';
 
 const sides = ['buy', 'sell'] as const;
 
-/** Buys or sells a large amount in equal parts, so that the price does not notice. */
+/** Form for large orders that are executed in equal parts, to limit their influence on the price. */
 export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();

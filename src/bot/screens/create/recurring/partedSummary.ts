@@ -5,7 +5,7 @@ import { sentNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A large order in parts as its user reads it before it starts. */
+/** Summary of an order in parts for the confirmation. */
 export const partedSummary = ({ gridProParam: sent = {} }: OrderRequest, precision: number): Summary => {
   const isBuy = sent.side === 'buy';
   const coin = coinName(String(isBuy ? sent.quote : sent.base));

@@ -7,7 +7,7 @@ import { coinEvery } from '@/bot/orders/intervals';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A plan as its user reads it before it starts: what is spent at once, and then how often on what. */
+/** Summary of recurring purchases for the confirmation: the first purchase, then interval and amount per coin. */
 export const recurringSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { amount, precision }: { amount: string; precision: number },

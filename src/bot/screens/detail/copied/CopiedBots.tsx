@@ -11,12 +11,12 @@ import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
 
-/** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
+/** Links to the detail pages of the bots that a copy runs. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { group_sub_order_types = [], sub_order_list = [] } = bot.exchangeCopyBotOrder?.group_info ?? {};
-  // Only those that run are open. What isn't told of is taken for running, as long as the copy itself runs.
+  // Only running bots have the status `open`. Bots without a status count as running while the copy runs.
   const hasEnded = (id: string) => {
     const status = sub_order_list.find(({ hm_order_id }) => hm_order_id === id)?.order_status;
     return status ? status !== 'open' : !bot.isRunning;

@@ -8,11 +8,11 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 
 const lists = { followers: Followers, sharedProfits: SharedProfits };
 
-/** Who follows a bot that its owner has published, and what that has brought. */
+/** Followers of a published bot, and the profit shared by them. */
 export const FollowersTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
-  const [chosen, choose] = useState<keyof typeof lists>('followers');
-  // Prices change nothing here.
+  const [chosen, setChosen] = useState<keyof typeof lists>('followers');
+  // The stored record, without live prices, avoids rendering the list on each price.
   const recorded = useBotOrder(bot.id) ?? bot;
   const List = lists[chosen];
   return (
@@ -23,7 +23,7 @@ export const FollowersTab = ({ bot, isVisible }: TabProps) => {
           { key: 'sharedProfits', title: st('bot_records_shared') },
         ]}
         chosen={chosen}
-        onChoose={choose}
+        onChoose={setChosen}
       />
       <List key={chosen} bot={recorded} isVisible={isVisible} />
     </View>

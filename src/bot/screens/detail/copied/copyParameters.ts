@@ -10,7 +10,7 @@ import { nameOfBot } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
 import { textOf, toNumberOrNaN } from '@/network/answer/fields';
 
-/** Whom a copied bot follows, and what that costs. */
+/** Leader of a copy, and the costs of following. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
@@ -31,7 +31,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-/** What a copy is called, whom it follows, what that costs, and what ends it whatever its leader does. */
+/** Name, leader, costs and own stops of a copy. The stops apply whatever the leader does. */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });

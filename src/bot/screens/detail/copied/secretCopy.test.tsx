@@ -17,7 +17,7 @@ import { quoted } from '@/community/people/quoted';
 exchangeForTests();
 
 test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
-  'a copy of a %s shows nothing that its leader hides, and all that its user has to know',
+  'a copy of a %s hides what its leader hides, and shows everything its user needs',
   async (type) => {
     const running = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
     const [leader] = (await firstValueFrom(running)).orders;
@@ -39,7 +39,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
       </>,
     );
     await screen.findByText('10%');
-    // Whose bot it follows, and how that is called.
+    // Name and leader of the followed bot.
     await screen.findByText(`${quoted(bot.name)} by ${bot.leader}`);
     expect(container.textContent).toContain(`by ${bot.leader} ·`);
     expect(container.textContent).not.toMatch(/NaN|undefined|No end/);

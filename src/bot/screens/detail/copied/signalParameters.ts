@@ -7,13 +7,13 @@ import { signalOfBot } from '@/bot/orders/smartCopy';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flagOf } from '@/network/answer/fields';
 
-/** Which signals a bot follows, and what its user has set for it. That stays as it is until the bot ends. */
+/** The followed signal, and the user's settings. They can't be changed while the bot runs. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const signal = signalOfBot(bot)?.name;
   const { compound, profit_stop_ratio, loss_stop_ratio } = botData(bot);
-  const isTold = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
+  const areStopsKnown = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
   const stop = (sign: string, percent: string) => {
-    if (!isTold) return unknown;
+    if (!areStopsKnown) return unknown;
     return percent ? `${sign}${percent}%` : $st('not_set');
   };
   return [

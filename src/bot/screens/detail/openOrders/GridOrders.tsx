@@ -26,16 +26,16 @@ import { FigureText } from '@/component/text/FigureText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What a futures grid holds, on which side of the market. */
+/** Position of a futures grid, with its side. */
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {
-    // The real price is 1 ÷ the shown one: so many units of the other coin are worth so much of this one.
-    const held = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
+    // The real price is 1 / displayed price: this converts the position into the displayed base coin.
+    const figures = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {
       title: $st('order_detail_place_header_confirmed_value'),
-      value: held ? $num(held, { precision: 8 }) : unknown,
+      value: figures ? $num(figures, { precision: 8 }) : unknown,
       unit: coin,
     };
   }
@@ -50,8 +50,8 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   };
 };
 
-/** `side`: that of a hedge. */
-const heldBy = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
+/** `side` applies to hedges only. */
+const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   if (futures)
     return [positionOf(bot, futures), said($st('bot_card_liquidation'), briefLiquidation(futures))];
@@ -94,8 +94,8 @@ const GridPlacedOrderItem = ({ item, coin }: { item: OrderPair; coin: string }) 
   );
 };
 
-/** How many of the orders wait to buy, and how many to sell. */
-const Balance = ({ rows }: { rows: readonly OrderPair[] }) => {
+/** Number of buy and sell orders. */
+const OrderCounts = ({ rows }: { rows: readonly OrderPair[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const buys = rows.filter(({ buyInfo }) => buyInfo).length;
@@ -111,7 +111,7 @@ const Balance = ({ rows }: { rows: readonly OrderPair[] }) => {
   );
 };
 
-/** What a grid holds, and its orders at the market. */
+/** Balance and open orders of a grid. */
 export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -124,36 +124,39 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     enabled: isVisible,
     pollEvery: 5000,
   });
-  // The record as it was told, which new prices leave as it is: the valued one would draw all rows anew each second.
+  // The stored record, without live prices: otherwise all rows would render every second.
   const record = useBotOrder(id) ?? bot;
   const num = useNum();
-  const known = useMemo(() => data && getBuySellInfoData(record, data, st, num), [data, record, st, num]);
-  // Where no order of an answer can be read, nobody knows whether there are some.
-  const rows = data?.length && !known?.length && hasOrders(record) ? undefined : known;
-  const held = heldBy(bot, side);
+  const readableRows = useMemo(
+    () => data && getBuySellInfoData(record, data, st, num),
+    [data, record, st, num],
+  );
+  // If no order of the response is readable, it is unknown whether there are any.
+  const rows = data?.length && !readableRows?.length && hasOrders(record) ? undefined : readableRows;
+  const figures = balanceFigures(bot, side);
   const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);
-  const head = (
+  const header = (
     <>
       {hedge && <SideChoice side={side} onChoose={setSide} />}
-      {held.length > 0 && (
+      {figures.length > 0 && (
         <View style={style.held}>
-          <CardFigures figures={held} />
+          <CardFigures figures={figures} />
         </View>
       )}
-      {rows !== undefined && rows.length > 0 && <Balance rows={rows} />}
+      {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
   if (isFullyHedgingByOrder(bot))
     return (
       <>
-        {head}
+        {header}
         <EmptyComponent text={st('fully_hedging_grid_pro_detail_tips')} style={style.none} />
       </>
     );
   if (!rows)
     return (
       <>
-        {head}
+        {header}
         <PageLoadingOrError isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
@@ -162,7 +165,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       data={rows}
       keyExtractor={(_, i) => String(i)}
       renderItem={({ item }) => <GridPlacedOrderItem item={item} coin={coin} />}
-      ListHeaderComponent={head}
+      ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
         rows.length ? <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text> : undefined

@@ -6,10 +6,10 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { GridOrders } from './GridOrders';
 import { RoundOrders } from './RoundOrders';
 
-/** What a bot has waiting at the market. */
+/** Open orders of a bot. */
 export const OpenOrdersTab = (props: TabProps) => {
   const st = useStr();
-  // Its orders would give away the range that its leader hides.
+  // The orders would reveal the range, which the leader hides.
   if (hidesRanges(props.bot))
     return <EmptyComponent text={st('share_grid_prviacy_option')} style={{ paddingTop: 96 }} />;
   return detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;

@@ -41,10 +41,10 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   const pair = { base: round.base, quote: bot.quote };
   const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
   const latest = useLatestPrice(pair);
-  const held = heldInRound(round);
+  const position = heldInRound(round);
   const data = botData(bot);
   const { signal, listed } = useRoundSignal(bot, true);
-  const awaited = roundSignalOf(bot);
+  const roundSignal = roundSignalOf(bot);
   const canChange = bot.isRunning && !isLed(bot) && !hidesRanges(bot);
   return (
     <>
@@ -52,25 +52,25 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       {signal && (
         <Text style={style.text}>{[`${signal.name}.`, signal.description].filter(Boolean).join(' ')}</Text>
       )}
-      {awaited.signal_type.startsWith('rsi') && <RSISignalIconography />}
+      {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
-          money(st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
-          // What is left of its money can still buy more of each of its coins.
+          money(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
+          // A martingale on the spot market can use the rest of its money for any of its coins.
           bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
-            ? money(st('bot_detail_paid'), held.cost, pair.quote)
+            ? money(st('bot_detail_paid'), position.cost, pair.quote)
             : money(
                 st('bot_detail_held', { coin: coinName(pair.quote) }),
                 bot.exchangeMTGOrder.currentQuoteAmount,
                 pair.quote,
               ),
-          price(st('order_average_cost'), held.average, pair),
+          price(st('order_average_cost'), position.average, pair),
         ]}
       />
       {canChange && (
         <Parameter
           title={st('bot.mtg.futures.signal.name')}
-          value={signalName(awaited, listed)}
+          value={signalName(roundSignal, listed)}
           onPress={() => showRoundSignal(bot)}
         />
       )}
@@ -89,11 +89,11 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   );
 };
 
-/** The running round of a martingale; of one with several coins, a round for each that it trades now. */
+/** Running round of a martingale. With several coins, each has a round of its own. */
 export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, choose] = useState<string>();
+  const [chosen, setChosen] = useState<string>();
   const { id, orderType } = bot;
   const latest = useLatestRounds(bot, isVisible);
   const waiting = useQuery({
@@ -121,7 +121,7 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
         <ChoicePills
           choices={running.map(({ base }) => ({ key: base, title: coinName(base) }))}
           chosen={round.base}
-          onChoose={choose}
+          onChoose={setChosen}
           style={style.choice}
         />
       )}
@@ -132,7 +132,7 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
 
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
-  // The choice keeps its own distance from the edges of the screen.
+  // The pills have their own margins.
   choice: { marginHorizontal: -16, marginTop: -12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },

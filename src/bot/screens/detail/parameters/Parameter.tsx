@@ -7,11 +7,11 @@ import { ForwardArrow } from '@/component/icon/arrows';
 interface Props {
   title: string;
   value: string;
-  /** Changes it, or tells more of it. */
+  /** Opens the change of this setting, or its details. */
   onPress?: () => void;
 }
 
-/** One thing that a bot was told to do. */
+/** A setting of a bot. */
 export const Parameter = ({ title, value, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -10,21 +10,23 @@ import { leaderParameters } from '@/bot/screens/detail/copied/copyParameters';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { Parameter } from './Parameter';
 
-/** What a bot was told to do. What can be changed while it runs leads to where that is done. */
+/** Settings of a bot. Tapping one that can be changed opens its sheet. */
 export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.symbol);
   const { listed } = useRoundSignal(bot, isVisible);
-  // A bot within a copy follows its leader: its user can't change it.
+  // Bots of a copy follow their leader: users can't change them.
   const canChange = bot.isRunning && !isLed(bot);
   const actions = canChange ? actionsOf(bot) : [];
-  const told = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
-  // Where a leader hides the settings, only those are shown that the user can change. A hedge hides its ranges alone.
-  const isSecret = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
-  const secret = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
+  const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
+  // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges.
+  const areSettingsHidden = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
+  const hiddenNotice = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
   const rows: ParameterRow[] = [
-    ...(isSecret ? [secret, ...told.filter(({ action }) => action !== undefined)] : told),
+    ...(areSettingsHidden
+      ? [hiddenNotice, ...allParameters.filter(({ action }) => action !== undefined)]
+      : allParameters),
     ...(bot.exchangeCopyBotOrder ? [] : leaderParameters(bot)),
   ];
   return (

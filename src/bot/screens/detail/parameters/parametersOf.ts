@@ -28,10 +28,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, numberOf } from '@/network/answer/fields';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
-// A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
-// way, and its user meets the words of the sheet in which they said yes.
+// The record of a bot has the fields of the request that created it, with their current values. So both are read by the same
+// functions, and settings have the same names as on the confirmation sheet.
 
-/** What changes a parameter. */
+/** Keys of the actions that change a setting. */
 const actions: Partial<Record<RowTopic, string>> = {
   invested: 'add',
   range: 'adjust',
@@ -40,35 +40,35 @@ const actions: Partial<Record<RowTopic, string>> = {
   margin: 'margin',
 };
 
-/** A grid's range has a sheet of its own. */
+/** Grids change their range in a separate sheet. */
 const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
   rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
 
-/** A request always has what its sheet tells. Its record may lack some of it. */
-const lacksFigure = (value: string) => /NaN|undefined/.test(value);
+/** Requests are complete, but records may lack values. */
+const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 
-/** Stops have rows of their own, which are there before any is set. */
-const read = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
+/** Stops have separate rows, which are also shown if they aren't set. */
+const readRows = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
   rows.flatMap(({ title, value, about }) =>
     value && about !== 'stop'
-      ? [{ title, value: lacksFigure(value) ? unknown : value, about, action: about && actions[about] }]
+      ? [{ title, value: hasMissingValue(value) ? unknown : value, about, action: about && actions[about] }]
       : [],
   );
 
-/** The request names a sum at the start; the record tells what there is now. */
+/** The request contains the initial margin, the record the current one. */
 const withMargin = (bot: ExchangeOrder) => {
   const data = botData(bot);
   return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
 };
 
-/** With what has been added since, and without what was taken out. */
-const investedNow = (bot: ExchangeOrder) => {
+/** Current investment, including later deposits and withdrawals. */
+const currentInvestment = (bot: ExchangeOrder) => {
   const data = botData(bot);
   const coins = ['base_total_investment', 'quote_total_investment'].filter(
     (name) => numberOf(data[name]) > 0,
   );
   const cost = runningGridOf(bot)?.totalCost;
-  // One that began with both coins is counted in one of them.
+  // Grids that started with both coins are counted in one of them.
   return {
     ...data,
     type: bot.orderType,
@@ -77,8 +77,8 @@ const investedNow = (bot: ExchangeOrder) => {
 };
 
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = read({ rows: gridRows({ gridProParam: investedNow(bot) }, symbol) });
-  // The oldest kinds keep the range with which they began.
+  const rows = readRows({ rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
+  // The range of the oldest kinds can't be changed.
   return [
     ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
     ...spotGridStops(bot),
@@ -88,9 +88,9 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
 export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
   const { locked_order, tpsl_close_pending } = bot.exchangeGridV4FuturesOrder ?? {};
-  const rows = read(futuresGridSummary({ gridProParam: botData(bot) }, { symbol, shown }, undefined)).filter(
-    ({ about }) => about !== 'margin',
-  );
+  const rows = readRows(
+    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, shown }, undefined),
+  ).filter(({ about }) => about !== 'margin');
   return [
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
@@ -106,7 +106,7 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
 };
 
 export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = read(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
       hidesRanges(bot) && row.about === 'tradeRange'
@@ -117,7 +117,7 @@ export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): Par
   ];
 };
 
-/** Where a martingale on the spot market buys each of its coins. */
+/** Price range in which a spot martingale buys each of its coins. */
 const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
   heldCoins(bot.exchangeMTGOrder).map(({ base, stopScalingPrice: top, stopScalingPriceBottom: bottom }) => ({
     title: $st('bot_price_range_title', { coin: coinName(base) }),
@@ -134,7 +134,7 @@ const showSteps = (steps: readonly DiyOrder[]) =>
     () => toast($st('view_failed')),
   );
 
-/** What a martingale was started with. Its steps, where they were chosen one by one, open with a press. */
+/** Settings of a martingale. If its steps were set individually, tapping them opens the list. */
 const martingaleTerms = (
   bot: ExchangeOrder,
   symbol: ExchangeSymbol,
@@ -142,7 +142,7 @@ const martingaleTerms = (
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
   const { table } = typedMartingale(botData(bot));
-  return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
+  return readRows(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
@@ -163,16 +163,16 @@ export const martingaleParameters = (
 };
 
 export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  // Its steps stand in `portfolio`: `coins` would be read first, and only tells what it holds.
+  // Its steps are in `portfolio`. `coins` only contains the balance, but would be read first.
   const terms = martingaleTerms(bot, symbol, { ...botData(bot), coins: undefined });
   return [
-    // More money can only be added as margin.
+    // Money can only be added as margin.
     ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
     ...martingaleStops(bot),
   ];
 };
 
-/** The first coin that gets to its price starts the whole basket. */
+/** The first coin that reaches its price starts the whole basket. */
 const startPrices = ({ exchangeSROrder, quote }: ExchangeOrder): ParameterRow[] =>
   (exchangeSROrder?.coins ?? [])
     .filter(({ condition }) => condition > 0)
@@ -184,8 +184,8 @@ const startPrices = ({ exchangeSROrder, quote }: ExchangeOrder): ParameterRow[] 
 export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
   if (!basket) return [];
-  const rules = read({ rows: ruleRows(ruleOf(basket)) });
-  const isRuleTold = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
+  const rules = readRows({ rows: ruleRows(ruleOf(basket)) });
+  const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [
     {
       about: 'invested',
@@ -204,7 +204,7 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
       action: 'basket',
     },
     ...startPrices(bot),
-    ...rules.map((row) => ({ ...row, value: isRuleTold ? row.value : unknown, action: 'rule' })),
+    ...rules.map((row) => ({ ...row, value: isRuleKnown ? row.value : unknown, action: 'rule' })),
     ...basketStops(bot),
   ];
 };

@@ -7,7 +7,7 @@ import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** How often a recurring plan buys each of its coins, for how much, and up to which price. */
+/** Interval, amount and price limit for each coin of a recurring plan. */
 export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const plan = planOf(bot);
   const coin = coinName(bot.quote);

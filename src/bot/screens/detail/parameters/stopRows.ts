@@ -45,7 +45,7 @@ export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
-/** Those of the whole bot, and of each of its two grids. */
+/** Stops of the whole bot and of each of its two grids. */
 export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
@@ -68,14 +68,14 @@ const levelText = (percent: string) =>
 const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
   showStopPercent(bot, { side: side === 'tp' ? 'takeProfit' : 'stopLoss' });
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit = '', stopLoss = '', unrealizedStopLoss: ofRound } = percentStopsOf(bot) ?? {};
-  // Elsewhere one with futures can also be given a price or an amount.
-  const others = bot.exchangeMTGFuturesOrder && stopTexts(wholeOf(bot));
+  const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
+  // Futures martingales can also have a price or an amount as a stop, set by other apps.
+  const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(wholeOf(bot));
   return stops(
-    levelText(takeProfit) || (others?.takeProfit ?? ''),
-    ofRound
-      ? $st('martingale_stop_of_open', { percent: levelText(ofRound) })
-      : levelText(stopLoss) || (others?.stopLoss ?? ''),
+    levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
+    roundStopLoss
+      ? $st('martingale_stop_of_open', { percent: levelText(roundStopLoss) })
+      : levelText(stopLoss) || (otherStops?.stopLoss ?? ''),
   );
 };
 

@@ -27,15 +27,15 @@ interface Props {
   day: Day;
 }
 
-const questionOf = ({ bot, day }: Props) => ({
+const queryOptionsOf = ({ bot, day }: Props) => ({
   botId: bot.id,
   isPublished: bot.isPublished,
   isVisible: true,
   name: ['day', idOfDay(day)],
 });
 
-/** All that the records below have brought: while the day goes on, more comes. */
-const Sum = ({ bot, day }: Props) => {
+/** Total of the records below. It updates while the day lasts. */
+const DayTotal = ({ bot, day }: Props) => {
   const st = useStr();
   const { listData } = useDays(bot, true);
   const latest = listData?.find((one) => idOfDay(one) === idOfDay(day)) ?? day;
@@ -51,12 +51,12 @@ const Trades = ({ bot, day }: Props) => (
   <RecordList
     bot={bot}
     pages={useRecords({
-      ...questionOf({ bot, day }),
+      ...queryOptionsOf({ bot, day }),
       ask: (token) => tradesOfDay(bot, day, token),
       idOf: idOfPair,
     })}
     Row={GridSpreadCardView}
-    header={<Sum bot={bot} day={day} />}
+    header={<DayTotal bot={bot} day={day} />}
   />
 );
 
@@ -64,16 +64,16 @@ const Payments = ({ bot, day }: Props) => (
   <RecordList
     bot={bot}
     pages={useRecords({
-      ...questionOf({ bot, day }),
+      ...queryOptionsOf({ bot, day }),
       ask: (token) => paymentsOfDay(bot, day, token),
       idOf: idOfPayment,
     })}
     Row={PaymentRow}
-    header={<Sum bot={bot} day={day} />}
+    header={<DayTotal bot={bot} day={day} />}
   />
 );
 
-/** By what a bot has earned on one day. */
+/** Trades or payments that made up the profit of one day. */
 export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => void }) {
   const st = useStr();
   const { month_day } = useDateFormatter();
@@ -87,5 +87,5 @@ export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => v
   );
 }
 
-// The rows have edges of their own.
+// The rows have their own padding.
 const styles = StyleSheet.create({ list: { flex: 1, marginHorizontal: -16 } });

@@ -18,7 +18,7 @@ import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { StakedCoins } from './StakedCoins';
 
-/** To a hundredth of a percent. Of a wide grid, a day is worth thousandths. */
+/** Rounds to 0.01%, and smaller values to 2 digits: wide grids earn thousandths of a percent a day. */
 const dayRate = (rate: Numeric): SafeDecimal => {
   const exact = new SafeDecimal(rate);
   return exact.abs().lessThan(0.001) ? exact.toSignificantDigits(2) : exact.toDecimalPlaces(4);
@@ -33,16 +33,16 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { time, coin, profit, rate } = day;
   const areTrades = earnsByTrades(bot);
   const count = countText(bot, day);
-  // The trades of a day would give away the settings that its leader hides.
-  const isTold = !(bot.isPublished && areSettingsHidden(bot));
+  // The trades would reveal the settings, which the leader hides.
+  const canOpen = !(bot.isPublished && areSettingsHidden(bot));
   return (
     <TouchableOpacity
-      role={isTold ? 'button' : 'none'}
-      disabled={!isTold}
+      role={canOpen ? 'button' : 'none'}
+      disabled={!canOpen}
       onPress={() => openLazySheet(() => import('./DaySheet'), { bot, day }, '85%')}
       style={style.day}
     >
-      <View style={style.words}>
+      <View style={style.labels}>
         <Text style={style.date}>{month_day(time)}</Text>
         {count !== undefined && <Text style={style.quiet}>{count}</Text>}
       </View>
@@ -56,12 +56,12 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
           </Text>
         )}
       </View>
-      {isTold && <ForwardArrow size={16} color={secondary} />}
+      {canOpen && <ForwardArrow size={16} color={secondary} />}
     </TouchableOpacity>
   );
 });
 
-/** What a bot has earned day by day. A press tells by what. */
+/** Daily profits of a bot. Tapping one opens its trades or payments. */
 export const Days = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}
@@ -85,7 +85,7 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  words: { flex: 1, gap: 4 },
+  labels: { flex: 1, gap: 4 },
   date: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rate: { textAlign: 'right' },

@@ -55,7 +55,7 @@ const orders = [
   { title: 'bot_records_most_gained', by: ({ profit }: Follower) => numberOf(profit) },
 ] as const;
 
-/** Who copies a bot. */
+/** Users who copy a bot. */
 export const Followers = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const num = useNum();
@@ -73,11 +73,11 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
     idOf: idOfFollower,
   });
   const { listData, hasMore, refreshing, loading, error, loadMore } = pages;
-  // Their servers know one order only, and the best can stand on the last page.
-  const isMissing = order > 0 && hasMore && !refreshing && !loading && !error;
+  // The server can't sort: the other orders need all pages.
+  const needsNextPage = order > 0 && hasMore && !refreshing && !loading && !error;
   useEffect(() => {
-    if (isMissing) loadMore();
-  }, [isMissing, loadMore]);
+    if (needsNextPage) loadMore();
+  }, [needsNextPage, loadMore]);
   const by = orders[order]?.by;
   const sorted = listData && by ? listData.toSorted((a, b) => by(b) - by(a)) : listData;
   return (
@@ -119,7 +119,7 @@ const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share
   );
 });
 
-/** What followers have left to the leader of their profits. */
+/** Shares of the followers' profits that the leader has received. */
 export const SharedProfits = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const pages = useRecords({
@@ -141,7 +141,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
       pages={pages}
       Row={ShareRow}
       header={
-        // Only bots that do nothing but lead are told the sum.
+        // The server returns the total for lead-only bots only.
         received === undefined ? undefined : (
           <RecordsHeader
             title={st('bot_records_shared')}

@@ -8,11 +8,11 @@ import { soundSum } from '@/network/number/soundSum';
 interface Props {
   amount?: Numeric;
   coin: string;
-  /** Where another one is right than for other money. */
+  /** Overrides the decimals that are usual for the coin. */
   precision?: number;
 }
 
-/** A profit, or a loss; "--" while that isn't known. */
+/** Signed profit or loss; "--" if `NaN`. */
 export const Gain = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const theme = useTheme();

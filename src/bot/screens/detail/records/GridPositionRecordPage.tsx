@@ -9,7 +9,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PositionRecord } from './funds/fundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 
-/** What was changed of one of the user's grids. */
+/** Changes of one of the user's grids. */
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
@@ -19,7 +19,7 @@ export default function GridPositionRecordPage() {
       {grid ? (
         <OfOwnBot {...grid}>
           {(bot) => {
-            // Futures grids have other changes, which are told in another way.
+            // Changes of futures grids have another format.
             const List = detailOf(bot).records(bot).includes('position')
               ? PositionRecord
               : GridPositionRecordView;

@@ -21,8 +21,11 @@ interface Shown {
   num: WriteNumber;
 }
 
-/** What a grid held when it ended, and what became of its coins. */
-const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisplay, quote, num }: Shown) => {
+/** Balance of a closed grid at its end, and whether its coins were sold. */
+const closedGridText = (
+  { baseAmount, quoteAmount, investCoin }: GridChange,
+  { baseDisplay, quote, num }: Shown,
+) => {
   const isSold = investCoin !== BotOrderCloseModel.NOT_SELL;
   const coin = investCoin === BotOrderCloseModel.TO_USDT ? 'USDT' : quote;
   const amounts = [
@@ -34,7 +37,7 @@ const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisp
   return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
 };
 
-/** What a change has come to, in words, where its figures don't say it. */
+/** Describes a change where its amounts don't explain themselves. */
 export const gridChangeText = (
   change: GridChange,
   { baseDisplay, quote, num }: Shown,
@@ -42,15 +45,16 @@ export const gridChangeText = (
   const money = new SafeDecimal(change.quoteAmount);
   const left = { base: baseDisplay, quote: readableSum(num, money, quote, 'never') };
   if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
-    // Added money buys coins at once; only less of both has left the grid.
+    // Added money buys coins immediately. Money has left the grid only if both amounts are negative.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_bought', left)
       : translate('grid_position_add_position_des_1', left);
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
-  if (change.isWhole) return endText(change, { baseDisplay, quote, num });
+  if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
-    const isTold = !money.plus(change.baseAmount).isNaN();
-    if (!isTold || !new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
+    const areAmountsKnown = !money.plus(change.baseAmount).isNaN();
+    if (!areAmountsKnown || !new SafeDecimal(change.invested).equals(1))
+      return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
@@ -84,7 +88,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableSum(num, amount, coin, 'always') }];
-  // Otherwise the investment has bought coins, or was converted.
+  // Otherwise the investment has bought coins or was converted.
   const isKept = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
@@ -105,7 +109,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
 const idOfChange = ({ type, time, baseAmount, quoteAmount }: GridChange) =>
   [time, type, baseAmount, quoteAmount].join('/');
 
-/** What was changed of a spot grid since its start. */
+/** Changes of a spot grid since its start. */
 export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {
   const pages = useRecords({
     botId: bot.id,

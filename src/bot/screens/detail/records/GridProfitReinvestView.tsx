@@ -28,7 +28,7 @@ const ReinvestmentItem = recordRow(({ bot, record }: RecordProps<Reinvestment>) 
 });
 const idOfReinvestment = ({ time, amount }: Reinvestment) => `${time}/${amount}`;
 
-/** The profit that a grid has put to work again. */
+/** Profits that a grid has reinvested. */
 export const GridProfitReinvestView = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

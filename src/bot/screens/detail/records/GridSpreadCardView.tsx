@@ -16,14 +16,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { Gain } from './Gain';
 import { type RecordProps, recordRow } from './RecordList';
 
-/** Coin-margined grids trade a pair turned over: what they buy there is sold for their user. */
-const isTurnedOver = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
+/** Coin-margined grids trade the inverted pair: their purchases are sales to the user. */
+const isInverted = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
-/** What stands in the place of an order that is still to come, or never will. */
+/** Placeholder for the missing order of a pair: it is either pending, cancelled, or was never needed. */
 export const getTobeSoldText = (bot: ExchangeOrder, { buy, sell, tag }: TradePair): string => {
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
   if (Boolean(buy) === Boolean(sell)) return '--';
-  const isSale = Boolean(buy) !== isTurnedOver(bot);
+  const isSale = Boolean(buy) !== isInverted(bot);
   if (bot.isRunning) return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
   return $st(isSale ? 'grid_transaction_cancel' : 'grid_transaction_cancel_buy');
 };
@@ -65,20 +65,20 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
   );
 };
 
-/** What the profit of a pair counts; nothing where that isn't known. */
+/** Explains what the profit of a pair includes. Undefined where that is unknown. */
 const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
-  // What a position gains or loses is told apart from its trades.
+  // Futures grids show the profit of their position separately.
   if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit)) return undefined;
   if (profit < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 
-/** A purchase beside its sale, and what both have brought; a sale of what was held from the start has earned, too. */
+/** A purchase and its sale, with their profit. Sales of coins held from the start have a profit, too. */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
-  const halves = isTurnedOver(bot) ? [sell, buy] : [buy, sell];
+  const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
   const hasEnded = (buy && sell) || Number(profit) !== 0;
   const tip = hasEnded && profitTip(bot, Number(profit));
   return (

@@ -11,7 +11,7 @@ import { GridTransactionHeader } from './GridTransactionHeader';
 import { PartOfPageContext } from './LatestRows';
 import { RecordList } from './RecordList';
 
-/** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
+/** Trade pairs of a grid. Hedges show one side at a time. */
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const { hasSides } = detailOf(bot);
   const [side, setSide] = useState(firstSideOf(bot));
@@ -24,7 +24,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
     ask: (token) => tradePairs(bot, token, trend),
     idOf: idOfPair,
   });
-  // One side can end before the other: then its own orders are called off.
+  // One side of a hedge can end first, which cancels its orders.
   const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
   const isPart = use(PartOfPageContext) !== undefined;
   return (

@@ -19,14 +19,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { Gain } from './Gain';
 import { RecordsHeader } from './RecordsHeader';
 
-/** The user's own bots are valued already; a published bot of somebody else is valued here. */
+/** The user's own bots include live prices already; they are added to published bots here. */
 const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   const own = useValuedBot(bot.id);
   const prices = useTickerBatch({ symbols: own ? [] : pricedPairs(bot), interval: 1000 });
   return own ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
 
-/** What a futures grid bought or sold when it began; one without a direction begins with nothing. */
+/** Initial trade of a futures grid. Grids without a direction have none. */
 const useOpening = (bot: ExchangeOrder) => {
   const st = useStr();
   const num = useNum();
@@ -35,7 +35,7 @@ const useOpening = (bot: ExchangeOrder) => {
   const enabled = isOwn && !isWaiting(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot), enabled });
   if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
-  // Coin-margined pairs are traded the other way round.
+  // Coin-margined pairs are traded inverted.
   const isInverted = mode === GridFuturesMode.coin_m;
   const isSold = (trend === GridFuturesTrend.short) !== isInverted;
   const size = new SafeDecimal(orNaN(data?.base_amount)).abs().times(isInverted ? -1 : 1);
@@ -52,7 +52,7 @@ const useOpening = (bot: ExchangeOrder) => {
   ];
 };
 
-/** What the pairs below have brought together. */
+/** Total profit and number of the pairs below. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();

@@ -7,15 +7,15 @@ import type { Paged } from '@/component/list/usePagedList';
 import { LinkRow } from '@/component/row/LinkRow';
 
 export interface PartOfPage {
-  /** How many are shown. */
+  /** Number of rows to show. */
   count: number;
-  /** Leads to all of them. */
+  /** Opens the complete list. */
   onAll: () => void;
-  /** Said where there are none. */
+  /** Text for an empty list. */
   none?: string;
 }
 
-/** Set where lists stand among others on one page: each is short there. */
+/** Provided where a page shows several lists: each is limited to its latest rows. */
 export const PartOfPageContext = createContext<PartOfPage | undefined>(undefined);
 
 interface Props<Row> extends PartOfPage {
@@ -23,7 +23,7 @@ interface Props<Row> extends PartOfPage {
   children: (row: Row) => ReactNode;
 }
 
-/** The latest few of a list, and the way to the others where there are any. */
+/** Latest rows of a list, with a link to the complete list if there are more. */
 export const LatestRows = <Row,>({ pages, count, onAll, none, children }: Props<Row>) => {
   const st = useStr();
   const { listData, error, hasMore } = pages;

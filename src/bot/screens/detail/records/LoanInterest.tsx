@@ -31,7 +31,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
   );
 });
 
-/** What a bot has paid for the coins that it has borrowed. */
+/** Interest that a bot has paid for its loan. */
 export const LoanInterest = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType, isVisible });
@@ -45,7 +45,7 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
       header={
         <RecordsHeader
           title={st('bot_records_interest')}
-          // Older pages come with scrolling: until then, they are no part of the sum.
+          // The total includes only the pages loaded so far.
           note={
             oldest && pages.hasMore
               ? st('bot_records_since', {

@@ -37,7 +37,7 @@ const OperationRow = recordRow(({ bot, record }: RecordProps<Operation>) => {
   );
 });
 
-/** What the leader of a bot has changed; of a copy, whether it went along. */
+/** Changes by the leader of a bot. Copies also show whether they followed them. */
 export const Operations = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

@@ -12,7 +12,7 @@ const TradeRow = recordRow(({ record }: RecordProps<Trade>) => (
   </View>
 ));
 
-/** What was bought or sold part by part. */
+/** Trades of an order that is filled in parts. */
 export const PartTrades = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

@@ -9,7 +9,7 @@ import { rateFormat } from '@/network/number/moneyFormat';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
-/** What different bots are paid for. */
+/** Titles of the payments, by kind of bot. */
 const titles = {
   enhanced_aip: 'bot_records_staking',
   bitfinex_certificate: 'bot_records_interest',
@@ -29,14 +29,14 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
       }
       time={time}
       value={
-        // Interest counts as a gain on the day on which it is paid; collecting it later adds nothing.
+        // Interest counts as a profit when it is paid, not when it is collected.
         isCollected ? (
           <CurrencyText
             text={num(amount, { precision: 'default', of: coinName(coin) })}
             currency={coinName(coin)}
           />
         ) : (
-          // Interest of a day can be less than a cent.
+          // Daily interest can be less than a cent.
           <Gain amount={amount} coin={coinName(coin)} precision={hasTitle(bot.orderType) ? 8 : undefined} />
         )
       }
@@ -44,7 +44,7 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
   );
 });
 
-/** What others have paid for the money that a bot lends them. */
+/** Interest, staking rewards or funding fees that a bot has received. */
 export const Payments = ({ bot, isVisible }: TabProps) => (
   <RecordList bot={bot} pages={usePayments(bot, isVisible)} Row={PaymentRow} />
 );

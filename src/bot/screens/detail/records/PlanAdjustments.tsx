@@ -12,14 +12,13 @@ import { type Data, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { MarginRecordsItem } from './funds/MarginRecordsItem';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
-/** A change of a recurring plan. What has stayed is missing. */
+/** Only the fields that were changed are set. */
 const toAdjustment = (record: Data) => ({
-  /** Of which coin, where the plan has several. */
+  /** Set if the plan has several coins. */
   base: textOf(record.base),
-  /** Seconds. */
   interval: numberOf(record.interval),
   amount: textOf(record.per_volume),
-  /** 0: it was taken away. */
+  /** "0" if the limit was removed. */
   priceLimit: textOf(record.price_limit),
   time: timeOf(record.create_time),
 });
@@ -27,7 +26,7 @@ export type Adjustment = ReturnType<typeof toAdjustment>;
 
 const idOf = (record: Adjustment) => Object.values(record).join('/');
 
-/** What has become of which setting. */
+/** Describes which setting was changed, and its new value. */
 export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment, 'time'>, quote: string) => {
   const coin = coinName(quote);
   if (interval)
@@ -57,7 +56,7 @@ const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
   );
 });
 
-/** What its user has changed of a recurring plan. */
+/** Changes of a recurring plan by its user. */
 export const PlanAdjustments = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

@@ -12,8 +12,8 @@ export interface RecordProps<Item> {
 }
 
 /**
- * Draws a record, and again only when it has changed, its bot has ended, or a leader has got a part of the bot's gain: bots
- * themselves change with each price.
+ * Memoizes a row: bots change with each price, but most records only need to render again when they change themselves, when the
+ * bot ends, or when the leader receives a share of the profit.
  */
 export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): ComponentType<RecordProps<Item>> =>
   memo(
@@ -28,15 +28,15 @@ export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): Compone
 interface Props<Item> {
   bot: ExchangeOrder;
   pages: Paged<Item> & {
-    /** By which a record keeps its row when newer ones come above it. */
+    /** Identifies a row while newer records are added above it. */
     idOf?: (record: Item) => string;
   };
-  /** Made by `recordRow`. */
+  /** Created by `recordRow`. */
   Row: ComponentType<RecordProps<Item>>;
   header?: ReactElement;
 }
 
-/** What has happened to a bot, the latest first. */
+/** List of records, latest first. */
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
   const part = use(PartOfPageContext);
   if (part)

@@ -7,14 +7,14 @@ import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
 
 interface Props {
   title: string;
-  /** Says what the total counts. */
+  /** Explains what the total includes. */
   note?: string;
   total: ReactNode;
   figures?: readonly Figure[];
   children?: ReactNode;
 }
 
-/** What the records below come to. */
+/** Totals of the records below. */
 export const RecordsHeader = ({ title, note, total, figures, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -6,12 +6,12 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { recordsOf } from './recordsOf';
 
-/** Drawn anew when the bot itself has changed, not with each price. */
+/** Renders again when the record of the bot changes, not with each price. */
 const Chosen = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (
   <List {...props} />
 ));
 
-/** Everything that is recorded of a bot, one list at a time. Only the open one is loaded, once it is seen. */
+/** All records of a bot, one list at a time. Lists load when they are first visible. */
 export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: RecordKey }) => {
   useLocale();
   const sections = recordsOf(bot);

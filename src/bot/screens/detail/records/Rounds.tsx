@@ -26,15 +26,17 @@ import { TradeLine } from './TradeLine';
 
 const idOf = ({ round, base }: Round) => `${base}/${round}`;
 
-/** How long a round has held its coins, or did, and with how much of its own money. */
-const Holding = ({ round }: { round: Round }) => {
+/** Duration of a round, and its leverage. */
+const RoundDetails = ({ round }: { round: Round }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { startTime, time: endTime, isFinished, leverage } = round;
-  const held = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
+  const duration = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
   const rows = [
-    ...(startTime ? [[st('sc_order_position_duration'), getOrderLastingTimeShortVersion(held).trim()]] : []),
+    ...(startTime
+      ? [[st('sc_order_position_duration'), getOrderLastingTimeShortVersion(duration).trim()]]
+      : []),
     ...(leverage && leverage !== 1
       ? [[st('bot_leverage_title'), `${num(leverage, { precision: 2, rounding: 'half_up' })}x`]]
       : []),
@@ -47,12 +49,12 @@ const Holding = ({ round }: { round: Round }) => {
   ));
 };
 
-const RunningGain = ({ round }: { round: Round }) => {
+const RunningProfit = ({ round }: { round: Round }) => {
   const { base, quote } = round;
   return <Gain amount={gainSoFar(round, useLatestPrice({ base, quote }))} coin={quote} />;
 };
 
-/** A round, which a press unfolds into its trades. */
+/** A round; tapping it shows its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const st = useStr();
   const num = useNum();
@@ -75,13 +77,13 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
         time={time}
         value={
           <View style={style.value}>
-            {isFinished ? <Gain amount={profit} coin={quote} /> : <RunningGain round={record} />}
+            {isFinished ? <Gain amount={profit} coin={quote} /> : <RunningProfit round={record} />}
             <Chevron size={16} color={theme.secondary} />
           </View>
         }
       >
         {moved && <Text style={style.moved}>{movedText}</Text>}
-        {isOpen && <Holding round={record} />}
+        {isOpen && <RoundDetails round={record} />}
         {isOpen && toldTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
     </TouchableOpacity>
@@ -109,7 +111,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** The rounds of a martingale, or of copied signals. Of several coins, one can be picked. */
+/** Rounds of a martingale or of a signal copy. With several coins, they can be filtered by coin. */
 export const Rounds = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const [picked, setPicked] = useState('');

@@ -19,19 +19,19 @@ const titles = {
 } as const;
 const hasTitle = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
 
-const worthOf = ({ amount, averagePrice }: Rebalance['trades'][number]) => amount * averagePrice;
+const valueOf = ({ amount, averagePrice }: Rebalance['trades'][number]) => amount * averagePrice;
 
-/** One rebalance: what was bought and sold for it. The bars compare how much each trade has moved. */
+/** Trades of one rebalance. The bars compare their values. */
 export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const { type, time, trades, moved } = record;
-  // Its trades would tell the shares that a leader hides.
+  // The trades would reveal the shares of the coins, which the leader hides.
   const isHidden = bot.isPublished && areSettingsHidden(bot);
   const coin = coinName(bot.quote);
-  const largest = Math.max(...trades.map(worthOf));
+  const largest = Math.max(...trades.map(valueOf));
   return (
     <RecordCard title={st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
       <ParamsList
@@ -55,7 +55,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
               </Text>
             </View>
             <ShareBar
-              share={worthOf(trade) / largest}
+              share={valueOf(trade) / largest}
               color={isBuy ? increase : decrease}
               style={style.bar}
             />

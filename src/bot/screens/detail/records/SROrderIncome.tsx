@@ -6,7 +6,7 @@ import { SRActionItem } from './SRActionItem';
 
 const idOf = ({ id }: Rebalance) => id;
 
-/** When a basket was brought back to its shares, and by which trades. */
+/** Rebalances of a basket bot. */
 export const SROrderIncome = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

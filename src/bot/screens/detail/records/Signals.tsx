@@ -24,7 +24,7 @@ const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   );
 });
 
-/** What the signal has said that a bot follows; `base` picks one of its coins. */
+/** Signals that a bot has received. `base` filters them by coin. */
 export const Signals = ({ bot, isVisible, base }: TabProps & { base?: string }) => (
   <RecordList bot={bot} pages={useSignals(bot, isVisible, base)} Row={SignalRow} />
 );

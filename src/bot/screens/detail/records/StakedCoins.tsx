@@ -11,7 +11,7 @@ const readPlan = defineRecord({
   coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
 });
 
-/** For what a plan is paid day by day: the coins that it has bought so far. */
+/** Coins bought by a plan so far, on which it earns staking rewards. */
 export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const { totalInvest, coins } = readPlan(botData(bot));

@@ -22,7 +22,7 @@ const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
   CROSSMERGE: 'bot_records_by_merge',
 };
 
-/** One order of a bot: what it has bought or sold, at which price. */
+/** One order of a bot: amount, price, fee and reason. */
 export const TradeLine = ({ trade }: { trade: Trade }) => {
   const st = useStr();
   const num = useNum();

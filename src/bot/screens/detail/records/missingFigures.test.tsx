@@ -7,10 +7,10 @@ import { BotOrderList } from '@/bot/screens/list/BotOrderList';
 import { findInventedFigures } from '@/component/page/madeUpForTests';
 import { recordsOf } from './recordsOf';
 
-// Views of bots whose servers leave out one figure after the other.
+// Renders views while the server omits one value after the other.
 exchangeForTests();
 
-test('cards that lack a figure say nothing else for it', async () => {
+test('bot cards show no invented value for a missing one', async () => {
   const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, most: 1 };
   expect(await findInventedFigures(() => render(<BotOrderList />), list)).toEqual([]);
 });
@@ -28,12 +28,12 @@ test.each([
   ['funding', 'future_grid_v4'],
   ['interest', 'gridLoan'],
   ['payments', 'bitfinex_certificate'],
-])('nor do the %s of a %s', async (key, type) => {
+])('%s of a %s show no invented value for a missing one', async (key, type) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   const [bot] = orders.toSorted((a, b) => a.timestamp - b.timestamp);
   const List = bot && recordsOf(bot).find((section) => section.key === key)?.List;
   if (!List) throw new Error(`No ${type} runs`);
-  // Without their times, pages can't be told from each other, nor their sums.
+  // Timestamps separate pages and totals, so they are required.
   const records = { from: new RegExp(`\\b${bot.id}\\b`), optional: /\.timestamp$/ };
   expect(await findInventedFigures(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
   expect(document.body.textContent).toMatch(/\d/);

@@ -14,15 +14,15 @@ test.each([
   [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],
   [{ interval: 0, priceLimit: '70000' }, 'Another highest price: 70,000 USDT'],
   [{ interval: 0, priceLimit: '0.00' }, 'No highest price any more: '],
-])('%j is told as "%s"', (change, told) => {
+])('describes %j as "%s"', (change, text) => {
   const { title, value } = adjustmentText(
     { base: undefined, amount: undefined, priceLimit: undefined, ...change },
     'USDT',
   );
-  expect(`${title}: ${value}`).toBe(told);
+  expect(`${title}: ${value}`).toBe(text);
 });
 
-test('what is changed of a running plan stands in its records', async () => {
+test('records changes of a running plan', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['enhanced_aip'] }),
   );

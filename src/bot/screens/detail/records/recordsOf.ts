@@ -24,7 +24,7 @@ import { Rounds } from './Rounds';
 import { Signals } from './Signals';
 import { SROrderIncome } from './SROrderIncome';
 
-/** Everything that is recorded of a bot. */
+/** Title and view of each list of records. */
 const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<TabProps> }> = {
   trades: { title: 'word_trades', List: GridTransactionDetail },
   parts: { title: 'word_trades', List: PartTrades },
@@ -46,7 +46,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   operations: { title: 'bot_records_operations', List: Operations },
 };
 
-/** What is recorded of a bot, the most asked-for first. */
+/** Lists of records that a bot has, most important first. */
 export const recordsOf = (bot: ExchangeOrder): readonly RecordSection[] =>
   detailOf(bot)
     .records(bot)

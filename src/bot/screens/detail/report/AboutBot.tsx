@@ -26,8 +26,8 @@ import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
-/** Which bot a copy was made from, and whose that is. */
-const useModel = (bot: ExchangeOrder): string | undefined => {
+/** Name and leader of the bot that a copy follows. */
+const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = bot;
   const isCopy = isFollow(bot);
@@ -39,7 +39,7 @@ const useModel = (bot: ExchangeOrder): string | undefined => {
   return [data?.name && quoted(data.name), name && st('copy_list_by', { name })].filter(Boolean).join(' ');
 };
 
-/** What a bot is, since when, and under which number support finds it. */
+/** Kind, times and id of a bot. Support asks for the id. */
 export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -48,7 +48,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const kind = kindOfOrder(bot);
   const reason = isRunning ? undefined : endReason(bot);
   const copy = () => copyText(id);
-  const model = useModel(bot);
+  const copiedBot = useCopiedBotName(bot);
   return (
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>
@@ -56,7 +56,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
         <ParamsList
           data={[
             { title: st('word_type'), value: st(kindNameOf(bot)) },
-            ...(model ? [{ title: st('copy_from'), value: model }] : []),
+            ...(copiedBot ? [{ title: st('copy_from'), value: copiedBot }] : []),
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]

@@ -13,7 +13,7 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat, rateFormat } from '@/network/number/moneyFormat';
 
-/** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */
+/** Interest rates of a lending bot over time. Shows the touched payment, or the latest one. */
 export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const num = useNum();
@@ -24,7 +24,7 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   const payments = listData?.filter(({ yearlyRate }) => yearlyRate).toReversed() ?? [];
   const [first, last] = [payments[0], payments.at(-1)];
   if (!listData && !error) return <LoadingView size={24} style={style.place} />;
-  // One rate is no line: the card tells it.
+  // A single rate needs no chart: the card shows it.
   if (!first || !last || first === last) return null;
   const shown = payments.find(({ time }) => time / 1000 === touched) ?? last;
   return (
@@ -69,6 +69,6 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // As high as the line that is to come.
+  // Same height as the chart, so that the page does not jump.
   place: { height: gainLineHeight },
 }));

@@ -14,20 +14,20 @@ import { toast } from '@/component/toast/toast';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
+/** Fee rate of a spot grid's orders. For other exchanges, the user can set it. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { exchange = '', symbol, isRunning } = bot;
   const isAutomatic = isVelkor(exchange);
-  const { data: told } = useQuery({
+  const { data: exchangeRate } = useQuery({
     key: ['gridFeeRate', exchange, symbol],
     ask: () => queryExchangeFeeRate(exchange, symbol),
     enabled: isAutomatic && gridOf(bot) !== undefined,
   });
   if (!gridOf(bot)) return null;
-  const rate = feeRateOf(bot) ?? (told || undefined);
+  const rate = feeRateOf(bot) ?? (exchangeRate || undefined);
   const text = rate === undefined ? undefined : num(rate, { style: 'percent', precision: 4 });
   const title = st('trade_exchange_fee');
   if (isAutomatic)

@@ -44,17 +44,17 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   ];
 };
 
-/** Why one side doesn't trade, or not yet; nothing while it does. */
-const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
+/** Explains why a side doesn't trade. Undefined while it does. */
+const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   const side = bot.exchangeGridV4FuturesHedgeGridOrder?.[name];
   const trend = $st(legNames[name]);
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
     const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
-    const whole = bot.isRunning ? undefined : reasonOf(bot.msg);
-    // A stop of the whole bot ends both sides: the one that is told here may have gained, whatever the reason says.
-    if (whole && (!side.msg || side.msg === bot.msg))
-      return $st('bot_detail_side_ended_with_bot', { trend, reason: whole.name });
+    const botReason = bot.isRunning ? undefined : reasonOf(bot.msg);
+    // A stop of the whole bot ends both sides, so this side may have made a profit whatever the reason says.
+    if (botReason && (!side.msg || side.msg === bot.msg))
+      return $st('bot_detail_side_ended_with_bot', { trend, reason: botReason.name });
     const reason = reasonOf(side.msg);
     const ended = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
     return reason ? `${ended}. ${reason.isKnown ? reason.explanation : reason.name}` : ended;
@@ -73,24 +73,24 @@ const addSide = (bot: ExchangeOrder, side: HedgeSide) =>
     () => toast($st('view_failed')),
   );
 
-/** Each of the two grids of a hedge on its own, or why there is nothing to tell of it. */
+/** Data of one of the two grids of a hedge, or the reason why there is none. */
 export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const [chosen, choose] = useState(firstSideOf(bot));
+  const [chosen, setChosen] = useState(firstSideOf(bot));
   const side = hedge?.[chosen];
-  const text = storyOf(bot, chosen);
+  const text = statusTextOf(bot, chosen);
   const canChange = bot.isRunning && !isLed(bot);
   return (
     <View style={style.sides}>
       <View style={style.choice}>
-        <SideChoice side={chosen} onChoose={choose} />
+        <SideChoice side={chosen} onChoose={setChosen} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}
       {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
-      {/* The last side can only be closed with the whole bot. */}
+      {/* The last side can only be closed together with the bot. */}
       {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />
       )}
@@ -100,7 +100,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
 
 const styles = createStyles((t) => ({
   sides: { gap: 12 },
-  // The choice keeps its own distance from the edges of the screen.
+  // The pills have their own margins.
   choice: { marginHorizontal: -16 },
   text: { ...font.body, color: t.secondary },
 }));

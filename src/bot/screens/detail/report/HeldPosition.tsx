@@ -51,7 +51,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
           ...(liquidation === undefined ? [] : [price(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
-      {/* A bot within a copy follows its leader: its user can't close its position. */}
+      {/* Bots of a copy follow their leader: users can't close their positions. */}
       {!bot.copy_bot_order_id && (
         <VButton text={st('bot_close_position')} onPress={() => showClosePosition(bot, { seen: position })} />
       )}
@@ -59,7 +59,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
   );
 };
 
-/** What a bot holds until its signal turns, and the way to close that sooner. */
+/** Position that a bot holds until its signal reverses, with a button to close it earlier. */
 export const HeldPosition = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -22,14 +22,14 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FigureText } from '@/component/text/FigureText';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** A hundredth of what was invested: a change that is worth seeing. */
-const hundredthOf = (points: readonly ChartPoint[]) => {
+/** Value of 1% of the investment: the smallest profit range that the chart fills. */
+const onePercentOf = (points: readonly ChartPoint[]) => {
   const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };
 
-/** What happens again and again, so that each point has a number of them. */
-const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
+/** Records with a count per point of the chart. */
+const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 const moneyText = (amount: string, coin: string) => {
   const { value, unit = '' } = money('', Number(amount), coin);
@@ -39,14 +39,14 @@ const moneyText = (amount: string, coin: string) => {
 interface Props extends TabProps {
   face: Pick<BotFace, 'tags'>;
   total: Figure;
-  /** It has a line of its profit. */
+  /** Show the profit chart. */
   hasLine: boolean;
-  /** Whether its money is told in dollars, where it counts in another coin. */
+  /** Show amounts in dollars instead of the bot's own coin. */
   inDollars: boolean;
   onUnit: (inDollars: boolean) => void;
 }
 
-/** What a bot has brought, and on which way. Under a finger, it tells of that moment. */
+/** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
 export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
   const num = useNum();
   const st = useStr();
@@ -63,9 +63,9 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
   });
   const curve = profitCurve(chart, bot);
   const points = drawnPoints(inDollars ? pointsInDollars(curve, chart, bot) : curve);
-  const hasWay = new Set(points.map(({ profit }) => Number(profit))).size > 1;
+  const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
   const point = points.find(({ time_block }) => time_block === touched);
-  const counted = recordsOf(bot).find(({ key }) => counts.has(key));
+  const counted = recordsOf(bot).find(({ key }) => countedRecords.has(key));
   const shown = point
     ? gain(
         [
@@ -77,13 +77,13 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
         point.balancePercent * 100,
       )
     : total;
-  const worth = (point ?? curve.at(-1))?.balance;
+  const balanceThen = (point ?? curve.at(-1))?.balance;
   const balance =
-    profitOf(orderType).curve === 'worth' && chart && worth && !inDollars
-      ? `${st('grid_pro_line_balance')} ${moneyText(worth, total.unit ?? bot.quote)}`
+    profitOf(orderType).curve === 'worth' && chart && balanceThen && !inDollars
+      ? `${st('grid_pro_line_balance')} ${moneyText(balanceThen, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = shown;
-  const beside = [since, balance].filter(Boolean).join(' · ');
+  const details = [since, balance].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
       <View style={style.row}>
@@ -110,22 +110,22 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
           {value}
           {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
         </FigureText>
-        {(percent !== undefined || beside !== '') && (
+        {(percent !== undefined || details !== '') && (
           <Text style={style.caption}>
             <Text style={style[tone]}>{percent}</Text>
-            {percent !== undefined && beside !== '' && ' · '}
-            {beside}
+            {percent !== undefined && details !== '' && ' · '}
+            {details}
           </Text>
         )}
       </View>
-      {/* A bot that has only just begun has no way to show yet, and a level line tells nothing. */}
-      {isDrawn && (hasWay || !(chart ?? error)) && (
+      {/* Flat charts are hidden, such as those of new bots. */}
+      {isDrawn && (hasChanged || !(chart ?? error)) && (
         <View style={style.place}>
           {chart && (
             <GainLine
               label={st('bot_detail_curve')}
               points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
-              least={hundredthOf(points)}
+              least={onePercentOf(points)}
               touched={touched}
               onTouch={setTouched}
             />

@@ -21,16 +21,16 @@ import { HeldPosition } from './HeldPosition';
 import { Outcome } from './Outcome';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
-/** How a bot is doing: what it has brought, how it stands, and what else there is to know. */
+/** Performance of a bot and general information about it. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
   useLocale();
   const style = useStyle(styles);
   const { curve, hasSides, position } = detailOf(bot);
-  const [isDollars, setDollars] = useState(false);
-  const inDollars = isDollars && isWorthDollars(bot);
+  const [prefersDollars, setPrefersDollars] = useState(false);
+  const inDollars = prefersDollars && isWorthDollars(bot);
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
   const face = faceOf(bot);
-  // What earns nothing by itself begins with what it is about.
+  // Bots without a profit of their own show their first figure instead.
   const total = face?.total?.(bot, inDollars) ?? face?.figures(bot).find(hasPlace);
   return (
     <ScrollView contentContainerStyle={style.report}>
@@ -38,7 +38,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
         <Outcome
           {...{ bot, isVisible, face, total, inDollars }}
           hasLine={curve === 'profit' && !isLockFund(bot)}
-          onUnit={setDollars}
+          onUnit={setPrefersDollars}
         />
       )}
       <BotCard

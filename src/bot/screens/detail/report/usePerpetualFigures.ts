@@ -8,7 +8,7 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 
-/** What the exchange tells of the perpetual that a bot trades: its index price, and what holding it is paid or costs next. */
+/** Index price and next funding rate of the perpetual that a bot trades. */
 export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {
   const st = useStr();
   const num = useNum();

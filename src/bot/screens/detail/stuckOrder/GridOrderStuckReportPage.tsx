@@ -27,7 +27,7 @@ import { toast } from '@/component/toast/toast';
 const slots = [1, 2, 3] as const;
 type Slot = (typeof slots)[number];
 
-/** Where a user tells support that a bot doesn't go on. */
+/** Form to report to support that a bot is stuck. */
 export default function GridOrderStuckReportPage() {
   const { orderId = '', onGoBack } = useParams('GridOrderStuckReportPage') ?? {};
   const st = useStr();
@@ -145,6 +145,6 @@ const styles = createStyles((t) => ({
   },
   empty: { borderWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
   photo: { width: '100%', height: '100%' },
-  // The choice keeps its own distance from the edges of the screen.
+  // The pills have their own margins.
   kinds: { marginHorizontal: -16, marginTop: -12 },
 }));

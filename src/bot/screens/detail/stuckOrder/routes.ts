@@ -2,7 +2,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     GridOrderStuckReportPage: {
       orderId: string;
-      /** Called once support has been told. */
+      /** Called after the report was sent. */
       onGoBack?: () => void;
     };
   }

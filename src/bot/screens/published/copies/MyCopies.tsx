@@ -22,7 +22,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 const openEnded = () => openBotTab('botOrderList', { status: 'history' });
 
-/** What several copies have brought: one tells that by itself. */
+/** Total profit of several copies. */
 const Total = ({ ids }: { ids: readonly string[] }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -44,7 +44,7 @@ const Copies = ({ bot }: { bot: Named }) => {
   const style = useStyle(styles);
   const { accent, fill } = useTheme();
   useLiveBots();
-  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
+  // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const { data, error, isFetching, refetch } = useQuery({ ...ownCopies(bot), enabled: hasMarkets });
   const ids = data ?? [];
@@ -76,7 +76,7 @@ const Copies = ({ bot }: { bot: Named }) => {
             text: st('copies_none'),
             buttonText: st('copy_bot_mine_bot_go_to_history'),
             onPress: openEnded,
-            // Nobody has come for that.
+            // A secondary action: don't highlight the button.
             pressBgColor: fill,
             pressTextColor: accent,
           }}
@@ -87,7 +87,7 @@ const Copies = ({ bot }: { bot: Named }) => {
   );
 };
 
-/** The user's own copies of a published bot: how they stand, and all that can be done to them. */
+/** The user's copies of a published bot, with all their actions. */
 export default function MyCopies({ bot }: { bot: Named }) {
   const st = useStr();
   const style = useStyle(styles);

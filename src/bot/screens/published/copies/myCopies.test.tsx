@@ -16,14 +16,14 @@ import MyCopies from './MyCopies';
 
 exchangeForTests();
 
-const lead = (path: string, body: Fields, options = {}) =>
+const sendAsLeader = (path: string, body: Fields, options = {}) =>
   firstValueFrom(
     sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(dataOf)),
   );
 
-test('a follower hears once of the last money that the leader has moved, goes along, and closes the copy', async () => {
+test('shows only the latest transfer of the leader, follows it, and closes the copy', async () => {
   SymbolDataProvider.init();
-  const created = await lead('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
+  const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
   expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
   const bot = await firstValueFrom(from(publishedBot(leader).ask()));
@@ -31,7 +31,7 @@ test('a follower hears once of the last money that the leader has moved, goes al
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
   await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));
   const move = (direction: string, amount: string) =>
-    lead(`${leader.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
+    sendAsLeader(`${leader.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
   await move('in', '300');
   await move('out', '200');
 

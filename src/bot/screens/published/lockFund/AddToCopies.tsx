@@ -15,8 +15,8 @@ import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 
-/** The user's copies that take more money, each with the way to add some. */
-const takers = (ids: readonly string[]) =>
+/** The user's copies that accept more money, with the action to add it. */
+const fundableCopies = (ids: readonly string[]) =>
   ids.flatMap((id) => {
     const copy = botOrders.get(id);
     const add = copy && actionsOf(copy).find(({ key }) => key === 'add');
@@ -32,19 +32,19 @@ const nameOf = (copy: ExchangeOrder) =>
     .filter(Boolean)
     .join(' · ');
 
-/** Puts more money into a copy that the user has already, and asks into which of several; nothing where there is none. */
+/** Adds money to an existing copy, after a selection if there are several. Renders nothing without copies. */
 export default function AddToCopies({ bot }: { bot: Named }) {
   const st = useStr();
   const userId = useAccountInfoUserId();
   const isActive = usePageActive();
   const { data: ids = [] } = useQuery({ ...ownCopies(bot), enabled: isActive && userId !== undefined });
   const add = () => {
-    const [first, ...others] = takers(ids);
+    const [first, ...others] = fundableCopies(ids);
     if (first && !others.length) return first.run();
     showActions(
       $st('lock_fund_add_to'),
-      takers(ids).map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),
+      fundableCopies(ids).map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),
     );
   };
-  return takers(ids).length > 0 && <VButton text={st('bot_money_add')} onPress={add} />;
+  return fundableCopies(ids).length > 0 && <VButton text={st('bot_money_add')} onPress={add} />;
 }

@@ -4,7 +4,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** All that a grid has bought and sold. */
+/** All trades of a grid. */
 const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void }) => {
   const st = useStr();
   return (
@@ -17,5 +17,5 @@ const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void
 };
 export default AllTrades;
 
-// The rows have edges of their own.
+// The rows have their own padding.
 const styles = StyleSheet.create({ list: { flex: 1, marginHorizontal: -16 } });

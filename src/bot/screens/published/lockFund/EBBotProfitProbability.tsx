@@ -22,7 +22,7 @@ const Slider = ({ percent }: { percent: number }) => {
   );
 };
 
-/** How likely a lock-fund grid ends with a profit, by how long it is held; nothing where nobody has told that. */
+/** Probability that a lock-fund grid makes a profit, by holding time. Renders nothing if unavailable. */
 export const EBBotProfitProbability = () => {
   const st = useStr();
   const num = useNum();

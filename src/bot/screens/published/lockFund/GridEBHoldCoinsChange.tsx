@@ -14,7 +14,7 @@ import {
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
 
-/** So many bars have room on a phone. */
+/** Number of bars that fit on a phone. */
 const bars = 16;
 
 type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
@@ -22,14 +22,14 @@ type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
 const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   const st = useStr();
   const style = useStyle(styles);
-  const held = money('', currentAmount, coin);
-  const first = money('', initAmount, coin);
+  const current = money('', currentAmount, coin);
+  const initial = money('', initAmount, coin);
   return (
     <View style={style.row}>
       <View>
-        <Text style={style.amount}>{`${held.value} ${held.unit}`}</Text>
+        <Text style={style.amount}>{`${current.value} ${current.unit}`}</Text>
         <Text style={style.quiet}>
-          {st('lock_fund_coins_first', { amount: `${first.value} ${first.unit}` })}
+          {st('lock_fund_coins_first', { amount: `${initial.value} ${initial.unit}` })}
         </Text>
       </View>
       <Text style={style.amount}>{gain('', changed, coin).value}</Text>
@@ -37,14 +37,14 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   );
 };
 
-/** What a grid holds of its two coins, what it began with, and how it got there. */
+/** Current and initial balance of a grid's two coins, with a chart. */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
-  // With the prices of those days, they would tell where it buys and sells.
+  // Together with the price history, the balances would reveal the settings.
   if (!info || (isPublished ? areSettingsHidden(bot) : hidesRanges(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), bars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });

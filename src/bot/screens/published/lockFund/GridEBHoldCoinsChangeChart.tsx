@@ -10,10 +10,10 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 const height = 120;
 const levels = [0.25, 0.5, 0.75, 1];
-/** The names of the levels stand beside the bars. */
+/** Space for the labels next to the bars. */
 const margin = 40;
 
-/** Which part of a grid's worth was in its base coin, from its start to now. */
+/** Share of the base coin in a grid's value over time. */
 export const GridEBHoldCoinsChangeChart = ({
   shares,
   label,

@@ -16,7 +16,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
 
-/** What a grid's last pairs of trades have earned, and when. */
+/** Profits of a grid's latest trade pairs. */
 export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -28,7 +28,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   });
   const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
   if (!earned.length) return null;
-  // All trades would tell the settings that a leader hides.
+  // The complete list of trades would reveal the settings, which the leader hides.
   const hasAll = !bot.isPublished || !areSettingsHidden(bot);
   return (
     <View>

@@ -6,7 +6,7 @@ import { ProfitLines } from './ProfitLines';
 
 const spaced = { gap: 24 };
 
-/** How a lock-fund grid is doing: by its profit, its trades, and the coins that it holds. */
+/** Charts of a lock-fund grid: profit, latest trades and coin balances. */
 export const LockFundCharts = (props: TabProps) => (
   <View style={spaced}>
     <ProfitLines {...props} />

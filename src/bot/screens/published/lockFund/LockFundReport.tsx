@@ -2,7 +2,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { LoadingView } from '@/component/loading/LoadingView';
 
-/** How a lock-fund grid is doing. Few bots are such grids: the others' pages don't bring these charts. */
+/** Loaded on demand, as only few bots are lock-fund grids. */
 export const LockFundReport = lazyView(async () => (await import('./LockFundCharts')).LockFundCharts, {
   name: 'LockFundReport',
   fallback: <LoadingView size={24} style={{ height: 240 }} />,

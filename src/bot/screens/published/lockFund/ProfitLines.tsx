@@ -13,7 +13,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** What a grid has gained in all, beside what its trades have earned: between the two lies the price of its coins. */
+/** Total profit and grid profit over time. The difference is the price change of the coins. */
 export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -23,8 +23,8 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
   const points = data?.sequence;
   if (!points) return error ? <TryAgain error={error} onRetry={refetch} /> : <View style={style.place} />;
-  const gainText = (told: string) => {
-    const { value, unit } = gain('', Number(told), quote);
+  const gainText = (amount: string) => {
+    const { value, unit } = gain('', Number(amount), quote);
     return `${value} ${unit}`;
   };
   const chosen = Math.min(touched ?? Infinity, points.length - 1);

@@ -32,7 +32,7 @@ const find = async (name: string) => {
   return bot;
 };
 
-test('a lock-fund grid tells its profits, its coins and its chances', async () => {
+test('shows profits, coins and probabilities of a lock-fund grid', async () => {
   const bot = await find('Long haul');
   const { container } = render(<LockFund bot={bot} />);
   const held = money('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
@@ -43,7 +43,7 @@ test('a lock-fund grid tells its profits, its coins and its chances', async () =
   expect(container.textContent).not.toMatch(/NaN|undefined|--/);
 });
 
-test('the home page tells what such a grid has gained, and explains it', async () => {
+test('shows the profit of a lock-fund grid on the home page, and explains it', async () => {
   const { container } = render(
     <>
       <HomeLockFund />
@@ -65,7 +65,7 @@ test.each([
   ['USDT', 1],
   ['BTC', 0],
 ])(
-  'what a grid in %s has gained is told in money %d times: others may count in dollars',
+  'for a grid in %s, shows the profit as an amount %d times, as the server may send dollars for other coins',
   async (quote, times) => {
     const [listed] = await queries.fetch(lockFunds);
     if (!listed) throw new Error('There is none');
@@ -75,7 +75,7 @@ test.each([
   },
 );
 
-test('what its leader hides, or nobody knows, is left out, and all of it for other grids', async () => {
+test('omits hidden and unavailable data, and everything for other kinds of grids', async () => {
   const path = '/CONFIG_HOST/eb_profit_probability.json';
   await turn('faults', { path, kind: 'errorCode', code: 404, times: 99 });
   const bot = await find('Long haul');
@@ -91,7 +91,7 @@ test('what its leader hides, or nobody knows, is left out, and all of it for oth
   expect(container.textContent).toBe('');
 });
 
-test('a history that is refused leaves the chart empty, and can be asked for again', async () => {
+test('offers a retry if the history fails to load', async () => {
   const bot = await find('Long haul');
   const path = '/kolTApi/trading_bot/history_chart';
   await turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
@@ -100,7 +100,7 @@ test('a history that is refused leaves the chart empty, and can be asked for aga
   expect(await screen.findByRole('img', { name: 'Profit over time' })).toBeTruthy();
 });
 
-test('of several copies, the user says which one gets more money, and confirms it', async () => {
+test('asks which copy receives more money, and confirms it', async () => {
   dispatch(AccountAction.init, {
     userId: '10000001',
     apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' },
@@ -125,7 +125,7 @@ test('of several copies, the user says which one gets more money, and confirms i
   const before = await availableUsdt();
   await userEvent.type(sheet.getByRole('textbox', { name: 'Amount' }), '250.5');
   const button = { name: 'Add 250.50 USDT' };
-  // It waits for the balance.
+  // The button is disabled until the balance has loaded.
   await waitFor(() => userEvent.click(sheet.getByRole('button', button)));
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
   expect(question.getByText('1,150.50 USDT')).toBeTruthy();

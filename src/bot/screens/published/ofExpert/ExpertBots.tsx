@@ -16,7 +16,7 @@ const none = {
   closedBot: 'expert_bots_none_ended',
 } as const;
 
-/** What somebody's bots have done, for a page that scrolls. */
+/** Published bots of a user, embedded in a scrolling page. */
 export const ExpertBots = ({ userId, kind, isOwn }: Props) => {
   const st = useStr();
   return (

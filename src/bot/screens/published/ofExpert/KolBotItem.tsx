@@ -35,14 +35,14 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 const none: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
 
-/** A bot of somebody else at the latest prices, and these prices. */
-const useValued = (order: ExchangeOrder, isActive: boolean) => {
+/** Calculates the current profit of another user's bot from live prices. */
+const useBotWithPrices = (order: ExchangeOrder, isActive: boolean) => {
   const pairs = order.isRunning || isPriced(order) ? pricedPairs(order) : none;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
   return { bot: calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices), prices };
 };
 
-/** What the coins of a bot cost now. Each leads to its chart. */
+/** Live prices of a bot's coins, with links to their charts. */
 const CoinPrices = ({ prices }: { prices: Prices }) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -65,13 +65,13 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
 
 interface Props {
   order: ExchangeOrder;
-  /** Nobody copies their own. */
+  /** False for the user's own bots. */
   canBeCopied: boolean;
 }
 
-/** How a bot is set, where its owner lets others see that. No price changes it: it is drawn once, not with each of them. */
+/** Public settings of a bot. Memoized, as prices don't change them. */
 const Settings = memo(({ order }: Pick<Props, 'order'>) => {
-  // Its texts are worked out while it is drawn: another language draws it again.
+  // Renders again when the language changes.
   useLocale();
   const symbol = useSymbol(order.base, order.quote);
   const settings = symbol && !areSettingsHidden(order) ? settingsOf(order, symbol) : [];
@@ -79,12 +79,12 @@ const Settings = memo(({ order }: Pick<Props, 'order'>) => {
   return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 });
 
-/** What a published bot has gained so far, and where it trades. How much money is in it is its owner's business. */
+/** Return and price range of a published bot. The invested amount is private. */
 export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
-  const { bot, prices } = useValued(order, isActive);
+  const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
   const face = faceOf(bot);
   const { percent = unknown, tone = 'plain' } = face?.total?.(bot) ?? {};

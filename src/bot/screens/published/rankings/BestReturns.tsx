@@ -11,7 +11,7 @@ import { TradeBotRankType } from './routes';
 
 const shown = 3;
 
-/** The first rows of the return ranking, for other pages; nothing where there are none. */
+/** First rows of the return ranking, for other pages. Renders nothing if it is empty. */
 export const BestReturns = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,14 +18,14 @@ import { TradeBotRankType } from './routes';
 
 const { RatioRank, MarketRank, HotOrderRank, Watched } = TradeBotRankType;
 
-/** The bots that others let anybody copy: what gains most, where bots do best, what is copied most, and what one watches. */
+/** Rankings of published bots: by return, by market and by copies, and the user's watchlist. */
 export default function BotRankPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
   const [openLink] = useAutoCopyBotFollowParseSheet();
-  const [shown, show] = useState<number>(screen);
+  const [tab, setTab] = useState<number>(screen);
   return (
     <View style={style.page}>
       <PageHeader
@@ -58,14 +58,14 @@ export default function BotRankPage() {
           { title: st('rank_most_copied') },
           { title: st('rank_watchlist') },
         ]}
-        index={shown}
-        onSelected={show}
+        index={tab}
+        onSelected={setTab}
         style={style.tabs}
       />
-      {shown === RatioRank && <ReturnRanking />}
-      {shown === MarketRank && <MarketRanking first={params} />}
-      {shown === HotOrderRank && <CopiesRanking />}
-      {shown === Watched && <RobotProfitRankFollow />}
+      {tab === RatioRank && <ReturnRanking />}
+      {tab === MarketRank && <MarketRanking first={params} />}
+      {tab === HotOrderRank && <CopiesRanking />}
+      {tab === Watched && <RobotProfitRankFollow />}
     </View>
   );
 }

@@ -8,11 +8,11 @@ import { TrendTagView } from './TrendTagView';
 
 const sides: Partial<Record<string, string>> = { P: 'L', M: 'S' };
 
-/** Servers end the leverage of long and short coins with P and M; people know these as L and S. */
+/** Replaces P and M at the end of a leverage by L (long) and S (short). */
 export const convertLeverageToLS = (label: string): string =>
   label.replace(/(?<=\d)[PM]$/, (side) => sides[side] ?? side);
 
-/** What kind of bot it is, in a word or two: which way a futures bot bets, and with how much. */
+/** Kind of a bot; for futures bots, side and leverage. */
 export const BotTags = ({
   bot: { type, trend, leverage },
 }: {

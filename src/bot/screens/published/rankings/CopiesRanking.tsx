@@ -5,7 +5,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { openPublished } from './openRankedBot';
 import { RankedRow } from './RankedRow';
 
-/** What others copy most. */
+/** Most copied bots. */
 export const CopiesRanking = () => {
   const st = useStr();
   const style = useStyle(styles);

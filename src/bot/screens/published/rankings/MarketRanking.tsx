@@ -15,8 +15,8 @@ import { openPublished } from './openRankedBot';
 import { Gain } from './RankedRow';
 import { RankItemIndex } from './RankItemIndex';
 
-/** How many of a market's bots have gained, drawn as their part of all. */
-const Gaining = ({ bots, gaining }: RankedMarket) => {
+/** Share of profitable bots in a market, as a bar. */
+const ProfitableShare = ({ bots, gaining }: RankedMarket) => {
   const style = useStyle(styles);
   return (
     <View aria-hidden style={style.bar}>
@@ -44,7 +44,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
         <Text style={style.text}>
           {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
         </Text>
-        <Gaining {...market} />
+        <ProfitableShare {...market} />
         {best.leader !== '' && (
           <ExpertLink bot={best} text={st('copy_list_by', { name: best.leader })} textStyle={style.text} />
         )}
@@ -57,11 +57,11 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
 const kinds = ['all', 'spot', 'futures'] as const;
 const periods = ['1D', 'all'] as const;
 
-/** Where bots do best, each pair with its best bot. */
+/** Markets ranked by the returns of their bots, each with its best bot. */
 export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [choice, choose] = useState<MarketChoice>({ record_type: 'all', period: 'all', ...first });
+  const [choice, setChoice] = useState<MarketChoice>({ record_type: 'all', period: 'all', ...first });
   const names = { all: st('trade_bot_grid_all'), spot: st('word_spot'), futures: st('word_futures') };
   return (
     <PagedList
@@ -74,13 +74,13 @@ export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
           <SliderTopBar
             items={kinds.map((kind) => ({ title: names[kind] }))}
             index={kinds.indexOf(choice.record_type)}
-            onSelected={(place) => choose((last) => ({ ...last, record_type: kinds[place] ?? 'all' }))}
+            onSelected={(place) => setChoice((last) => ({ ...last, record_type: kinds[place] ?? 'all' }))}
             style={style.kinds}
           />
           <SliderTopBar
             items={[{ title: st('rank_one_day') }, { title: st('rank_since_start') }]}
             index={periods.indexOf(choice.period)}
-            onSelected={(place) => choose((last) => ({ ...last, period: periods[place] ?? 'all' }))}
+            onSelected={(place) => setChoice((last) => ({ ...last, period: periods[place] ?? 'all' }))}
             style={style.periods}
           />
         </View>

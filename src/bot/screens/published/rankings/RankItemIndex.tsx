@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const medals = ['#F0C24B', '#C3CCD8', '#DFA173'];
-/** On metal, whatever the theme. */
-const ink = '#292C33';
+/** Medal text, the same in light and dark mode. */
+const medalText = '#292C33';
 
-/** The place of a row, from 0: a medal for the first three. */
+/** Position in a ranking, with medals for the first three. `index` starts at 0. */
 export const RankItemIndex = ({ index }: { index: number }) => {
   const style = useStyle(styles);
   const backgroundColor = medals[index];
@@ -15,7 +15,7 @@ export const RankItemIndex = ({ index }: { index: number }) => {
     <View role="img" aria-label={String(index + 1)} style={style.place}>
       {backgroundColor ? (
         <View style={[style.medal, { backgroundColor }]}>
-          <Medal size={14} color={ink} />
+          <Medal size={14} color={medalText} />
         </View>
       ) : (
         <Text style={style.number}>{index + 1}</Text>

@@ -9,7 +9,7 @@ interface Props {
   screen: (typeof TradeBotRankType)[keyof typeof TradeBotRankType];
 }
 
-/** Leads from the first rows of a ranking to all of them. */
+/** Link from a preview to the complete ranking. */
 export const RankMoreView = ({ screen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ interface GainProps {
   isLarge?: boolean;
 }
 
-/** What a bot has gained of its investment, and on which way. */
+/** Return of a bot, with a small chart. */
 export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
   useLocale();
   const style = useStyle(styles);
@@ -42,18 +42,18 @@ export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
 interface Props {
   bot: RankedBot;
   index: number;
-  /** What else is to be said of it, in place of how long it has run. */
+  /** Replaces the running time. */
   text?: string;
   onPress: () => void;
 }
 
-/** Who has gained how much, and in which time. */
+/** A ranked bot with its return and running time. */
 export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { name, leader, base, startTime } = bot;
   const about = text ?? ageOf(startTime);
-  // Nobody puts a loss into a shop window.
+  // The first bot is highlighted, unless it has made a loss.
   const isFirst = index === 0 && bot.gain > 0;
   return (
     <LinkCard onPress={onPress} style={[style.row, isFirst && style.first]}>

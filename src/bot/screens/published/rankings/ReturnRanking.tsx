@@ -21,14 +21,14 @@ import { openReadyMade } from './openRankedBot';
 import { RankedRow } from './RankedRow';
 import { showRankFilter } from './showRankFilter';
 
-/** What has gained most of its investment: each of these grids can be started as it stands. */
+/** Grids with the highest returns, which can be started with the same settings. */
 export const ReturnRanking = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [filter, setFilter] = useState<RankFilter>(noFilter);
   const list = useRatioRankData(boundsOf(filter));
-  const choose = () =>
+  const openFilter = () =>
     showRankFilter(filter).subscribe((chosen) => {
       report('leaderboad_filter_confirm_click', reportOf(chosen));
       setFilter(chosen);
@@ -47,7 +47,7 @@ export const ReturnRanking = () => {
       contentContainerStyle={style.list}
       header={
         <View style={style.filter}>
-          <TouchableOpacity role="button" onPress={choose} style={style.open}>
+          <TouchableOpacity role="button" onPress={openFilter} style={style.open}>
             <ListFilter size={16} color={accent} />
             <Text style={style.text}>{chosen.length ? chosen.join(' · ') : st('rank_filter')}</Text>
           </TouchableOpacity>

@@ -2,22 +2,22 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
 
-/** A colour at this strength leaves the same one readable above it. */
-const faint = '14';
+/** Alpha as hex digits, for a background in the colour of its text. */
+const backgroundAlpha = '14';
 
-/** Which way a futures bot bets; nothing for any other word. */
+/** Side of a futures bot. Renders nothing for unknown values. */
 export const TrendTagView = ({ trend }: { trend?: string }) => {
   const st = useStr();
   const { increase, decrease, accent, isDark } = useTheme();
   if (trend === 'long')
     return (
-      <TagView style={{ color: increase, backgroundColor: increase + faint }}>
+      <TagView style={{ color: increase, backgroundColor: increase + backgroundAlpha }}>
         {st('trade_trend_long')}
       </TagView>
     );
   if (trend === 'short')
     return (
-      <TagView style={{ color: decrease, backgroundColor: decrease + faint }}>
+      <TagView style={{ color: decrease, backgroundColor: decrease + backgroundAlpha }}>
         {st('trade_trend_short')}
       </TagView>
     );

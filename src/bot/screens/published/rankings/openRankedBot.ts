@@ -6,12 +6,12 @@ import { findBotKind } from '@/bot/screens/create/botKinds';
 export const openPublished = ({ id, type }: Named) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
 
-/** Grids can be started as they stand, with an amount of one's own; other bots are looked at first. */
+/** Opens the form with the settings of a grid; other kinds open their public page. */
 export const openReadyMade = (bot: Named & Partial<Pick<RecentBot, 'gain' | 'period'>>, from = 'ranking') => {
   const { id: hmOrderId, type: hmOrderType, gain: rota, period: rota_period } = bot;
-  const asked = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
+  const params = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
   const form = findBotKind(bot.type)?.key;
-  if (form === 'grid_v5') navigate('GridRatioRankGridV4Page', asked);
-  else if (form === 'future_grid_v4') navigate('GridRatioRankCreatePage', asked);
+  if (form === 'grid_v5') navigate('GridRatioRankGridV4Page', params);
+  else if (form === 'future_grid_v4') navigate('GridRatioRankCreatePage', params);
   else openPublished(bot);
 };

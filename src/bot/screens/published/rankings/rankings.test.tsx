@@ -9,11 +9,11 @@ test.each([
   ['5X', '5X'],
   ['P5', 'P5'],
   ['', ''],
-])('the leverage %j reads %j', (label, text) => {
+])('converts the leverage %j to %j', (label, text) => {
   expect(convertLeverageToLS(label)).toBe(text);
 });
 
-test('the first three places have medals, which are read out as numbers, too', () => {
+test('shows medals for the first three places, with accessible numbers', () => {
   render([0, 2, 3].map((index) => <RankItemIndex key={index} index={index} />));
   const places = screen.getAllByRole('img');
   expect(places.map(({ textContent }) => textContent)).toEqual(['', '', '4']);

@@ -1,6 +1,6 @@
 import type { MarketChoice } from '@/bot/published/rankings/rankings';
 
-/** By these places, other pages open a ranking. */
+/** Tab indexes of the ranking page. */
 export const TradeBotRankType = { RatioRank: 0, MarketRank: 1, HotOrderRank: 2, Watched: 3 } as const;
 
 declare module '@/base/route/params' {
@@ -8,7 +8,7 @@ declare module '@/base/route/params' {
     BotRankPage:
       | {
           screen?: (typeof TradeBotRankType)[keyof typeof TradeBotRankType];
-          /** Which markets are ranked first. */
+          /** Initial filter of the market ranking. */
           params?: Partial<MarketChoice>;
         }
       | undefined;

@@ -52,7 +52,7 @@ const FilterSheet = ({ first, onDone }: Props) => {
   );
 };
 
-/** Which bots of the return ranking are wanted: it begins with what was chosen last. */
+/** Sheet to filter the return ranking, starting with the current filter. */
 export const showRankFilter = (first: RankFilter): Observable<RankFilter> =>
   ask<RankFilter>(inSheet(), ({ answer }) => (
     <FilterSheet first={first} onDone={(filter) => answer(filter)()} />

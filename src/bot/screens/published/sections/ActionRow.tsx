@@ -18,13 +18,13 @@ import { EntryTalk } from './EntryTalk';
 interface Props {
   bot: PublishedBot;
   entry: FeedEntry;
-  /** The user has done it, and can say why. */
+  /** The user has done this and can add an explanation. */
   isUnexplained?: boolean;
-  /** What others think of it stands elsewhere. */
+  /** Hides likes and comments. */
   isAlone?: boolean;
 }
 
-/** One thing that somebody has done with a published bot. */
+/** Something that the leader or a copier has done with a published bot. */
 export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -50,7 +50,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
           <CurrencyText
             text={num(amount, balanceFormat(amount, coinName(coin)))}
             currency={coinName(coin)}
-            // A long name breaks, an amount never does.
+            // Long names wrap, amounts don't.
             textStyle={{ flexShrink: 0 }}
           />
         )

@@ -34,11 +34,11 @@ const { View: Chart } = lazyView(
 
 interface Props {
   bot: PublishedBot;
-  /** One of its coins. */
+  /** One of the bot's coins. */
   base: string;
 }
 
-/** The candles of a coin, with what the signal has said of it. */
+/** Candlestick chart of a coin with the signals for it. */
 const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
   const isActive = usePageActive();
   const symbol = useSymbol(base, order.quote);
@@ -57,7 +57,7 @@ const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
       base={symbol.base}
       quote={symbol.quote}
       precision={symbol.precision}
-      // Signals come every few days.
+      // Signals are days apart.
       first={Interval.hour_4}
       height={chartHeight}
       {...{ trades, isActive }}
@@ -65,14 +65,14 @@ const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
   );
 };
 
-/** What the signal has said that a published bot follows, one coin at a time. */
+/** Signals that a published bot follows, for one coin at a time. */
 export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isVisible = usePageActive();
   const coins = bot.ratios.length ? bot.ratios.map(({ base }) => base) : [bot.order.base];
-  const [chosen, choose] = useState(coins[0] ?? '');
+  const [chosen, setChosen] = useState(coins[0] ?? '');
   const name = (
     <>
       <IconCoinMarket target={coinName(chosen)} size={20} />
@@ -84,7 +84,7 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
       {coins.length > 1 ? (
         <TouchableOpacity
           role="button"
-          onPress={() => openCoinSheet({ coins, chosen, onChoose: choose })}
+          onPress={() => openCoinSheet({ coins, chosen, onChoose: setChosen })}
           style={style.coin}
         >
           {name}

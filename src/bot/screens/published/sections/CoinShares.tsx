@@ -12,7 +12,7 @@ import { shareFormat } from '@/network/number/moneyFormat';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import { usePartOfPage } from './Section';
 
-/** Over which coins a copy spreads its money. */
+/** Allocation of a copy's investment to coins. */
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
@@ -38,7 +38,7 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   );
 };
 
-/** The same coin by coin. */
+/** Complete list of coins with their shares. */
 export const SmartCopyInvestmentRatioView = ({ bot }: { bot: PublishedBot }) => {
   const num = useNum();
   const style = useStyle(styles);

@@ -12,7 +12,7 @@ const RealTimeDetails = lazySection(
   { name: 'RealTimeDetails', fallback: <LoadingView size={24} /> },
 ).View;
 
-/** What a published bot does with its dual investments. */
+/** Current dual investments of a published bot. */
 export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const record = dualBotIn(bot.order);

@@ -3,7 +3,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { reportLike } from '@/bot/published/reportLike';
 import { Talk } from '@/community/views/talk/Talk';
 
-/** What others think of an entry below a published bot. */
+/** Likes and comments of an entry on a published bot's page. */
 export const EntryTalk = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry }) => {
   const { id, topic, liked, commentCount, comments, isClosed } = entry;
   return (

@@ -11,7 +11,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Between which prices a published grid trades, unless its leader keeps that to himself. */
+/** Price range of a published grid, unless its leader hides it. */
 export const LeaderRange = ({ bot: { order }, style }: Props) => {
   const st = useStr();
   const isVisible = usePageActive();

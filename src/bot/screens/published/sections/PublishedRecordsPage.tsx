@@ -23,7 +23,7 @@ interface List {
   show: (bot: PublishedBot, isVisible: boolean) => ReactNode;
 }
 
-/** The lists of one's own bots tell of published ones, too. */
+/** Reuses the lists of the user's own bots where possible. */
 const lists: Record<PublishedList, List> = {
   actions: { title: 'published_actions', show: (bot) => <BotFeedListView bot={bot} /> },
   discussion: { title: 'published_discussion', show: (bot) => <WholeDiscussion bot={bot} /> },
@@ -51,13 +51,13 @@ const lists: Record<PublishedList, List> = {
   },
 };
 
-/** One list of what has happened to a published bot, from the latest to the first. */
+/** Complete list of one kind of records of a published bot. */
 export default function PublishedRecordsPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { list = 'actions', ...address } = useParams('PublishedRecordsPage') ?? {};
   const isVisible = usePageActive();
-  // An address can name anything.
+  // Addresses can contain unknown names.
   const shown = Object.hasOwn(lists, list) ? list : 'actions';
   return (
     <View style={style.page}>

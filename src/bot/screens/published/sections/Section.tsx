@@ -9,9 +9,9 @@ import type { PublishedList } from './routes';
 interface Props {
   bot: Named;
   title: string;
-  /** Where all is shown of which the section holds the latest. */
+  /** List that opens for all rows: the section shows only the latest. */
   list: PublishedList;
-  /** Said where the list is empty. */
+  /** Text for an empty list. */
   none?: string;
   children: ReactNode;
 }
@@ -26,7 +26,7 @@ export const usePartOfPage = ({ id, type }: Named, list: PublishedList, none?: s
     [id, type, list, none],
   );
 
-/** A part of a published bot's page, as wide as the page: lists in it are short, and lead to all that they hold. */
+/** Section of a published bot's page. Lists in it are limited to the latest rows, with a link to all of them. */
 export const Section = ({ bot, title, list, none, children }: Props) => (
   <View>
     <CopyBotSectionHeader title={title} style={{ paddingHorizontal: 16 }} />

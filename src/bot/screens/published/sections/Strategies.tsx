@@ -12,7 +12,7 @@ import { ShareBar } from '@/component/progress/ShareBar';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
-/** What a lead trader has at work now, and with which part of the money. */
+/** Running strategies of a lead trader, with their shares of the investment. */
 export const Strategies = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();

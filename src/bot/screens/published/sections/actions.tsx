@@ -14,14 +14,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
 import { Section, usePartOfPage } from './Section';
 
-/** What has been done with a bot, and to what of it its leader can still add a word. */
+/** Actions on a bot, and which of them the user can still explain. */
 const useActions = (bot: PublishedBot) => {
   useFetchPermissionInfo();
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
   const { data: waiting } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
-  // What is said leaves the list.
+  // Explained actions leave the list.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {
@@ -41,19 +41,19 @@ const LatestActionRows = ({ bot }: { bot: PublishedBot }) => {
   );
 };
 
-/** What has been done with a published bot lately: by its leader, and by those who copy it. */
+/** Latest actions of the leader and of copiers. */
 export const LatestActions = ({ bot }: { bot: PublishedBot }) => (
   <Section bot={bot} title={useStr()('published_actions')} list="actions">
     <LatestActionRows bot={bot} />
   </Section>
 );
 
-/** The same below a post about the bot, of which only the name is known. */
+/** Latest actions below a post about the bot, which loads the bot first. */
 export const ActionsBelowPost = ({ bot }: { bot: Named }) => (
   <OfPublishedBot bot={bot}>{(known) => <LatestActionRows bot={known} />}</OfPublishedBot>
 );
 
-/** The same from the beginning: without what others think of each, it is quickly looked through. */
+/** Complete list of actions, without likes and comments. */
 export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
   const { pages, isUnexplained } = useActions(bot);
   return (

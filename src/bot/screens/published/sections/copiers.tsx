@@ -40,7 +40,7 @@ const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
   );
 };
 
-/** The three who have put most into copies of a bot, the first in the middle. Fewer are no ranking. */
+/** Top three copiers by investment, with the first in the middle. Renders nothing if there are fewer. */
 export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -94,7 +94,7 @@ const titles = {
   profit_rank: 'published_copiers_profit',
 } as const;
 
-/** Who copies a bot: those first who have put in most, or earned most. */
+/** Ranking of copiers by investment or profit. */
 export const BotInvestAmountRankView = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const [rank, setRank] = useState<CopyTradeInvestmentRankingType>('investment_rank');

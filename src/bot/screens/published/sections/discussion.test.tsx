@@ -16,7 +16,7 @@ import { LatestActions } from './actions';
 import { BotFeedDetailDiscuss } from './discussion';
 
 const server = exchangeForTests();
-/** The last one belongs to the sheet in front. */
+/** Returns the last match, which belongs to the topmost sheet. */
 const last = async (role: string, name?: string) => {
   const found = (await screen.findAllByRole(role, { name })).at(-1);
   if (!found) throw new Error(`There is no ${role}`);
@@ -43,7 +43,7 @@ const read = async (named: Named) => {
   return bot;
 };
 
-test('a text below a bot survives a refusal, and its author is asked before it is lost', async () => {
+test('keeps a comment after a refusal, and asks before discarding it', async () => {
   show(<BotFeedDetailDiscuss bot={await read({ id: '1001', type: 'grid_v5' })} />);
   await press('Say something about this bot');
   const field = await last('textbox');
@@ -58,7 +58,7 @@ test('a text below a bot survives a refusal, and its author is asked before it i
   await screen.findByText('Discussion (3)');
 });
 
-test('who has published a bot can say why, once, and it stands beside what was done', async () => {
+test('lets the leader explain the publication once, and shows the text next to it', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
@@ -73,7 +73,7 @@ test('who has published a bot can say why, once, and it stands beside what was d
   await act(() => sayBelow(named, 'It was time', { about: about?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
-  // It heads the page, too.
+  // It is also shown at the top of the page.
   show(<LeaderPost bot={await read(named)} />);
   await waitFor(() => expect(screen.getAllByText('It was time')).toHaveLength(2));
 });

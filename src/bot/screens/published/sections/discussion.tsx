@@ -20,7 +20,7 @@ interface Props {
   bot: PublishedBot;
 }
 
-/** What somebody has said about a published bot, and the answers to it. */
+/** A comment about a published bot, with its replies. */
 const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
   const style = useStyle(styles);
   const { topic, author, time, text, pictures } = entry;
@@ -34,7 +34,7 @@ const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
   );
 };
 
-const Say = ({ bot }: Props) => {
+const WriteComment = ({ bot }: Props) => {
   const st = useStr();
   const write = forUsers(() =>
     openWriting({
@@ -50,14 +50,14 @@ const Say = ({ bot }: Props) => {
   );
 };
 
-/** What people say about a published bot. */
+/** Latest comments about a published bot. */
 export const BotFeedDetailDiscuss = ({ bot }: Props) => {
   const st = useStr();
   const { pages, total } = useFeed('discussion', bot, usePageActive());
   const title = total ? st('published_discussion_count', { count: total }) : st('published_discussion');
   return (
     <Section bot={bot} title={title} list="discussion">
-      <Say bot={bot} />
+      <WriteComment bot={bot} />
       <LatestRows pages={pages} {...usePartOfPage(bot, 'discussion', st('comment_no_data_tips'))}>
         {(entry) => <OrderCommentFeedView key={entry.id} bot={bot} entry={entry} />}
       </LatestRows>
@@ -65,7 +65,7 @@ export const BotFeedDetailDiscuss = ({ bot }: Props) => {
   );
 };
 
-/** The same from the beginning. */
+/** Complete list of comments. */
 export const WholeDiscussion = ({ bot }: Props) => {
   const st = useStr();
   useFetchPermissionInfo();
@@ -73,9 +73,9 @@ export const WholeDiscussion = ({ bot }: Props) => {
     <PagedList
       list={useFeed('discussion', bot, usePageActive()).pages}
       keyExtractor={({ id }) => id}
-      // A row keeps what was opened in it to itself.
+      // The key resets the state of recycled rows.
       renderItem={({ item }) => <OrderCommentFeedView key={item.id} bot={bot} entry={item} />}
-      header={<Say bot={bot} />}
+      header={<WriteComment bot={bot} />}
       none={st('comment_no_data_tips')}
     />
   );

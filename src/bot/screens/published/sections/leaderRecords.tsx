@@ -11,15 +11,15 @@ import { Section } from './Section';
 
 const records = ({ order }: PublishedBot) => detailOf(order).records(order);
 
-/** What a published bot has earned: by days where its kind tells that, else by its trades. */
+/** Income of a published bot: by day if available, otherwise by trade. */
 export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const isVisible = usePageActive();
   const { order } = bot;
-  const known = records(bot);
-  const [hasDays, isGrid] = [known.includes('days'), known.includes('trades')];
+  const recordKeys = records(bot);
+  const [hasDays, isGrid] = [recordKeys.includes('days'), recordKeys.includes('trades')];
   if (!hasDays && !isGrid) return null;
-  // Trades would tell the settings that a leader hides.
+  // The trades would reveal the settings, which the leader hides.
   const hasTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>
@@ -30,7 +30,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   );
 };
 
-/** What its leader has changed of a published bot; of a basket, what its rebalances have traded. */
+/** Changes by the leader of a published bot, or rebalances of a basket bot. */
 export const LeaderChanges = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const isVisible = usePageActive();

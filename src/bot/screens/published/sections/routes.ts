@@ -1,4 +1,4 @@
-/** The full lists of which a published bot's page shows the latest. */
+/** Complete lists of a published bot: its page shows their latest rows. */
 export type PublishedList =
   | 'actions'
   | 'discussion'

@@ -23,14 +23,14 @@ const read = async (named: Named) => {
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };
-const leaderCalled = async (name: string) => {
+const findPublished = async (name: string) => {
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
   return read(listed);
 };
 
-test('the latest who have copied a bot stand on its page, and three make a ranking', async () => {
-  const bot = await leaderCalled('Calm waters');
+test('shows the latest copiers of a bot, and a ranking for three or more', async () => {
+  const bot = await findPublished('Calm waters');
   const copy = async (amount: string) => {
     const orders = copyOrders(bot, { amount, isCompounding: false, takeProfit: '', stopLoss: '' });
     await get(sendCopies(orders, undefined, `copy of ${amount}`));
@@ -43,11 +43,11 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
 
   const comments = () => screen.getAllByRole('button', { name: 'Write a comment' }).length;
-  const known = comments();
-  const whole = render(<BotFeedListView bot={bot} />);
-  expect(await within(whole.container).findByText(/has published this bot/)).toBeTruthy();
-  expect(comments()).toBe(known);
-  whole.unmount();
+  const previousCount = comments();
+  const completeList = render(<BotFeedListView bot={bot} />);
+  expect(await within(completeList.container).findByText(/has published this bot/)).toBeTruthy();
+  expect(comments()).toBe(previousCount);
+  completeList.unmount();
 
   render(<TopCopiers bot={bot} />);
   const podium = await screen.findByRole('link', { name: 'All who copy this bot' });
@@ -56,8 +56,8 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
   await waitFor(() => expect(screen.getAllByText('1,100.00')).toHaveLength(2));
 });
 
-test('what a leader changes is told with its values, and the trades of a day are: unless the settings are hidden', async () => {
-  // Long enough for a grid to sell again what it has bought, whatever the day.
+test('shows changes with their values and daily trades, unless the settings are hidden', async () => {
+  // Enough time for the grid to complete some pairs of trades.
   await turn('clock', { shift: 3 * day });
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const own = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);

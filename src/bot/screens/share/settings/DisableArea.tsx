@@ -8,7 +8,10 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** What can be seen, but not changed: a pale layer takes the taps. For keyboards, its controls are disabled themselves. */
+/**
+ * Covers disabled settings with a translucent layer that blocks taps. Its controls have to be disabled separately, for keyboard
+ * users.
+ */
 export const DisableArea = ({ disabled, children, style }: Props) => {
   const { card } = useTheme();
   return (

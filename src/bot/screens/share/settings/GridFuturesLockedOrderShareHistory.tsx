@@ -71,7 +71,7 @@ const History = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Who came through the link of a futures grid. */
+/** Users who invested through the link of a futures grid. */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
   const bot = botOfAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));

@@ -27,18 +27,18 @@ const Column = ({ label, value, children }: { label: string; value: string; chil
 
 interface Props {
   order: ExchangeOrder;
-  /** Nothing until it is known. */
+  /** Undefined while loading. */
   userCount?: number;
   /** In USDT. */
   amount?: string;
 }
 
-/** How many came through the link of a bot, and what they have put in. */
+/** Number of users who invested through a bot's link, and their total investment. */
 export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amount }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // Its return moves with the price.
+  // The picture shows the return at the current price.
   const valued = useValuedBot(order.id) ?? order;
   return (
     <View style={style.card}>

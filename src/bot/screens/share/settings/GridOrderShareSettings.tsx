@@ -49,31 +49,34 @@ interface Props {
 
 const LinkSection = ({
   bot,
-  kept,
-  isLate,
+  kept: savedOffer,
+  isHidingUnpublished,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { kept: KeptOffer; isLate: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { kept: KeptOffer; isHidingUnpublished: boolean }) => {
   const st = useStr();
   const locale = useLocale();
   const words = shareWordsOf(bot.orderType);
-  const uri = getShareUriBySharedId({ sharedId: kept.sharedId, orderType: bot.orderType, locale });
+  const uri = getShareUriBySharedId({ sharedId: savedOffer.sharedId, orderType: bot.orderType, locale });
   return (
-    <SettingsSection title={st(words.link)} text={st(isLate ? 'share_settings_link_late' : words.linkText)}>
-      {!isLate && <ShareOptions uri={uri} qrVisible={qrVisible} />}
+    <SettingsSection
+      title={st(words.link)}
+      text={st(isHidingUnpublished ? 'share_settings_link_late' : words.linkText)}
+    >
+      {!isHidingUnpublished && <ShareOptions uri={uri} qrVisible={qrVisible} />}
     </SettingsSection>
   );
 };
 
-const Ways = ({
+const ShareActions = ({
   bot: { id: orderId, orderType },
   isCopy,
-  isLate,
-}: Pick<Props, 'bot' | 'isCopy'> & { isLate: boolean }) => {
+  isHidingUnpublished,
+}: Pick<Props, 'bot' | 'isCopy'> & { isHidingUnpublished: boolean }) => {
   const st = useStr();
   return (
     <View>
-      {/* A post would publish the bot as it was before. */}
-      {listingOf(orderType)?.canLead && !isCopy && !isLate && (
+      {/* A post would publish the bot with its previous settings. */}
+      {listingOf(orderType)?.canLead && !isCopy && !isHidingUnpublished && (
         <PictureRow
           icon={Newspaper}
           title={st('share_write')}
@@ -103,28 +106,36 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const words = shareWordsOf(bot.orderType);
   const userId = useAccountInfoUserId() ?? '';
-  const { data: kept, isLoading, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
+  const {
+    data: savedOffer,
+    isLoading,
+    error,
+    refetch,
+  } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
-    enabled: kept !== undefined,
+    enabled: savedOffer !== undefined,
   });
-  const { data: isFollowed } = useQuery({ ...hasFollowers(bot), enabled: kept !== undefined && !isCopy });
-  const { data: isListed } = useQuery({
+  const { data: isFollowed } = useQuery({
+    ...hasFollowers(bot),
+    enabled: savedOffer !== undefined && !isCopy,
+  });
+  const { data: isPublished } = useQuery({
     ...isOffered({ id: bot.id, type: bot.orderType }, userId),
-    enabled: kept !== undefined && !isCopy,
+    enabled: savedOffer !== undefined && !isCopy,
   });
-  const isOpen = isFollowed === true || isListed === true;
-  const [changed, setChanged] = useState<Partial<Offer>>({});
-  /** What had been changed when it was last published. */
-  const [published, setPublished] = useState<typeof changed>();
+  const isOpen = isFollowed === true || isPublished === true;
+  const [edits, setEdits] = useState<Partial<Offer>>({});
+  /** Changes at the time of the last publication. */
+  const [published, setPublished] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
-  const offer = kept && { ...kept, ...changed };
-  const isLate = offer?.isHidden === true && kept?.isHidden === false;
+  const offer = savedOffer && { ...savedOffer, ...edits };
+  const isHidingUnpublished = offer?.isHidden === true && savedOffer?.isHidden === false;
   const isUnsent =
     offer !== undefined &&
-    (Number(offer.share) !== Number(kept?.share) ||
-      offer.isHidden !== kept?.isHidden ||
-      offer.isOpenLate !== kept.isOpenLate);
+    (Number(offer.share) !== Number(savedOffer?.share) ||
+      offer.isHidden !== savedOffer?.isHidden ||
+      offer.isOpenLate !== savedOffer.isOpenLate);
   useConfirmLeave(isUnsent, {
     title: st('share_settings_leave'),
     content: st(words.leave),
@@ -133,8 +144,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
-    const { end } = await publish(bot, { share, isHidden, isOpenLate }, kept, st(words.done));
-    if (end === 'accepted') setPublished(changed);
+    const { end } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(words.done));
+    if (end === 'accepted') setPublished(edits);
   };
   return (
     <AccountFormPage
@@ -146,9 +157,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st(isOpen ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
-            disabled={
-              published === changed || (isOpen && !isUnsent) || shareProblem(offer.share) !== undefined
-            }
+            disabled={published === edits || (isOpen && !isUnsent) || shareProblem(offer.share) !== undefined}
             onPress={() => void send()}
           />
         )
@@ -163,17 +172,22 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             offer={offer}
             orderType={bot.orderType}
             isCopy={isCopy}
-            onChange={(more) => setChanged((before) => ({ ...before, ...more }))}
+            onChange={(more) => setEdits((before) => ({ ...before, ...more }))}
           />
-          <LinkSection bot={bot} kept={offer} isLate={isLate} qrVisible={qrVisible} />
-          <Ways bot={bot} isCopy={isCopy} isLate={isLate} />
+          <LinkSection
+            bot={bot}
+            kept={offer}
+            isHidingUnpublished={isHidingUnpublished}
+            qrVisible={qrVisible}
+          />
+          <ShareActions bot={bot} isCopy={isCopy} isHidingUnpublished={isHidingUnpublished} />
         </>
       )}
     </AccountFormPage>
   );
 };
 
-/** How a bot is shared: what its owner gets of others' gains, what these see, and the ways to reach them. */
+/** Sharing settings of a bot: the owner's profit share, the visible settings, and ways to share the link. */
 export default function GridOrderShareSettings() {
   const st = useStr();
   const { qrVisible = true, copyType, ...address } = useParams('GridOrderShareSettings') ?? {};
@@ -183,7 +197,7 @@ export default function GridOrderShareSettings() {
   const { pageTitle = st(shareTitleOf(bot?.type ?? '')) } = address;
   return bot ? (
     <Settings
-      // A new form for another user, and when another device has changed the settings.
+      // Resets the form for another user, and after changes on another device.
       key={`${userId}/${formKey}`}
       bot={{ id: bot.id, orderType: bot.type }}
       title={pageTitle}

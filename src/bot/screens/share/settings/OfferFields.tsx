@@ -13,19 +13,19 @@ import { shareWordsOf } from './shareWords';
 interface Props {
   offer: KeptOffer;
   orderType: string;
-  /** The bot follows somebody itself: its terms are theirs. */
+  /** The bot is a copy itself, so that the terms of its leader apply. */
   isCopy?: boolean;
   onChange: (changed: Partial<Offer>) => void;
 }
 
-/** On which terms others can begin the same: what that costs them, and what they see. */
+/** Terms for copies of a bot: profit share, hidden settings and late copies. */
 export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
   const words = shareWordsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
-  const isSightFixed = isCopy || !canHide;
+  const isVisibilityFixed = isCopy || !canHide;
   const noShare = st(isCopy ? words.copy : words.noShare);
   return (
     <>
@@ -35,11 +35,11 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
         </DisableArea>
       </SettingsSection>
       <SettingsSection title={st('share_settings_others')}>
-        <DisableArea disabled={isSightFixed} style={style.card}>
+        <DisableArea disabled={isVisibilityFixed} style={style.card}>
           <NamedSwitch
             title={st('bot_publish_hide')}
             value={offer.isHidden}
-            disabled={isSightFixed}
+            disabled={isVisibilityFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
           <Text style={style.text}>{st(canHide || isCopy ? words.hidden : words.leaderHides)}</Text>

@@ -11,18 +11,18 @@ import { Poster } from '@/share/views/Poster';
 const names = Object.keys(layouts) as PosterLayoutName[];
 const height = 280;
 const edge = 1;
-/** Who has written a post stands above it, and how much money there is stays unsaid. */
+/** The post shows its author already, and should not contain amounts. */
 const setting = { showProfile: false, showPnl: false };
 
 interface Props {
   data: PosterData;
   chosen: PosterLayoutName;
   onChoose: (name: PosterLayoutName) => void;
-  /** The poster that was chosen. */
+  /** The selected poster. */
   ref: Ref<View>;
 }
 
-/** A poster in each of its shapes, side by side. */
+/** Selects one of the poster layouts. */
 export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

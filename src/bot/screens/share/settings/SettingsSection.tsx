@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Some settings that belong together, and what they are good for. */
+/** Group of settings with a heading and an explanation. */
 export const SettingsSection = ({ title, text, children }: Props) => {
   const style = useStyle(styles);
   return (

@@ -10,7 +10,7 @@ import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
 
-/** The codes by which the user invites others, to hand one of them on beside the bot. */
+/** The user's invitation codes, to copy one of them. */
 export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);

@@ -13,25 +13,25 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
-  /** In percent, as typed. */
+  /** Typed percentage. */
   share: string;
   disabled: boolean;
   onChange: (share: string) => void;
 }
 
-/** What the owner of a bot gets of others' gains: a figure, and a field once it is to be another one. */
+/** The owner's share of other users' profits, with a button to edit it. */
 export const ShareField = ({ share, disabled, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const [isEdited, edit] = useState(false);
+  const [isEditing, setEditing] = useState(false);
   const problem = shareProblem(share);
-  const Icon = isEdited ? Check : Pencil;
+  const Icon = isEditing ? Check : Pencil;
   return (
     <View style={style.box}>
       <View style={style.row}>
-        {isEdited ? (
+        {isEditing ? (
           <TradeInputV2
             label={st('bot_publish_share')}
             value={share}
@@ -49,9 +49,9 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
         )}
         <TouchableOpacity
           role="button"
-          aria-label={st(isEdited ? 'share_settings_take' : 'share_settings_edit')}
+          aria-label={st(isEditing ? 'share_settings_take' : 'share_settings_edit')}
           disabled={disabled || problem !== undefined}
-          onPress={() => edit(!isEdited)}
+          onPress={() => setEditing(!isEditing)}
           style={style.button}
         >
           <View style={style.pill}>

@@ -38,7 +38,7 @@ const Tile = ({ icon: Icon, title, onPress }: TileProps) => {
   );
 };
 
-/** Messengers take a text by the address of their page. */
+/** Messengers that accept a link in the address of their share page. */
 const messengers: readonly { title: string; icon: LucideIcon; address: (link: string) => string }[] = [
   { title: 'LINE', icon: MessageCircle, address: (link) => `https://line.me/R/share?text=${link}` },
   { title: 'Telegram', icon: Send, address: (link) => `https://t.me/share/url?url=${link}` },
@@ -51,7 +51,7 @@ interface Props {
   qrVisible: boolean;
 }
 
-/** A link, and the ways on which it leaves. */
+/** Copies a link or opens the apps to share it. */
 export const ShareOptions = ({ uri, qrVisible }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

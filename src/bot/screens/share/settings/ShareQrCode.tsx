@@ -10,10 +10,10 @@ import { ShareQR } from '@/share/views/ShareQR';
 
 const side = 244;
 
-/** By what the link names the bot. */
+/** Id in the link, used as the file name. */
 const nameIn = (uri: string) => /\/([\w-]+)(?:\?|$)/.exec(uri)?.[1];
 
-/** A link that somebody beside the user can scan, or that is kept as a picture. */
+/** QR code of a link, which can be saved as a picture. */
 export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () => void }) {
   const st = useStr();
   const code = useRef<View>(null);
@@ -51,6 +51,6 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
 
 const styles = StyleSheet.create({
   frame: { alignSelf: 'center', borderRadius: 8, overflow: 'hidden' },
-  // A saved picture has no see-through corners.
+  // Transparent corners would be visible in the saved picture.
   code: { backgroundColor: '#FFFFFF' },
 });

@@ -32,16 +32,16 @@ import { layouts, type PosterLayoutName } from '@/share/layouts';
 import { OfferFields } from './OfferFields';
 import { PosterCarousel } from './PosterCarousel';
 
-const longest = 1000;
+const maxTextLength = 1000;
 
 const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const navigation = useNavigation();
   const { id, orderType } = opened;
   const bot = useValuedBot(id) ?? opened;
-  const { data: kept, isLoading, error: problem, refetch } = useQuery(offerOf(bot));
+  const { data: savedOffer, isLoading, error: problem, refetch } = useQuery(offerOf(bot));
   const poster = useQuery({ key: ['posterOfBot', id], ask: () => posterOfBot(bot) });
-  const [changed, setChanged] = useState<Partial<Offer>>({});
+  const [edits, setChanged] = useState<Partial<Offer>>({});
   const [text, setText] = useState('');
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
@@ -56,9 +56,9 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     if (isSent) showSent();
   }, [isSent]);
 
-  if (!kept || !poster.data) {
+  if (!savedOffer || !poster.data) {
     const retry = () => {
-      if (!kept) void refetch();
+      if (!savedOffer) void refetch();
       if (!poster.data) void poster.refetch();
     };
     return (
@@ -71,7 +71,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       </AccountFormPage>
     );
   }
-  const offer = { ...kept, ...changed };
+  const offer = { ...savedOffer, ...edits };
   const { share, isHidden, isOpenLate } = offer;
 
   const post = async () => {
@@ -79,10 +79,10 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     setBusy(true);
     try {
       const data = await pictureData(await drawView(picture.current, layouts[name]));
-      // The picture is the largest part, and most likely to fail: it goes first, before anybody can follow the bot.
+      // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
-      // The terms for followers are set before the post tells anybody of the bot.
-      if ((await publish(bot, { share, isHidden, isOpenLate }, kept, '')).end !== 'accepted') return;
+      // The terms must be valid before the post announces the bot.
+      if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).end !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);
       if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
@@ -117,7 +117,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       <TextArea
         label={st('share_post_words')}
         placeholder={st('share_post_words')}
-        maxLength={longest}
+        maxLength={maxTextLength}
         value={text}
         onChange={setText}
       />
@@ -130,7 +130,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Lets people read how a bot of the user does, with a picture and a few words. */
+/** Publishes a bot with a post that contains a poster and a text. */
 export default function ShareToHomeFind() {
   const st = useStr();
   const subject = botOfAddress('ShareToHomeFind', useParams('ShareToHomeFind'));

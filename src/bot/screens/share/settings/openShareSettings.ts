@@ -8,11 +8,11 @@ import { shareWordsOf } from './shareWords';
 const isGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
 
-/** What the page is called. */
+/** Id of the page title. */
 export const shareTitleOf = (type: string) =>
   isGrid(type) ? 'grid_futures_share_ratio' : shareWordsOf(type).title;
 
-/** On which terms others can begin the same bot. */
+/** Opens the sharing settings of a bot. */
 export const openShareSettings = ({
   id,
   orderType,

@@ -6,14 +6,14 @@ interface Address {
 declare module '@/base/route/params' {
   interface RouteParams {
     GridOrderShareSettings: Address & {
-      /** What the page is called. */
+      /** Overrides the page title. */
       pageTitle?: string;
-      /** How the bot itself was copied. */
+      /** How the bot itself was copied, if it is a copy. */
       copyType?: string;
-      /** Whether its link is shown as a code, too. */
+      /** Offers a QR code of the link. */
       qrVisible?: boolean;
     };
-    /** The same for positions that were opened with one click. */
+    /** The same page for one-click positions. */
     SFOrderShareSettings: Address;
     GridFuturesLockedOrderShareHistory: Address;
     ShareToHomeFind: Address;

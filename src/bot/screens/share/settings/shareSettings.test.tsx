@@ -28,12 +28,12 @@ const open = async (params: object = {}) => {
     'GridOrderShareSettings',
     { orderId: id, orderType, ...params },
   );
-  const kept = () => firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(id, orderType));
-  return { user, kept };
+  const readSaved = () => firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(id, orderType));
+  return { user, kept: readSaved };
 };
 
-test('a link leaves only with the settings hidden that its owner wants hidden', async () => {
-  const { user, kept } = await open();
+test('hides the link until changed settings are published', async () => {
+  const { user, kept: readSaved } = await open();
   await screen.findByRole('button', { name: 'Copy the link' });
   await user.click(screen.getByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
@@ -46,23 +46,23 @@ test('a link leaves only with the settings hidden that its owner wants hidden', 
   expect(screen.queryByRole('button', { name: /^Write about it/ })).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await user.click(await screen.findByRole('button', { name: 'Stay here' }));
-  expect((await kept()).parameter_hidden).toBe(false);
+  expect((await readSaved()).parameter_hidden).toBe(false);
 
   await user.click(screen.getByRole('button', { name: 'Let others follow it' }));
   await screen.findByRole('button', { name: 'Copy the link' });
-  expect(await kept()).toMatchObject({
+  expect(await readSaved()).toMatchObject({
     share_ratio: '0.125',
     parameter_hidden: true,
     enable_follow_closed: true,
     allow_parameter_hidden: true,
   });
-  // Nobody follows it yet, but everybody can.
+  // The bot is published, but has no followers yet.
   const save = await screen.findByRole<HTMLButtonElement>('button', { name: 'Save' });
   expect(save.disabled).toBe(true);
   expect(screen.queryByRole('button', { name: 'Let others follow it' })).toBeNull();
 });
 
-test('a position is called one in all that its owner reads, also once others can open the same', async () => {
+test('a one-click position is never called a bot, also after it is published', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 2, investInfo: { invest: '100' }, mode: 'Market' } as const;
@@ -74,25 +74,25 @@ test('a position is called one in all that its owner reads, also once others can
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
 });
 
-test('a share that is typed while another one is sent can be sent, too', async () => {
-  const { user, kept } = await open();
+test('sends a share that was changed while the previous one was being sent', async () => {
+  const { user, kept: readSaved } = await open();
   await user.click(await screen.findByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
   await user.clear(field);
   await user.type(field, '20');
-  // Others can follow it since it was first offered.
+  // The label depends on whether the bot was published before.
   const send = screen.getByRole<HTMLButtonElement>('button', { name: /^(Save|Let others follow it)$/ });
   await user.click(send);
   await user.clear(field);
   await user.type(field, '5');
   await waitFor(() => expect(send.getAttribute('aria-busy')).toBe('false'));
-  expect((await kept()).share_ratio).toBe('0.2');
+  expect((await readSaved()).share_ratio).toBe('0.2');
   await user.click(send);
-  await waitFor(async () => expect((await kept()).share_ratio).toBe('0.05'));
+  await waitFor(async () => expect((await readSaved()).share_ratio).toBe('0.05'));
   await waitFor(() => expect(send.disabled).toBe(true));
 });
 
-test('a copy has no terms of its own, and what cannot be read can be asked for again', async () => {
+test('the terms of a copy are read-only, and a failed load offers a retry', async () => {
   await sandbox.turn('faults', {
     path: '/kolFApi/fetch_or_create_trading_bot_order_v2',
     kind: 'errorCode',
@@ -106,7 +106,7 @@ test('a copy has no terms of its own, and what cannot be read can be asked for a
   expect(screen.getByRole('button', { name: 'Copy the link' })).toBeTruthy();
 });
 
-test('who came by the link of a futures grid stands there with what they have put in', async () => {
+test('lists users who invested through the link of a futures grid', async () => {
   SymbolDataProvider.init();
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }),
@@ -125,12 +125,12 @@ test('who came by the link of a futures grid stands there with what they have pu
     { orderId: id, orderType },
   );
   await screen.findByText(/Demo/);
-  // The sum above, and the row.
+  // The total in the header, and the row.
   expect(screen.getAllByText('400.00')).toHaveLength(2);
   expect(screen.getByText('1')).toBeTruthy();
 });
 
-test('an owner hands on one of their invitation codes', async () => {
+test('copies an invitation code', async () => {
   const { user } = await open();
   await user.click(await screen.findByRole('button', { name: /^Your invitation codes/ }));
   const sheet = within(await screen.findByRole('dialog'));

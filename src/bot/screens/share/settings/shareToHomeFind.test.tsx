@@ -9,7 +9,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { Network } from '@/network/request/Network';
 import ShareToHomeFind from './ShareToHomeFind';
 
-// It is as wide as the phone, which has no width here.
+// The carousel requires a layout width, which is 0 in tests.
 vi.mock('./PosterCarousel', () => ({
   PosterCarousel: ({ ref }: { ref: Ref<HTMLDivElement> }) => <div ref={ref} />,
 }));
@@ -17,7 +17,7 @@ vi.mock('@/platform/picture/drawView', () => ({ drawView: async () => 'data:imag
 
 const sandbox = exchangeForTests();
 
-test('a post that fails opens a bot to others only once its picture is there, and says that it did', async () => {
+test('publishes the bot only after the upload, and shows that it is public if the post fails', async () => {
   const running = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] });
   const [bot] = (await firstValueFrom(botOrders.ask(running))).orders;
   if (!bot) throw new Error('No grid runs');

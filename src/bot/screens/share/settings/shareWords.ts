@@ -30,5 +30,5 @@ const ofPosition = {
   done: 'share_position_done',
 } as const;
 
-/** What is shared is called what its owner knows it as: one-click positions are no bots to them. */
+/** Texts for sharing a bot. One-click positions have their own, as users don't know them as bots. */
 export const shareWordsOf = (type: string) => (type === ExchangeOrderType.futuresLite ? ofPosition : ofBot);

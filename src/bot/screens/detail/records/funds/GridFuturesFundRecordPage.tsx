@@ -12,7 +12,7 @@ const keys = {
   Profit: 'profit',
 } as const satisfies Record<FundRecordTab, string>;
 
-/** What has happened to a futures grid's money. */
+/** Transfers, funding fees and position changes of a futures grid. */
 const GridFuturesFundRecordPage = () => {
   const st = useStr();
   const { order, screen = 'Position' } = useParams('GridFuturesFundRecordPage') ?? {};

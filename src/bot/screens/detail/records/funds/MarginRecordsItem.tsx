@@ -5,16 +5,15 @@ import { RecordCard } from '@/component/row/RecordCard';
 
 interface Props {
   title: string;
-  /** With its sign and its coin. */
+  /** Signed, with its coin. */
   value: string;
   /** Milliseconds. */
   date: number;
   isIncrease?: boolean;
-  /** What else there is to say of it. */
   notes?: readonly string[];
 }
 
-/** Money that has come into a bot, or left it. */
+/** An amount that was added to a bot or has left it. */
 export const MarginRecordsItem = ({ title, value, date, isIncrease, notes }: Props) => {
   const style = useStyle(styles);
   return (

@@ -7,7 +7,7 @@ import { type RecordProps, recordRow } from '@/bot/screens/detail/records/Record
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 
-/** What one change has done to a grid's money and position. */
+/** Effect of one change on the balance and position of a grid. */
 export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<AdjustRecord>) => {
   const st = useStr();
   const num = useNum();
@@ -19,7 +19,7 @@ export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<Adjust
     [AdjustParamsType.partial_liquidation]: st('fund_records_reduce'),
   };
   const title = titles[record.type] ?? record.type;
-  // Both grids of a hedge stand in one list.
+  // The changes of both grids of a hedge are in one list.
   const side = hedgeSides.find((one) => one === record.trend);
   const isOfHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
   return (

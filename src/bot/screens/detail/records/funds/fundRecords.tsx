@@ -57,14 +57,14 @@ const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE
 const paysInterest = ({ exchangeGridV4FuturesOrder }: ExchangeOrder) =>
   loans.has(exchangeGridV4FuturesOrder?.cate_type);
 
-/** What holding the position has cost or earned; bots with a loan pay interest instead. */
+/** Funding fees of the position. Bots with a loan pay interest instead. */
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   const funding = useFormatFundingRecord(record);
   const interest = useFormatFundingLoanRecord(record);
   return <Row {...(paysInterest(bot) ? interest : funding)} />;
 });
 
-/** Of a hedge, one side at a time. */
+/** Hedges show one side at a time. */
 export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   const { id, orderType } = bot;
   const { hasSides } = detailOf(bot);
@@ -85,12 +85,12 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
 };
 
 const reasonOf = (type: string, reason: string) => {
-  const known = Object.values(TransferType).find((one) => one === type);
-  return queryFsaOperationError(known ?? TransferType.investment, reason, textById);
+  const transferType = Object.values(TransferType).find((one) => one === type);
+  return queryFsaOperationError(transferType ?? TransferType.investment, reason, textById);
 };
 
-/** What others got of a profit that was taken out. */
-const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
+/** Part of a withdrawn profit that went to the leader or to partners. */
+const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
   bot.exchangeGridV4FuturesOrder?.locked_order
     ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
     : givenOnce(bot, profit);
@@ -99,13 +99,13 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
   const money = (amount: Numeric) => readableSum(num, amount, record.coin);
-  const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
-  /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
-  const own = (amount: string) =>
+  const others = record.type === 'profit' ? shareOfOthers(bot, record.amount) : new SafeDecimal(0);
+  /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
+  const userPartOf = (amount: string) =>
     others.isZero() || others.isNaN()
       ? amount
       : new SafeDecimal(amount).times(new SafeDecimal(1).minus(others.div(record.amount))).toFixed();
-  const row = useFormatMarginRecord({ ...record, amount: own(record.amount) });
+  const row = useFormatMarginRecord({ ...record, amount: userPartOf(record.amount) });
   const states: Partial<Record<string, string>> = {
     success: '',
     error: ` (${st('fund_records_failed')})`,
@@ -120,7 +120,7 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
     const amount = record[`${side}_amount`];
-    return isPositive(amount) ? [`${st(legNames[side])}: ${money(own(amount))}`] : [];
+    return isPositive(amount) ? [`${st(legNames[side])}: ${money(userPartOf(amount))}`] : [];
   });
   const shared = isFollow(bot) && !others.isZero() ? [`${st('copy_leaders_share')}: ${money(others)}`] : [];
   const failure = record.status === 'error' && record.error;
@@ -138,7 +138,7 @@ interface TransferProps extends TabProps {
   header?: ReactElement;
 }
 
-/** The money of one sort that has moved. */
+/** Transfers of one type. */
 const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
   <RecordList
     bot={bot}
@@ -150,26 +150,26 @@ const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
 export const MarginRecord = (props: TabProps) => <Transfers {...props} type="margin" />;
 export const InvestmentRecord = (props: TabProps) => <Transfers {...props} type="investment" />;
 
-/** What has been taken out of a locked grid, and who has got which part of it. */
+/** Withdrawn profit of a locked grid, and how it was split. */
 const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
-  const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
+  const withdrawn = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
   const money = (amount: Numeric) => readableSum(num, amount, coinName(bot.quote));
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
         data={[
-          { title: st('profit_release_released_profit'), value: money(taken) },
-          ...lockedShares(taken).map(({ title, share }) => ({ title: st(title), value: money(share) })),
+          { title: st('profit_release_released_profit'), value: money(withdrawn) },
+          ...lockedShares(withdrawn).map(({ title, share }) => ({ title: st(title), value: money(share) })),
         ]}
       />
     </View>
   );
 };
 
-/** Leads to where the profit of a running bot is taken out. */
-const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
+/** Opens the withdrawal of profits for a running bot. */
+const WithdrawProfitLink = ({ bot }: { bot: ExchangeOrder }) => {
   const num = useNum();
   const { data } = useQuery({ ...releasableProfits, enabled: bot.isRunning });
   const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
@@ -191,7 +191,7 @@ export const ProfitRecord = (props: TabProps) => (
     header={
       <>
         {props.bot.exchangeGridV4FuturesOrder?.locked_order && <LockedProfit bot={props.bot} />}
-        <PayOut bot={props.bot} />
+        <WithdrawProfitLink bot={props.bot} />
       </>
     }
   />

@@ -25,7 +25,7 @@ const grid = {
   quote_investment: '3000',
 };
 
-test('a profit that was taken out of a copy stands there without the share of its leader', async () => {
+test("shows the profit withdrawn from a copy without its leader's share", async () => {
   const open = async (copyFrom?: string) => {
     const { orderId = '' } = await firstValueFrom(
       createOrder({ gridProParam: grid, ...(copyFrom && { copyFrom, copyType: 'copy_trade' }) }),
@@ -54,7 +54,7 @@ test('a profit that was taken out of a copy stands there without the share of it
   render(<ProfitRecord bot={await read(id)} isVisible />);
   expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
-  // Its leader finds the share, though futures grids aren't published with a post.
+  // The leader receives the share, even though futures grids aren't published with a post.
   const led = await read(leader);
   expect([couldHaveFollowers(led), couldHaveFollowers(await read(id))]).toEqual([true, false]);
   expect(await firstValueFrom(hasFollowers(led).ask())).toBe(true);

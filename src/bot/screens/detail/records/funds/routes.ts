@@ -1,6 +1,6 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** What has happened to the money of a bot. */
+/** Tabs of the transfer records. */
 export const FundRecordTab = {
   Position: 'Position',
   Funding: 'Funding',

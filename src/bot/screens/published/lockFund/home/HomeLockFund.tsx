@@ -16,7 +16,7 @@ import { ProfitCard } from './ProfitCard';
 
 const explain = () => openLazySheet(() => import('./LockFundExplainer'), {}, '60%');
 
-/** Grids that hold both of their coins for long, for the home page: what they do, and how the first one is doing. */
+/** Section of the home page about lock-fund grids, with the first published one. */
 export default function HomeLockFund() {
   const st = useStr();
   const style = useStyle(styles);
@@ -55,6 +55,6 @@ const styles = createStyles((t) => ({
   title: { flexShrink: 1, ...font.title, fontWeight: '600', color: t.accent },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   link: { ...font.label, color: t.secondary },
-  // As high as what will stand there.
+  // Same height as the loaded card.
   skeleton: { height: 286, borderRadius: corner.card, backgroundColor: t.fill },
 }));

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** What a lock-fund grid does with one's coins, and for whom it is. */
+/** Explains lock-fund grids. */
 export default function LockFundExplainer() {
   const st = useStr();
   const style = useStyle(styles);

@@ -13,7 +13,7 @@ const trades = [
   [176, 40],
   [232, 88],
 ] as const;
-/** What has been earned grows with each sale, and is never traded away. */
+/** Bar positions and heights: the profit grows with each sale. */
 const earned = [
   [24, 6],
   [58, 10],
@@ -26,7 +26,7 @@ const earned = [
   [296, 42],
 ] as const;
 
-/** A price that goes up and down, bought low and sold high, and below it what that leaves behind. */
+/** Illustration of a grid that buys low and sells high, with its growing profit below. */
 export const LockFundPicture = () => {
   const style = useStyle(styles);
   const { accent, frame, increase, bgSub } = useTheme();

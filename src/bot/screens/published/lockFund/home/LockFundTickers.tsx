@@ -16,7 +16,7 @@ const pairs = [
   { base: 'ETH', quote: 'BTC' },
 ];
 
-/** Where the coins stand that these grids hold. */
+/** Live prices of the coins in lock-fund grids. */
 export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
   const style = useStyle(styles);
   const theme = useTheme();
@@ -46,7 +46,7 @@ export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
 };
 
 const styles = createStyles((t) => ({
-  // As high before the prices are there.
+  // Keeps the height while prices load.
   row: { minHeight: 56, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   pair: { alignItems: 'flex-start' },
   name: { ...font.label, color: t.secondary },

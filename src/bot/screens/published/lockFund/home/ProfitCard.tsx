@@ -24,7 +24,7 @@ const Figure = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-/** What one lock-fund grid has earned so far, and what has come in last. */
+/** Total and latest profits of a lock-fund grid. */
 export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
   const st = useStr();
   const num = useNum();
@@ -45,7 +45,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
           </Text>
         </View>
       </View>
-      {/* Nobody says whether other grids tell dollars here, or their own coin. */}
+      {/* For other quote coins, the server does not specify the currency of the profit. */}
       {isDollar(quote) && (
         <View>
           <Text style={style.second}>{st('lock_fund_earned')}</Text>

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { ProfitCarousel } from './ProfitCarousel';
 
-test('two carousels change out of step, and then every two seconds', () => {
+test('two carousels change at different times, then every two seconds', () => {
   vi.useFakeTimers();
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.1).mockReturnValueOnce(0.9);
   const data = ['1', '2', '3'].map((profit) => ({ profit, time: Date.now() }));

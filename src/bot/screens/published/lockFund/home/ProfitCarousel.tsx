@@ -21,23 +21,23 @@ interface Props {
   isRunning: boolean;
 }
 
-/** The latest profits, one after the other. Several of these on a page are out of step. */
+/** Rotates through the latest profits. Random delays prevent that several carousels change simultaneously. */
 export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const dates = useDateFormatter();
   const [place, setPlace] = useState(0);
   const [delay] = useState(() => Math.random() * 1000);
-  const rests = useReducedMotion() || !isRunning || data.length < 2;
-  const goOn = useEffectEvent(() => setPlace((last) => last + 1));
+  const isPaused = useReducedMotion() || !isRunning || data.length < 2;
+  const showNext = useEffectEvent(() => setPlace((last) => last + 1));
   useEffect(() => {
-    if (rests) return undefined;
+    if (isPaused) return undefined;
     let timer = setTimeout(function next() {
-      goOn();
+      showNext();
       timer = setTimeout(next, interval);
     }, interval + delay);
     return () => clearTimeout(timer);
-  }, [rests, delay]);
+  }, [isPaused, delay]);
   const shown = data[place % data.length];
   return (
     <View pointerEvents="none" style={style.window}>

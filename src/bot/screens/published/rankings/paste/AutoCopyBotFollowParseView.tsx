@@ -8,7 +8,7 @@ import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { openPastedBot } from './pastedBot';
 
-/** Takes the link of a published bot, or the message that it came in, and opens the bot's page. */
+/** Opens a published bot from a pasted link, or from a message that contains one. */
 export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
@@ -28,7 +28,7 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
       onClose={onDone}
       actions={[
         { text: st('rank_paste_all'), onPress: findBots },
-        // Who has no link came to look around: until one is there, that is the main button.
+        // Without a link, the list of all bots is the main action.
         ...(text.trim() ? [{ text: st('rank_paste_open'), onPress: open }] : []),
       ]}
     >

@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { publishedBotLink } from '@/share/links';
 import { openPastedBot } from './pastedBot';
 
-test('the link of a published bot is found in the message that shares it', () => {
+test('finds the link to a published bot in a shared message', () => {
   setDependenciesForTests('https://velkor.test');
   enableDeepLinks(
     new Map([

@@ -1,10 +1,10 @@
 import { followPublicLink } from '@/share/followLink';
 
 /**
- * Long links name the bot, short ones its share. Up to what a sentence adds behind it. Without a bound, a long text of nothing
- * but beginnings would be read over and over.
+ * Links to a bot's page or short links to a share, without punctuation that follows. The length limit prevents quadratic
+ * backtracking.
  */
 const botLinks = /https?:\/\/[^\s?#]{1,200}\/(?:copy_bot|s|a|sr)\/\S*[\w-]/gi;
 
-/** Opens the published bot to whose page a text has a link, as messages that share one do. Gives false where it has none. */
+/** Opens the first link to a published bot in a text. Returns false if there is none. */
 export const openPastedBot = (text: string): boolean => (text.match(botLinks) ?? []).some(followPublicLink);

@@ -2,5 +2,5 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 
 const open = () => openLazySheet(() => import('./AutoCopyBotFollowParseView'), {}, '65%');
 
-/** Opens a sheet into which the link of a published bot is pasted. */
+/** Returns a function that opens the sheet for pasting a link to a published bot. */
 export const useAutoCopyBotFollowParseSheet = () => [open] as const;

@@ -23,8 +23,8 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
-interface Listed {
-  /** Nothing until there is an answer. */
+interface ListProps {
+  /** Undefined while loading. */
   data?: readonly RecentBot[];
   error: unknown;
   onRetry: () => void;
@@ -32,8 +32,8 @@ interface Listed {
   isRanked?: boolean;
 }
 
-/** The first bots of a list, in a place that is as high before they are there. */
-const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Listed) => {
+/** First bots of a list. The height stays the same while loading. */
+const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: ListProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.rows}>
@@ -51,7 +51,7 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Liste
   );
 };
 
-const OfPeriod = ({ period }: { period: RankPeriod }) => {
+const PeriodRanking = ({ period }: { period: RankPeriod }) => {
   const st = useStr();
   const { data, error, refetch } = useRobotProfitRankHome(period);
   useLoadingTrace(PerfReportKey.HOME_PROFIT_RANKING_LOADING, !data && !error);
@@ -81,14 +81,14 @@ const Watched = () => {
 
 const periods = ['ROTA_RANK_24H', 'ROTA_RANK_7D'] as const;
 
-/** The published bots that have gained most lately, for the home page. */
+/** Ranking of published bots by recent returns, for the home page. */
 export default function HomeRanking() {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useAccountInfoUserId() !== undefined;
-  const [chosen, show] = useState(0);
-  // Guests have no watchlist: who signs out there is back at the first ranking.
-  const shown = isSignedIn || periods[chosen] ? chosen : 0;
+  const [selected, setSelected] = useState(0);
+  // Guests have no watchlist: signing out selects the first ranking.
+  const shown = isSignedIn || periods[selected] ? selected : 0;
   const period = periods[shown];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [
@@ -98,8 +98,8 @@ export default function HomeRanking() {
   return (
     <View>
       <SectionTitle title={st('home_ranking_title')} onPress={() => navigate('BotRankPage', { screen })} />
-      <SliderTopBar items={tabs} index={shown} onSelected={show} style={style.tabs} />
-      {period ? <OfPeriod key={period} period={period} /> : <Watched />}
+      <SliderTopBar items={tabs} index={shown} onSelected={setSelected} style={style.tabs} />
+      {period ? <PeriodRanking key={period} period={period} /> : <Watched />}
     </View>
   );
 }

@@ -14,14 +14,14 @@ import { WatchStar } from './WatchStar';
 
 interface Props {
   item: RecentBot;
-  /** Its place, from 0. */
+  /** Position in the list, from 0. */
   index: number;
-  /** In a ranking of one period it has a rank; the watchlist holds bots of both. */
+  /** Rankings show positions. The watchlist shows the period instead, as it mixes both. */
   isRanked?: boolean;
   isHomePage?: boolean;
 }
 
-/** What a bot has gained lately, with the star that keeps it in sight. */
+/** Recent return of a bot, with a star to add it to the watchlist. */
 export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -50,7 +50,7 @@ const Watchlist = () => {
   );
 };
 
-/** The bots that the user keeps in sight, with what they have gained lately. */
+/** Watched bots with their recent returns. */
 export const RobotProfitRankFollow = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ import { useWatch } from '@/bot/published/rankings/watchlist';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
 
-/** Puts a bot on the user's watchlist, or takes it off. */
+/** Adds a bot to the user's watchlist or removes it. */
 export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

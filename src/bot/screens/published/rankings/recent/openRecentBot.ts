@@ -9,12 +9,12 @@ import { report } from '@/network/report/analytics';
 
 interface Opened {
   bot: RecentBot;
-  /** Its place in the list, from 0. */
+  /** Position in the list, from 0. */
   index: number;
   isHomePage: boolean;
 }
 
-/** Offers to start the same bot with an amount of one's own. */
+/** Opens the form to start the same bot with the user's own amount. */
 export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));
@@ -32,7 +32,7 @@ export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
   });
   ProgressHud.show();
   try {
-    // It knows the form of each kind: the home page waits for none of them.
+    // Imported on demand: the home page should not load the forms of all kinds.
     const [{ openReadyMade }] = await Promise.all([
       import('@/bot/screens/published/rankings/openRankedBot'),
       loadTexts('bot'),

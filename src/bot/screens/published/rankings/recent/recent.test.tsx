@@ -35,7 +35,7 @@ beforeEach(() => {
   watched = [rowOf(9, { status: 'close', is_user_follow: true })];
   const ranked = Array.from({ length: 8 }, (_, i) => rowOf(i + 1));
   vi.spyOn(Network, 'get').mockImplementation(({ url = '' }) =>
-    // What these requests answer is read field by field.
+    // Both requests have responses with dynamic fields.
     of({ list: url.endsWith('rota_follow_list') ? watched : ranked } as never),
   );
 });
@@ -54,7 +54,7 @@ const show = () =>
     </>,
   );
 
-test('six bots are ranked; one that is watched is found on the watchlist, and leaves it again', async () => {
+test('ranks six bots, and adds a bot to the watchlist and removes it again', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   answerChanges(() => of({}));
   show();
@@ -78,18 +78,18 @@ test('six bots are ranked; one that is watched is found on the watchlist, and le
   expect(sent.at(-1)).toEqual(['rota_unfollow', { hm_order_ids: ['2'], rota_period: 'ROTA_RANK_24H' }]);
 });
 
-test('a ranked bot is started from a page that tells the same return, of the same time', async () => {
+test('opens a ranked bot with the same return and period', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
   show();
   await userEvent.click(await screen.findByRole('link', { name: /COIN1/ }));
-  const told = { hmOrderId: '1', rota: 0.05, rota_period: 'ROTA_RANK_24H' };
+  const expectedParams = { hmOrderId: '1', rota: 0.05, rota_period: 'ROTA_RANK_24H' };
   await waitFor(() =>
-    expect(open).toHaveBeenCalledWith('GridRatioRankGridV4Page', expect.objectContaining(told)),
+    expect(open).toHaveBeenCalledWith('GridRatioRankGridV4Page', expect.objectContaining(expectedParams)),
   );
 });
 
-test('a star that is refused goes out again; guests are asked to sign in, and nothing is sent', async () => {
+test('resets the star after a refusal, and asks guests to sign in without a request', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   answerChanges(() => throwError(() => ({ code: 4001, message: 'no' })));
   const { unmount } = show();
@@ -108,7 +108,7 @@ test('a star that is refused goes out again; guests are asked to sign in, and no
   expect(sent).toEqual([]);
 });
 
-test('who signs out on the watchlist finds a ranking in its place', async () => {
+test('selects a ranking when the user signs out on the watchlist', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   show();
   await userEvent.click(await screen.findByRole('tab', { name: 'Watchlist' }));
@@ -118,7 +118,7 @@ test('who signs out on the watchlist finds a ranking in its place', async () => 
   expect(screen.getByRole('tab', { selected: true })).toBeTruthy();
 });
 
-test('the watchlist is cleared with one request for each period, once the user says yes', async () => {
+test('clears the watchlist with one request per period after the confirmation', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const week = 'ROTA_RANK_7D';
   watched = [10, 11, 12].map((id) =>
