@@ -5,8 +5,8 @@ import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { latestPrice } from './latestPrice';
 
 /**
- * For a check of what was judged at the latest prices: a stream that has stopped looks like prices that stand still. It throws
- * where nobody tells a price any more, or another one than the stream did. Nothing was judged at a price that isn't known.
+ * Call this before acting on streamed prices: a disconnected stream looks like constant prices. Fails if the server returns no
+ * price, or one that differs from the stream. Pairs without a streamed price are skipped.
  */
 export const arePricesLive = (pairs: readonly { base: string; quote: string }[]): Observable<true> =>
   forkJoin(

@@ -19,7 +19,7 @@ const routes = {
   GridV4FuturesBonusTaskPage: () => import('./screens/create/readyMade/G4BonusTaskWebView'),
   BotRankPage: () => import('./screens/published/rankings/BotRankPage'),
   BotFeedDetail: publishedPage,
-  // Under this name, links lead to grids that lock their money.
+  // Name used by links to grids with locked funds.
   EBBotFeedDetail: publishedPage,
   CopyBotPage: () => import('./screens/copy/CopyBotPage'),
   SharedBot: () => import('./screens/share/SharedBot'),
@@ -36,7 +36,7 @@ const routes = {
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
 
-const ofPublished = [
+const publishedBotParams = [
   'hmOrderId',
   'hmOrderType',
   'feedId',
@@ -72,8 +72,8 @@ export const botArea = defineArea({
     GridRatioRankCreatePage: ['hmOrderId', 'hmOrderType'],
     GridV4FuturesBonusTaskPage: ['url'],
     BotRankPage: [],
-    BotFeedDetail: ofPublished,
-    EBBotFeedDetail: ofPublished,
+    BotFeedDetail: publishedBotParams,
+    EBBotFeedDetail: publishedBotParams,
     CopyBotPage: ['hmOrderId', 'hmOrderType'],
     SharedBot: ['shareId'],
     GridOrderShareSettings: ['orderId', 'orderType', 'copyType'],
@@ -84,6 +84,6 @@ export const botArea = defineArea({
     ...detailAddresses,
   },
   start: [() => lendSheets(loadSheets)],
-  // The first one that is opened waits for its own code alone.
+  // Preloaded, so that the first sheet opens without delay.
   afterStart: [loadSheets],
 });

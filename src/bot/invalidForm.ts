@@ -1,7 +1,7 @@
-/** What a form can't be sent for, as an error that the user is told. It has no code: nobody needs support for it. */
+/** Creates an error for an invalid form. It has no code, as support isn't needed. */
 export const invalidForm = (message: string) => ({ message });
 
-/** What is wrong, in the words of the check that stops a request; nothing where it goes through. */
+/** Returns the message of the error that `build` throws, or undefined. */
 export const problemOf = (build: () => unknown): string | undefined => {
   try {
     build();

@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Whether a price or an amount is there at all: what isn't set or known yet is empty, missing or 0. */
+/** Whether a price or amount is set. Missing values are empty, undefined or 0. */
 export const isPositive = (value?: Numeric): value is Numeric =>
   value !== undefined && new SafeDecimal(value).greaterThan(0);

@@ -10,44 +10,44 @@ interface Pair {
   quote: string;
 }
 
-/** The price at which a bot's pair is traded now; nothing while that isn't known. */
+/** Latest price of a pair. Undefined while loading. */
 export const latestPrice = ({ base, quote }: Pair): string | undefined => {
   const pair = { base, quote };
   const ticker = getTickerSocket().tickersOf(pair).get(getSymbolKey(pair));
-  // That of an earlier visit is no price of now.
+  // A stored price can be outdated.
   return ticker?.latest && !ticker.isStored ? new SafeDecimal(ticker.latest).toFixed() : undefined;
 };
 
-/** For requests that the servers judge at a price: without one, nothing is sent. */
+/** For requests that contain the current price. Throws if it is unknown. */
 export const openPriceOf = (pair: Pair): string => {
   const price = latestPrice(pair);
   if (!price) throw { code: -1, message: $st('grid_error_no_price') };
   return price;
 };
 
-/** From where the price gets to a trigger, as things stand. */
+/** Direction in which the price must move to reach a trigger. */
 export const directionTo = (condition: string, price: string) =>
   new SafeDecimal(condition).greaterThan(price) ? ConditionDirectionStatus.UP : ConditionDirectionStatus.DOWN;
 
-const useFollow = ({ base, quote }: Pair) =>
+const usePriceSubscription = ({ base, quote }: Pair) =>
   useMemo(
     () => (listener: () => void) => getTickerSocket().follow([{ base, quote }], listener),
     [base, quote],
   );
 
-/** What follows from the price as it moves. The view is drawn again only when something else follows. */
-export const useAtPrice = <Told extends string | boolean | undefined>(
+/** Derives a value from the latest price. The view is rendered only if the value changes. */
+export const useAtPrice = <Value extends string | boolean | undefined>(
   pair: Pair,
-  tell: (price: string | undefined) => Told,
-): Told => useSyncExternalStore(useFollow(pair), () => tell(latestPrice(pair)));
+  derive: (price: string | undefined) => Value,
+): Value => useSyncExternalStore(usePriceSubscription(pair), () => derive(latestPrice(pair)));
 
-/** Keeps the price coming, and tells when there is one. The view is not drawn again at each new price. */
+/** Subscribes to a price and returns whether it is known. Doesn't render the view at each change. */
 export const useHasPrice = (pair: Pair): boolean => useAtPrice(pair, (price) => price !== undefined);
 
-/** The price as it moves, for what is judged at it while it is shown: the view is drawn again at each new one. */
+/** Latest price, for values that depend on it. Renders the view at each change. */
 export const useLatestPrice = (pair: Pair): string | undefined => useAtPrice(pair, (price) => price);
 
-/** Whether the price is outside of a range; not while either isn't known. */
+/** Whether the price is outside a range. False while one of them is loading. */
 export const useHasLeft = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
   useAtPrice(pair, (price) => {
     if (!price || !range) return false;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { refuseUnknown } from './refuseUnknown';
 
 test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
-  '%j is not sent',
+  'refuses the request %j',
   (request) => {
     expect(() => refuseUnknown(request)).toThrow(
       expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }),
@@ -10,6 +10,6 @@ test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
   },
 );
 
-test('what is empty or left out is known', () => {
+test('accepts empty and undefined values', () => {
   expect(() => refuseUnknown({ condition: '', note: undefined, limit: null, amount: '0' })).not.toThrow();
 });

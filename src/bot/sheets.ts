@@ -1,4 +1,4 @@
-// The sheets in which running bots are changed, by name, as pages are on the area's card. `screens/change/openers` opens them.
+// Sheets for changing running bots, loaded by name. Open them with `screens/change/openers`.
 
 export const GridFuturesAdjust = () => import('./screens/change/adjust/GridFuturesAdjust');
 export const GridAPTrading = () => import('./screens/change/adjust/GridAPTrading');

@@ -5,7 +5,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 
-/** Has the ticker service tell the prices that a test has put into the stream. */
+/** Makes the ticker service return the prices that a test has put into the stream. */
 export const tellStreamedPrices = () => {
   const { post } = Network;
   vi.spyOn(Network, 'post').mockImplementation((options) => {

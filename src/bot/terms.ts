@@ -1,15 +1,15 @@
 import { named } from '@/network/named';
 
-// The words of bots and their forms, as they travel.
+// Server values for bots and their forms.
 
 export const ExchangeOrderSide = named('buy', 'sell');
 export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
 
-/** What a bot does with its coins when it stops by itself. */
+/** Payout coin after a stop. */
 export const StopSellModel = named('TO_QUOTE', 'TO_USDT');
 export type StopSellModel = keyof typeof StopSellModel;
 
-/** What makes a grid one of its own sort. */
+/** Categories of grids. */
 export const CateType = named('LOAN_GRID', 'LEVERAGE_GRID', 'FUTURES_MOON', 'MEME_GRID', 'FULLY_HEDGING');
 export type CateType = keyof typeof CateType;
 
@@ -18,16 +18,16 @@ export const GridFuturesTPSLCloseOrderType = named('market', 'limit', 'limitHigh
 export const GridFuturesInvestmentFrom = named('FUTURE_GRID_BONUS');
 export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
 
-/** What a running bot's trigger price does. */
+/** Types of stops. */
 export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
-/** What a change of a bot's prices is about. */
+/** Prices of a bot that can be changed. */
 export const ChangeTriggerPriceType = {
   triggerPrice: 'condition',
   stopProfit: BotTriggerPriceType['stop-profit'],
   stopLoss: BotTriggerPriceType['stop-loss'],
 } as const;
 export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeof ChangeTriggerPriceType];
-/** Which way the price goes when it reaches a trigger. */
+/** Direction in which the price reaches a trigger. */
 export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
 export const MartingaleSubType = named('normal', 'smart_trade');
@@ -36,7 +36,7 @@ export const MartingalePriceScaleType = named('percentage', 'fixed_num');
 export const MTGFuturesOpenManualStatus = named('openWaiting');
 export const OrderParamsFavType = named('martingale', 'smart_martingale');
 
-/** How much a price may slip: in the range that is recommended for each coin, or by one fixed value. */
+/** Type of the slippage limit: recommended for each coin, or one fixed value. */
 export enum SlippageType {
   AI = 'AI',
   MANUAL = 'MANUAL',
@@ -51,7 +51,7 @@ export const BotCreateSource = named('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER'
 
 export const CopyBotOrderFollowType = named('FIX_RATIO', 'FIX_AMOUNT');
 
-/** The signals of a strategy: to open a long or short position, or to close it. */
+/** Signals for opening and closing positions. */
 export const StrategySignalType = {
   long: 'long',
   short: 'short',
@@ -59,10 +59,10 @@ export const StrategySignalType = {
   stop_short: 'stop_shorting',
 } as const;
 
-/** Whether a pair can be traded. */
+/** Trading state of a pair. */
 export const SymbolStatus = {
   normal: 0,
-  /** Under maintenance; its bots can still be closed. */
+  /** Under maintenance, but bots can be closed. */
   MaintainedWithoutForbidden: 1,
   MaintainedAndForbidden: 2,
 } as const;

@@ -7,22 +7,20 @@ import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 
-const moves = ['transfer_in_margin', 'transfer_out_margin'];
+const marginTransfers = ['transfer_in_margin', 'transfer_out_margin'];
 
-/** What was taken out has a minus. */
-const movedBy = ({ income_type, amount }: Data) =>
-  moves.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
+/** Negative if margin was withdrawn. */
+const signedAmountOf = ({ income_type, amount }: Data) =>
+  marginTransfers.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
 
-/**
- * What its user has added under the perpetual of an arbitrage, less what was taken out again. Its own record doesn't tell that:
- * the list of its money does.
- */
+/** Margin that the user added to the perpetual of an arbitrage, minus withdrawals. The bot's record omits it, its income list has it. */
 export const addedMargin = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<number> => {
-  const ask = (token?: string) => fetchOrderIncomes(id, orderType, token, moves).pipe(map(toPage(movedBy)));
+  const fetchPage = (token?: string) =>
+    fetchOrderIncomes(id, orderType, token, marginTransfers).pipe(map(toPage(signedAmountOf)));
   return {
     key: [...botQuestions, 'addedMargin', orderType, id],
     ask: () =>
-      pageByPage(ask).pipe(
+      pageByPage(fetchPage).pipe(
         reduce((sum, { records }) => SafeDecimal.sum(sum, ...records), new SafeDecimal(0)),
         map((sum) => sum.toNumber()),
       ),

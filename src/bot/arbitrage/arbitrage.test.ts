@@ -11,7 +11,7 @@ import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
 import { weekRateOf } from './weekRate';
 
-test('a position gives back what it can do without', () => {
+test('limits withdrawals to the earned profit and the free margin', () => {
   const position = {
     swapInitMargin: 100,
     swapPosition: -1,
@@ -35,9 +35,9 @@ test.each([
   ['percent', 11, 11],
   ['the fraction of a loss', -0.02, -2],
   ['percent of a better week', 40, 40],
-  ['what can be both', 1.6, undefined],
-  ['what can be both, a little less', 0.9, undefined],
-])('what a week has brought in a year is told in percent, where a server tells %s', (_, told, percent) => {
+  ['an ambiguous value', 1.6, undefined],
+  ['a lower ambiguous value', 0.9, undefined],
+])('converts the rate of the last 7 days to percent if the server sends %s', (_, expected, percent) => {
   const start = Date.UTC(2026, 0, 1);
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
@@ -47,8 +47,8 @@ test.each([
     status: 'canceled',
     create_time: start,
     close_time: start + 73 * day,
-    // 10 % a year in all its life.
-    hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: told },
+    // A yearly rate of 10 % since the start.
+    hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: expected },
   });
   const rate = bot && weekRateOf(bot);
   expect(rate && Number(rate.toFixed(6))).toBe(percent);
@@ -58,12 +58,12 @@ test.each([
   [{ adding_position: 1 }, 'adding'],
   [{ adding_position: false, reducing_position: 'true' }, 'reducing'],
   [{ adding_position: 0 }, undefined],
-])('an arbitrage that tells %j is %s', (data, way) => {
+])('reads the position change of an arbitrage with %j as %s', (data, way) => {
   const bot = convertToExchangeOrder({ hm_order_id: '7', hm_order_type: 'fsa', hm_order_data: data });
   expect(bot && positionChange(bot)).toBe(way);
 });
 
-test('an investment is limited by the position that it opens', () => {
+test('limits the investment to the largest position that it may open', () => {
   // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold.
   expect(mostInvestment('100', 2 / 3, 2)).toBe('150');
   expect(mostInvestment('100', 3, 2)).toBe('33.33');
@@ -73,7 +73,7 @@ test.each([
   ['a short', -1, 110 / 1.004, 30, 130 / 1.004],
   ['a long', 1, 90 / 0.996, 30, 70 / 0.996],
   ['a long that can lose all', 1, 90 / 0.996, 100, 0],
-])('more margin moves the price at which %s is closed by force', (_, swapPosition, now, margin, after) => {
+])('added margin moves the liquidation price of %s', (_, swapPosition, now, margin, after) => {
   const position = { swapPosition, swapOpenPrice: 100, swapInitMargin: 10, liquidatedPrice: now };
   expect(Number(calcLiquidatePriceAfterMargin(position, 10))).toBeCloseTo(now, 9);
   expect(Number(calcLiquidatePriceAfterMargin(position, margin))).toBeCloseTo(after, 9);
@@ -99,7 +99,7 @@ test.each<[Partial<ArbitrageForm>, string]>([
   [{ invest: '100.01' }, 'trade_error_balance_not_enough'],
   [{ invest: '100.01', balance: 200 }, 'trade_error_high_cost'],
   [{ isValidSymbol: false }, 'trade_choose_symbol_support_fsa'],
-])('a form with %j: %s', (change, told) => {
+])('a form with %j results in %s', (change, expected) => {
   const answer = () => {
     try {
       return getCreateOrderRequest({ ...form, ...change }).price_diff_limit;
@@ -107,7 +107,7 @@ test.each<[Partial<ArbitrageForm>, string]>([
       return (error as { message: string }).message;
     }
   };
-  expect(answer()).toBe(told);
+  expect(answer()).toBe(expected);
 });
 
 test.each([
@@ -116,9 +116,9 @@ test.each([
   [40, 90],
   [1.5, 0],
   [0, 0],
-  // What isn't known is not "nothing".
+  // An unknown position is not an empty one.
   [NaN, NaN],
-])('of a position of %s, %s % can go: two coins stay', (position, percent) => {
+])('a position of %s can be reduced by %s %, which leaves the minimum of two coins', (position, percent) => {
   expect(mostReducible({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
 });
 
@@ -127,18 +127,18 @@ test.each([
   ['BTC', -0.01, 100 / 3],
   ['BTC', -0.005, 0],
   ['XRP', -1, 100],
-])('paid in %s, of a position of %s, %s % can go', (coin, position, percent) => {
+])('a position paid in %s of %s can be reduced by %s %', (coin, position, percent) => {
   expect(mostReducibleInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
 });
 
 test.each([
-  // The perpetual's half: 0.003 coins at 70,000, with room for a moving price, and its margin.
+  // The perpetual's minimum: 0.003 coins at 70,000, with a reserve for price changes, plus its margin.
   [{}, '378'],
   [{ leverage: 1 }, '504'],
-  // The spot market can ask for more.
+  // The minimum of the spot market can be higher.
   [{ spot: pairForTests('BTC/USDT', { limit: { cost: { min: '400' } } }) }, '600'],
   [{ perpetualPrice: '' }, ''],
-])('the least investment with %j is %s', (part, least) => {
+])('with %j, the minimum investment is %s', (part, least) => {
   const start = {
     spot: pairForTests('BTC/USDT', { limit: { cost: { min: '5' } } }),
     perpetual: pairForTests('BTC.PERP/USDT', { amount: 3, limit: { spending: { min: '5' } } }),

@@ -1,17 +1,17 @@
-// Arbitrage against perpetuals that are paid in their own coin.
+// Arbitrage with coin-margined perpetuals.
 
 interface SupportedCoin {
   spotCoin: string;
-  /** As the perpetual market names it. */
+  /** Name in the perpetual market. */
   swapCoin: string;
   displayName: string;
 }
 
-const ending = '.CMSWAP';
+const swapSuffix = '.CMSWAP';
 
 export const CM_FSASupportCoins: readonly SupportedCoin[] = ['BTC', 'ETH', 'BNB'].map((coin) => ({
   spotCoin: coin,
-  swapCoin: coin + ending,
+  swapCoin: coin + swapSuffix,
   displayName: coin,
 }));
 export const CM_FSASupportQuotes: readonly SupportedCoin[] = ['USDT', 'BUSD', 'USDC'].map((coin) => ({
@@ -21,9 +21,9 @@ export const CM_FSASupportQuotes: readonly SupportedCoin[] = ['USDT', 'BUSD', 'U
 }));
 
 export const CM_FSA_coinToDisplay = (coin: string): string =>
-  coin.endsWith(ending) ? coin.slice(0, -ending.length) : coin;
+  coin.endsWith(swapSuffix) ? coin.slice(0, -swapSuffix.length) : coin;
 
-/** What one contract is worth, in dollars. */
+/** Value of one contract in dollars. */
 export const CM_Per_Contract_Price = (coin: string): number =>
   CM_FSA_coinToDisplay(coin) === 'BTC' ? 100 : 10;
 

@@ -9,32 +9,32 @@ import { type FSAIncome, isFunding } from './incomes';
 interface IncomeKind {
   title: PlainMessageId;
   detail?: PlainMessageId;
-  /** It is no earning or cost that could be held against the investment. */
+  /** Transfers are neither profit nor cost, so a percentage of the investment would mean nothing. */
   hasNoPercent?: boolean;
-  /** The position takes it, or gives it up. */
-  way?: 'transfer_in' | 'transfer_out';
+  /** Direction of a transfer, as seen from the position. */
+  direction?: 'transfer_in' | 'transfer_out';
 }
 
-const moved = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
+const transferKind = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
 const kinds: Partial<Record<string, IncomeKind>> = {
   funding_fee: { title: 'bot_income_funding' },
   funding_fee_expect: { title: 'bot_income_funding_expected' },
   funding_fee_blank: { title: 'bot_income_funding' },
-  open_position: { ...moved('bot_income_open'), way: 'transfer_in' },
-  add_position: { ...moved('bot_income_add'), way: 'transfer_in' },
+  open_position: { ...transferKind('bot_income_open'), direction: 'transfer_in' },
+  add_position: { ...transferKind('bot_income_add'), direction: 'transfer_in' },
   reduce_position: {
-    ...moved('bot_income_reduce'),
-    way: 'transfer_out',
+    ...transferKind('bot_income_reduce'),
+    direction: 'transfer_out',
     detail: 'fsa_income_reduce_position_detail_desc',
   },
-  close_position: { ...moved('bot_income_close'), way: 'transfer_out' },
-  transfer_in_margin: moved('bot_income_margin_in'),
-  transfer_out_margin: moved('bot_income_margin_out'),
-  transfer_out_profit: moved('bot_income_profit_out'),
-  reduce_leverage_reduce_position: moved('bot_income_leverage_reduce'),
-  reduce_leverage_charge_margin: moved('bot_income_leverage_margin'),
-  deduct_strategy_fee: moved('bot_income_strategy_fee'),
-  deduct_insurance_fee: moved('bot_income_insurance_fee'),
+  close_position: { ...transferKind('bot_income_close'), direction: 'transfer_out' },
+  transfer_in_margin: transferKind('bot_income_margin_in'),
+  transfer_out_margin: transferKind('bot_income_margin_out'),
+  transfer_out_profit: transferKind('bot_income_profit_out'),
+  reduce_leverage_reduce_position: transferKind('bot_income_leverage_reduce'),
+  reduce_leverage_charge_margin: transferKind('bot_income_leverage_margin'),
+  deduct_strategy_fee: transferKind('bot_income_strategy_fee'),
+  deduct_insurance_fee: transferKind('bot_income_insurance_fee'),
   add_position_fee: { title: 'bot_income_trading_fee', detail: 'fsa_add_position_desc' },
   reduce_position_fee: { title: 'bot_income_trading_fee', detail: 'fsa_subtract_position_desc' },
   reduce_leverage_fee: { title: 'bot_income_trading_fee', detail: 'fas_auto_reduce_leverage_desc' },
@@ -49,25 +49,25 @@ export const transFSAIncomeDetailDesc = (kind: string): string => {
   return detail ? $st(detail) : '';
 };
 
-/** Whether it moves the arbitrage's own money, so that its colour would say nothing. */
+/** Transfers and expected payments are not coloured as profit or loss. */
 export const isNeutral = ({ income_type }: Pick<FSAIncome, 'income_type'>): boolean =>
-  income_type === 'funding_fee_expect' || kinds[income_type]?.way !== undefined;
+  income_type === 'funding_fee_expect' || kinds[income_type]?.direction !== undefined;
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('margin'));
 
 export interface IncomeTerms {
   investment: Numeric;
-  /** Of the coin; 0 while it isn't known. */
+  /** Price of the base coin; 0 while loading. */
   price: Numeric;
   base: string;
   quote: string;
-  /** In which of the two its investment counts; else in the quote coin. */
+  /** Coin in which the investment is counted, base or quote. Default: quote. */
   countsIn?: string;
   isAnnualized: boolean;
 }
 
-/** What an amount is worth in the coin in which its bot counts; nothing while that isn't known. */
-const countedOf = (
+/** Converts an amount to the coin of the investment. Undefined while the price is loading. */
+const toInvestmentCoin = (
   amount: SafeDecimal | undefined,
   coin: string,
   { price, quote, countsIn = quote }: IncomeTerms,
@@ -79,23 +79,22 @@ const countedOf = (
   return isMoney ? amount?.div(price) : amount?.times(price);
 };
 
-/** An amount with its coin. What isn't known has no value. */
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
   amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknown;
 
-/** What came in or left, what that is in the coin in which it came, and what it is of the investment. */
+/** Texts of an income: its amount in the coin of the investment, in its original coin, and as a share of the investment. */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
   const { investment, quote, countsIn = quote, isAnnualized } = terms;
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
-  const counted = countedOf(amount, coin, terms);
-  const { way, hasNoPercent = false } = kinds[income_type] ?? {};
+  const counted = toInvestmentCoin(amount, coin, terms);
+  const { direction, hasNoPercent = false } = kinds[income_type] ?? {};
 
   const profit = () => {
     if (isFunding(income)) return amountText(counted, countsIn);
     const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
-    if (way === 'transfer_in') return `${$st(way)} ${size}`;
-    return way ? `${$st(way)}${size}` : amountText(amount, coin);
+    if (direction === 'transfer_in') return `${$st(direction)} ${size}`;
+    return direction ? `${$st(direction)}${size}` : amountText(amount, coin);
   };
   const percent = () => {
     if (hasNoPercent) return undefined;

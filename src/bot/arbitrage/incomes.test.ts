@@ -17,7 +17,7 @@ test.each([
   ['15:47:00', '16:00:00'],
   ['08:00:00', '08:00:00'],
   ['16:00:01', '24:00:00'],
-])('at %s, funding is paid at %s', (now, next) => expect(nextFundingTime(at(now))).toBe(at(next)));
+])('at %s, the next funding is paid at %s', (now, next) => expect(nextFundingTime(at(now))).toBe(at(next)));
 
 const expected = { price: 40_000, position: 0.5, coin: 'USDT', rate: 0.0001, isCoinMargined: false };
 const inCoin = { price: 50_000, position: 100, coin: 'BTC', rate: 0.0001, isCoinMargined: true };
@@ -27,7 +27,7 @@ test.each([
   [{ ...expected, price: 0 }, ''],
   [{ ...inCoin, openPrice: 40_000 }, '0.008'],
   [inCoin, ''],
-])('%j is paid %s', (terms, amount) =>
+])('with %j, expects a payment of %s', (terms, amount) =>
   expect(getFundingFeeRateExpect(terms, at('15:00:00'))).toMatchObject({ amount, coin: terms.coin }),
 );
 
@@ -42,7 +42,7 @@ const income = (income_type: string, time: number, external_id = ''): FSAIncome 
 const kindsOf = (incomes: readonly FSAIncome[]) =>
   formatterFSAIncomesTimestamp(incomes).map(({ income_type }) => income_type);
 
-test('a payment that is missing leaves a blank, one that is late does not', () => {
+test('marks missing funding payments, but not those that are less than 3000 seconds late', () => {
   const [evening, noon, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
   const opened = income('open_position', night - 100);
   const late = [income('funding_fee', evening), income('funding_fee', noon + 2999), opened];
@@ -56,7 +56,7 @@ test('a payment that is missing leaves a blank, one that is late does not', () =
   ]);
 });
 
-test('what a reduction has moved and cost stands together', () => {
+test('groups a reduction with its fees', () => {
   const reduced = ['reduce_position_fee', 'reduce_position'].map((kind) => income(kind, 9, 'a'));
   const added = ['add_position_fee', 'add_position'].map((kind) => income(kind, 5, 'b'));
   const groups = groupIncomes([...reduced, ...added]);
@@ -67,7 +67,7 @@ test('what a reduction has moved and cost stands together', () => {
   ]);
 });
 
-test('groups the fees that one change has cost in two coins', () => {
+test('groups fees of one change that were paid in two coins', () => {
   const fee = (coin: string, id: string) => ({
     ...income('add_position_fee', 5, id),
     coin,
@@ -88,7 +88,7 @@ test.each([
   ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001 BTC', '-0.05%']],
   ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001 BTC', '--']],
   ['funding_fee', '2', 'USDT', { investment: 0 }, ['+2 USDT', '', '--']],
-  // A reverse arbitrage counts in its coin, also once nobody asks for a price any more.
+  // A reverse arbitrage is counted in its base coin, also after it ended, when no price is loaded.
   [
     'funding_fee',
     '0.0001',
@@ -102,10 +102,10 @@ test.each([
   ['reduce_position', '-1.5', 'BTC', {}, ['Given up 1.5 BTC', '', undefined]],
   ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
   ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],
-])('%s of %s %s with %j', (income_type, amount, coin, change, told) => {
+])('%s of %s %s with %j', (income_type, amount, coin, change, texts) => {
   const shown = calculateFSAIncomeProfitDisplay(
     { ...income(income_type, 1), amount, coin },
     { ...terms, ...change },
   );
-  expect([shown.profit, shown.subProfit, shown.annualized]).toEqual(told);
+  expect([shown.profit, shown.subProfit, shown.annualized]).toEqual(texts);
 });

@@ -6,22 +6,21 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What came into an arbitrage and what left it: above all the funding, three times a day.
+// Incomes and costs of an arbitrage. Most of them are funding payments, three times a day.
 
 /** Funding is paid at 00:00, 08:00 and 16:00 UTC. All times here are in seconds. */
 const fundingPeriod = 28_800;
-/** By how much a payment can be early or late. */
+/** Seconds by which a payment can be early or late. */
 const tolerance = 3000;
 
 export interface FSAIncome {
   incomeId: string;
   income_type: string;
-  /** Seconds. */
   timestamp: number;
   coin: string;
-  /** Above 0 it came in; empty while it isn't known. */
+  /** Negative for costs, empty while unknown. */
   amount: string;
-  /** What happened in one go has the same; empty for what stands alone. */
+  /** Common id of all incomes of one change; empty for single incomes. */
   external_id: string;
 }
 
@@ -45,30 +44,30 @@ export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boole
     isVisible,
     name: ['arbitrageIncomes'],
     ask: (token) =>
-      // Of a reverse arbitrage, the list tells what it earns.
+      // For a reverse arbitrage, only funding is listed.
       fetchOrderIncomes(id, orderType, token, orderType === 'reverse_fsa' ? fundingIncomes : undefined).pipe(
         map(toPage(toIncome)),
       ),
     idOf: idOfIncome,
   });
 
-/** When funding is paid next; right at that time, it is that very payment. */
+/** Seconds. If funding is due right now, returns that time. */
 export const nextFundingTime = (seconds: number): number =>
   Math.ceil(seconds / fundingPeriod) * fundingPeriod;
 
 interface Expected {
-  /** Of the perpetual. */
+  /** Price of the perpetual. */
   price: Numeric;
-  /** How much of it was sold. */
+  /** Size of the short position. */
   position: Numeric;
   coin: string;
   rate?: Numeric;
   isCoinMargined: boolean;
-  /** Counts for what is paid in its own coin. */
+  /** Needed for coin-margined perpetuals only. */
   openPrice?: Numeric;
 }
 
-/** The amount that a running arbitrage will be paid next, if the rate stays; empty while that isn't known. */
+/** Next funding payment at the current rate. Empty while a value is missing. */
 const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Expected): string => {
   if (rate === undefined || !new SafeDecimal(price).greaterThan(0)) return '';
   const size = new SafeDecimal(position);
@@ -76,7 +75,7 @@ const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Ex
   return openPrice ? size.times(openPrice).div(price).times(rate).toDecimalPlaces(8).toFixed() : '';
 };
 
-const made = (income_type: string, timestamp: number, coin: string, amount: string): FSAIncome => ({
+const createIncome = (income_type: string, timestamp: number, coin: string, amount: string): FSAIncome => ({
   incomeId: `${income_type}/${timestamp}`,
   income_type,
   timestamp,
@@ -86,16 +85,16 @@ const made = (income_type: string, timestamp: number, coin: string, amount: stri
 });
 
 export const getFundingFeeRateExpect = (expected: Expected, seconds: number): FSAIncome =>
-  made('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
+  createIncome('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
 
 const fundingKinds: ReadonlySet<string> = new Set(['funding_fee', 'funding_fee_expect']);
 export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.has(income_type);
 
-/** Latest first; at the same time, the longer name. */
-const inOrder = (a: FSAIncome, b: FSAIncome) =>
+/** Latest first. At the same time, the longer type name comes first. */
+const byTime = (a: FSAIncome, b: FSAIncome) =>
   b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
 
-/** Fills the times at which nothing was paid, so that the history shows all of them. */
+/** Adds an entry for each time without a funding payment, so that the history has no gaps. */
 export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): readonly FSAIncome[] => {
   const funding = incomes.filter(isFunding).map(({ timestamp }) => timestamp);
   const [first, last] = [incomes[0], incomes.at(-1)];
@@ -103,8 +102,8 @@ export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): rea
   const blanks: FSAIncome[] = [];
   for (let time = funding[0]; time > last.timestamp; time -= fundingPeriod)
     if (!funding.some((paid) => Math.abs(paid - time) < tolerance))
-      blanks.push(made('funding_fee_blank', time, first.coin, '0'));
-  return [...incomes, ...blanks].toSorted(inOrder);
+      blanks.push(createIncome('funding_fee_blank', time, first.coin, '0'));
+  return [...incomes, ...blanks].toSorted(byTime);
 };
 
 const settlements: Partial<Record<string, readonly string[]>> = {
@@ -114,16 +113,16 @@ const settlements: Partial<Record<string, readonly string[]>> = {
 
 /** Incomes of one change, which are shown together. */
 export interface FSAIncomeGroup {
-  /** The type of the settlement that they belong to. */
+  /** Type of the change, such as `reduce_position`. */
   settlement?: string;
   incomes: readonly FSAIncome[];
 }
 
-/** Fees that are paid in two coins, one for each market. */
+/** Trading fees can be paid in two coins, one per market. */
 const isTradingFee = ({ income_type }: FSAIncome) =>
   income_type === 'add_position_fee' || income_type === 'reduce_position_fee';
 
-/** Groups the incomes of a reduction or a closing, and the fees of one change. All others stay alone. */
+/** Groups the incomes of a reduction or closing, and the fees of one change. Others form a group of their own. */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
   const kinds = new Map<string, string>();
   for (const { external_id, income_type } of incomes)
@@ -131,14 +130,15 @@ export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] =>
   const groups = new Map<string, FSAIncomeGroup>();
   for (const income of incomes) {
     const settlement = kinds.get(income.external_id);
-    const belongs = settlement !== undefined && settlements[settlement]?.includes(income.income_type);
+    const isPartOfSettlement =
+      settlement !== undefined && settlements[settlement]?.includes(income.income_type);
     const isOneOfFees = income.external_id !== '' && isTradingFee(income);
-    const alone = isOneOfFees ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
-    const key = belongs ? income.external_id : alone;
-    const known = groups.get(key)?.incomes ?? [];
-    // The settlement comes before its fees.
-    const together = income.income_type === settlement ? [income, ...known] : [...known, income];
-    groups.set(key, { settlement: belongs ? settlement : undefined, incomes: together });
+    const ownKey = isOneOfFees ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
+    const key = isPartOfSettlement ? income.external_id : ownKey;
+    const previous = groups.get(key)?.incomes ?? [];
+    // The change itself comes before its fees.
+    const merged = income.income_type === settlement ? [income, ...previous] : [...previous, income];
+    groups.set(key, { settlement: isPartOfSettlement ? settlement : undefined, incomes: merged });
   }
   return [...groups.values()];
 };

@@ -6,7 +6,7 @@ import { CM_FSAMinInvest } from './coinMargined';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'limit' | 'amount' | 'precision'>;
 
-/** A new arbitrage, at the prices of its two markets. */
+/** Markets, current prices and leverage of a planned arbitrage. */
 export interface ArbitrageStart {
   spot: Pair;
   perpetual: Pair;
@@ -15,11 +15,11 @@ export interface ArbitrageStart {
   leverage: Numeric;
 }
 
-/** Prices move on until the orders are there. */
-const room = 1.2;
+/** Reserve for price changes until the orders are placed. */
+const priceReserve = 1.2;
 const { ROUND_CEIL } = SafeDecimal;
 
-/** The least of which both halves of an arbitrage can be traded, and sold again; empty while a price is missing. */
+/** Minimum investment at which both halves can be bought and sold again. Empty while a price is missing. */
 export const queryMinInvest = ({
   spot,
   perpetual,
@@ -28,24 +28,24 @@ export const queryMinInvest = ({
   leverage,
 }: ArbitrageStart): string => {
   if (![spotPrice, perpetualPrice, leverage].every(isPositive)) return '';
-  // So much more than a half costs the whole: the perpetual has its margin.
-  const whole = new SafeDecimal(1).div(leverage).plus(1);
-  const worth = (least: SafeDecimal, price: Numeric) => least.times(price).times(room);
-  const ofSpot = SafeDecimal.max(
-    worth(limitOf(spot.limit?.amount?.min), spotPrice),
-    worth(limitOf(spot.limit?.dumping?.min), spotPrice),
+  // Investment per value of one half: the coins, plus the margin of the perpetual.
+  const investmentPerHalf = new SafeDecimal(1).div(leverage).plus(1);
+  const valueOf = (minimum: SafeDecimal, price: Numeric) => minimum.times(price).times(priceReserve);
+  const minSpotValue = SafeDecimal.max(
+    valueOf(limitOf(spot.limit?.amount?.min), spotPrice),
+    valueOf(limitOf(spot.limit?.dumping?.min), spotPrice),
     limitOf(spot.limit?.cost?.min),
   );
-  const leastPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
+  const minPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
-  const ofPerpetual = SafeDecimal.max(
-    worth(limitOf(perpetual.limit?.dumping?.min), perpetualPrice),
-    limitOf(perpetual.limit?.spending?.min).times(room),
-    worth(leastPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
+  const minPerpetualValue = SafeDecimal.max(
+    valueOf(limitOf(perpetual.limit?.dumping?.min), perpetualPrice),
+    limitOf(perpetual.limit?.spending?.min).times(priceReserve),
+    valueOf(minPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
   );
-  return SafeDecimal.max(ofSpot, ofPerpetual)
-    .times(whole)
+  return SafeDecimal.max(minSpotValue, minPerpetualValue)
+    .times(investmentPerHalf)
     .toDecimalPlaces(Math.min(spot.precision, perpetual.precision), ROUND_CEIL)
     .toFixed();
 };

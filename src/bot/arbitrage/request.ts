@@ -20,7 +20,7 @@ export interface ArbitrageForm {
   maxInvest?: Numeric;
   balance: Numeric;
   leverage: number;
-  /** The worst difference between the two prices at which the bot opens, as a fraction. */
+  /** Worst price difference at which the bot may open, as a fraction. */
   priceDiffLimit?: string;
 }
 
@@ -39,7 +39,7 @@ const problemOf = (form: ArbitrageForm): string | undefined => {
     : undefined;
 };
 
-/** It throws what is wrong with the form. */
+/** Throws an error with the first problem of the form. */
 export const getCreateOrderRequest = (form: ArbitrageForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);
@@ -59,7 +59,7 @@ export const getCreateOrderRequest = (form: ArbitrageForm) => {
   };
 };
 
-/** Why the bot's money can't move between its two markets now; nothing when it can. */
+/** Reason why funds can't be transferred between the spot and futures accounts now, if any. */
 const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | undefined> =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
@@ -75,11 +75,11 @@ const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | unde
 
 interface Markets {
   spotSymbol?: Pair;
-  /** As the catalogue names it. */
+  /** As named in the list of markets. */
   perpetual?: Pair;
 }
 
-/** A step of an arbitrage's creation: it ends with a refusal where the bot can't trade, or its money can't move. */
+/** Checks before creation. Fails if a pair can't be traded or funds can't be transferred. */
 export const verifyOrder = ({ spotSymbol, perpetual }: Markets): Observable<true> => {
   if (!spotSymbol || !perpetual) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
   return forkJoin([checkCoinsTransferInfo(spotSymbol), checkPairStates([spotSymbol, perpetual])]).pipe(

@@ -3,12 +3,12 @@ import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { priceGapText } from './priceGap';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
-const nothing = { base: '', quote: '' };
+const noPair = { base: '', quote: '' };
 
-/** What the two markets of an arbitrage are apart now, as a percentage; "--%" while that isn't known. */
+/** Current price difference between the two markets in percent; "--%" while loading. */
 export const useFSAPriceGap = (
-  spot: Pair = nothing,
-  perpetual: Pair = nothing,
+  spot: Pair = noPair,
+  perpetual: Pair = noPair,
   { isOpening = true, focused = true } = {},
 ): string => {
   const options = { limit: 1, duration: 1000, focused };

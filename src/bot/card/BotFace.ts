@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CardFields } from './cardFields';
 
-/** Money that moves is coloured; whatever else is said stays plain. */
+/** Profits and losses are coloured, all other values are plain. */
 export type Tone = 'rise' | 'fall' | 'plain';
 
 export interface Tag {
@@ -10,88 +10,87 @@ export interface Tag {
   tone?: Tone;
 }
 
-/** One value of a bot with its name, both ready to be shown. What isn't known is "--". */
+/** A labelled value, formatted for display. Unknown values are "--". */
 export interface Figure {
   title: string;
   value: string;
-  /** What it tells, for whoever looks for it: its title is in the user's language. */
+  /** Language-independent id of the value, to find it in a list. */
   about?: 'invested' | 'low' | 'high' | 'price' | 'trigger' | 'returned';
-  /** Stands quieter behind the value: a coin. */
+  /** Coin, shown in a weaker colour after the value. */
   unit?: string;
-  /** The same as a share of what was invested: "+2.5%". */
+  /** Value relative to the investment, such as "+2.5%". */
   percent?: string;
   tone?: Tone;
-  /** From when it counts, where that isn't the bot's start; or that it is still to come. */
+  /** Period that the value covers, if it doesn't start with the bot. */
   since?: string;
-  /** What it is made of opens with a tap, on the bot's own page. */
+  /** Opens an explanation on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';
-  /** What it means, in words: these open in the same way. */
+  /** Text of an explanation that opens on tap. */
   meaning?: string;
 }
 
-/** What the leader of a copied bot has put in or taken out, and what is in it since. */
+/** An amount that the leader of a copied bot added or withdrew, and the total investment after it. */
 export interface LeaderMove {
   amount: string;
   total: string;
 }
 
-/** The range that a leader has chosen, with its prices as they are shown; decimal texts. */
+/** Price range that the leader has set. Prices are decimal texts in display units. */
 export interface LeaderRange {
   bottom: string;
   top: string;
-  /** How many grids; nothing where that isn't told. */
+  /** Number of grids, if known. */
   row?: string;
 }
 
-/** Something to know now. It leads to the action that helps, where there is one. */
+/** A notice on a card, with the action that resolves it, if any. */
 export interface Tip {
   text: string;
   level: 'danger' | 'warning' | 'hint';
-  /** The key of an action of this bot. */
+  /** Key of an `Action` of this bot. */
   action?: string;
-  /** Its user can do the same with the copy. */
+  /** Set if the user can repeat the leader's transfer with the copy. */
   leader?: LeaderMove;
   range?: LeaderRange;
   onOpened?: () => void;
 }
 
-/** Something that can be done to a bot. */
 export interface Action {
-  /** `close`, `add`, `takeOut`, … */
+  /** Such as `close`, `add` or `takeOut`. */
   key: string;
   title: string;
   icon: LucideIcon;
-  /** It can't be undone. */
+  /** Can't be undone; shown as dangerous. */
   isFinal?: boolean;
   run: (bot: ExchangeOrder) => void;
 }
 
-/** What a bot that goes by the clock does next. */
+/** Next trade of a bot that trades at fixed intervals. */
 export interface NextPurchase {
-  /** Without it, this is an order. */
+  /** Default: a title for the next order. */
   title?: string;
   /** Milliseconds. */
   interval: number;
-  /** When the interval began that runs now; nothing before the first purchase. */
+  /** Start of the current interval in milliseconds. Undefined before the first purchase. */
   start?: number;
-  /** What it takes of the user's balance; nothing where that was set aside. */
+  /** Amount taken from the user's balance. Undefined if it was reserved in advance. */
   needs?: { coin: string; amount: number };
   say: (left: number) => string;
 }
 
-/** How a kind of bot is shown: pure functions of the bot, which comes with its profit worked out at the latest prices. */
+/** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
 export interface BotFace {
   tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
-  /** All that it has earned; nothing for orders that earn nothing by themselves. */
+  /** Total profit. Undefined for orders that have none, such as a single purchase. */
   total: ((bot: ExchangeOrder, inDollars?: boolean) => Figure | undefined) | undefined;
-  /** The most important first: a card in a list shows six. What counts in another coin can tell its money in dollars, too. */
+  /** Most important first, as list cards show only six. `inDollars`: converts amounts of bots that count in another coin. */
   figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
-  /** All that a card in a list shows instead, where users choose that by themselves. */
+  /** Replaces `figures` on list cards of bots whose users choose the fields. */
   listFigures: ((bot: ExchangeOrder, chosen: CardFields) => Figure[]) | undefined;
   /** The most urgent first. */
   tips: ((bot: ExchangeOrder) => Tip[]) | undefined;
-  /** The way there tells as much as the profit: its card draws it. */
+  /** The card shows a profit chart. */
   hasCurve: boolean;
-  /** For those that go by the clock, not by the price. */
+  /** For bots that trade at fixed intervals. */
   next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
 }

@@ -11,14 +11,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-/** What the card of a futures grid can show, and whether it does until the user has chosen. */
+/** Fields on the cards of futures grids, with their default visibility. */
 export const defaultConfig = {
   startPrice: true,
   liqPrice: true,
   extraMargin: true,
   note: true,
   totalArbitrages: true,
-  /** How far away the liquidation price is. */
+  /** Distance to the liquidation price. */
   liqPriceOffsets: false,
   avgPrice: false,
   breakevenPoint: false,
@@ -44,38 +44,36 @@ export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: stri
     { once },
   );
 
-/** Shown until the server has answered, to the user whose choice it is. */
-const place = (userId: string) => `futures_grid_card/${userId}`;
+/** Storage key of the last known choice, shown until the server responds. */
+const storageKey = (userId: string) => `futures_grid_card/${userId}`;
 
-/**
- * What the record doesn't name is as it was at first. What it tells beyond that is of a later version, and goes back as it came.
- */
+/** Missing fields get their defaults. Unknown fields of later versions are kept, as the whole record is sent back. */
 const toFields = (answer: unknown): CardFields => {
-  const told = dataOf(answer);
+  const received = dataOf(answer);
   const fields = Object.entries(defaultConfig).map(([name, isShown]) => [
     name,
-    flagOf(told[name] ?? isShown),
+    flagOf(received[name] ?? isShown),
   ]);
-  return { ...defaultConfig, ...told, ...Object.fromEntries(fields) };
+  return { ...defaultConfig, ...received, ...Object.fromEntries(fields) };
 };
 
-/** Asked once in a run, however many cards there are. */
+/** Loaded once per app start and shared by all cards. */
 const cardFields = (userId: string): Question<CardFields> => ({
   key: ['futuresGridCard', userId],
   ask: () =>
     getBotCustomizationsConfigAPI({ hm_order_type: type }).pipe(
       map(({ bot_config_future_grid }) => toFields(bot_config_future_grid)),
-      tap((fields) => StorageUtils.setObject(place(userId), fields)),
+      tap((fields) => StorageUtils.setObject(storageKey(userId), fields)),
     ),
   freshFor: Infinity,
 });
 
-/** The figures that the user has chosen for the cards of futures grids. */
+/** The user's choice of fields for the cards of futures grids. */
 export const useFGOrderConfig = (isActive = true) => {
   const userId = useAccountInfoUserId();
   const asked = cardFields(userId ?? '');
   const { data, error, isFetching, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
-  const config = data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId)));
+  const config = data ?? toFields(userId && StorageUtils.getObject<unknown>(storageKey(userId)));
   return {
     config,
     /** False while loading: the request contains all fields. */

@@ -1,7 +1,7 @@
-const mostNamed = 3;
+const maxNamed = 3;
 
-/** Several coins in the room of a name: "BTC, ETH, SOL +2". */
+/** Shortens a list of coins: "BTC, ETH, SOL +2". */
 export const coinsText = (names: readonly string[]): string => {
-  const more = names.length - mostNamed;
-  return names.slice(0, mostNamed).join(', ') + (more > 0 ? ` +${more}` : '');
+  const hiddenCount = names.length - maxNamed;
+  return names.slice(0, maxNamed).join(', ') + (hiddenCount > 0 ? ` +${hiddenCount}` : '');
 };

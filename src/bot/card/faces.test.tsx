@@ -63,22 +63,22 @@ test.each([
   ['inside its range', {}, 100, []],
   ['below', {}, 80, ['The price is below the range: the bot holds only BTC and waits']],
   ['above', {}, 120, ['The price is above the range: the bot has sold all for USDT and waits']],
-  ['at the very end', {}, 110, []],
+  ['at its upper limit', {}, 110, []],
   ['paused outside', { status: 'paused' }, 80, ['Paused: it does not trade']],
   ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
   ['without a price', {}, 0, []],
-])('a grid %s', (_, data, price, tips) => {
+])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
   expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
 });
 
-test('a grid that its opening limit holds back says so, except on leveraged tokens', () => {
+test('a grid that waits for its opening limit shows the limit, except for leveraged tokens', () => {
   const waiting = { ...range, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
   const grid = bot('grid_v5', waiting);
   expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
   expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
 });
 
-test('the card of a futures grid shows what its user has chosen, and says what it waits for', () => {
+test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
   const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
   const money = {
@@ -124,22 +124,22 @@ const figure = (order: ExchangeOrder, title: string, price = 100) => {
 };
 
 test.each([
-  // What reckoning leaves of nothing.
+  // Rounding errors are no open profit.
   ['sold all', { profit: '0.3', current_quote_amount: '100.3' }, undefined],
   ['kept its coins', { profit: '0', current_quote_amount: '90' }, '-10.00'],
-])('a martingale that has ended and %s', (_, data, text) => {
+])('shows the open profit of a closed martingale that %s', (_, data, text) => {
   const coins = [{ base: 'BTC', current_base_amount: '0' }];
   const martingale = bot('martingale', { total_invest: '100', coins, ...data }, ended);
   expect(figure(martingale, 'Open profit')).toBe(text);
 });
 
 test.each([
-  ['the money that it is to spend', { buy: '0' }, '100 USDT'],
-  ['nothing where nobody tells which of both', {}, '-- USDT'],
+  ['the amount to spend', { buy: '0' }, '100 USDT'],
+  ['no amount if the server omits the price', {}, '-- USDT'],
   ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],
   ['the coins that it has bought', { buy: '0', buy_amount: '2', average_buy_price: '50' }, '2 BTC'],
   ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
-])('a smart trade tells %s', (_, data, amount) => {
+])('a smart trade shows %s', (_, data, amount) => {
   const trade = bot('smartTrade', { smart_type: 'smart_trade', amount: '100', ...data });
   const told = faceOf(trade)
     ?.figures(trade)
@@ -151,12 +151,12 @@ test.each([
   ['0', 'None'],
   ['50', '50'],
   [undefined, '--'],
-])('a futures grid whose liquidation price is told as %s', (told, text) => {
+])('shows a liquidation price of %s as %s', (told, text) => {
   const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: told };
   expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
 });
 
-test('a hedge waits while none of its grids has begun, and says for which prices', () => {
+test('a hedge is waiting only while both grids wait, and shows their trigger prices', () => {
   const waits = { condition: '70', condition_triggered: false };
   const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });
   const both = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
@@ -165,22 +165,22 @@ test('a hedge waits while none of its grids has begun, and says for which prices
 });
 
 test.each([
-  ['an hour after its start', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
-  ['two days after it', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
+  ['one hour', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
+  ['two days', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
   [
-    'with more lost than there was',
+    'two days, with a loss above its investment',
     'futures_martingale',
     { total_invest: 100, profit: -120 },
     48,
     '-120%',
     'Per year',
   ],
-])('what a bot would earn in a year that ended %s', (_, type, data, life, text, title) => {
+])('shows the yearly rate of a bot that ran for %s', (_, type, data, life, text, title) => {
   const time = { create_time: 1e12, close_time: 1e12 + life * hour };
   expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
 });
 
-test('a trade says at which price it will buy; one that only sells has gained nothing', () => {
+test('a trade shows its purchase price while it waits; one that only sells has no total profit', () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
@@ -188,7 +188,7 @@ test('a trade says at which price it will buy; one that only sells has gained no
   expect(figure(waits, 'Invested')).toBe('670.00');
   const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
   expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
-  // Nobody knows what its coins have cost: only what it brings above the price from which on it follows.
+  // The purchase price of these coins is unknown, so only the proceeds above the trigger price are shown.
   const above = (data: Data, life?: Data) =>
     figure(bot('trailingStop', { ...sells, ...data }, life), 'Above its trigger price', 41_000);
   expect(above({})).toBe('+20.00');
@@ -198,7 +198,7 @@ test('a trade says at which price it will buy; one that only sells has gained no
   expect(shown(bot('smartTrade', sale, ended), 67_000).total).toBeUndefined();
 });
 
-test('coins that a basket has given up need no price, and futures are known by their perpetual', () => {
+test('skips removed coins of a portfolio, and loads perpetual prices for futures', () => {
   const portfolio = [
     { base: 'BTC', current_base_amount: 1 },
     { base: 'GONE', is_deleted: true, current_base_amount: 0 },
@@ -212,7 +212,7 @@ test('coins that a basket has given up need no price, and futures are known by t
   expect(basesOf('smart_copy', copied)).toEqual([['ETH.PERP'], ['ETH.PERP']]);
 });
 
-test('what is not known is no profit of 0', () => {
+test('shows an unknown profit as "--", not as 0', () => {
   expect(shown(bot('grid_v5', range), 0).total).toMatchObject({ value: '--' });
   expect(shown(bot('grid_v5', range), 110).total).toMatchObject({
     value: '+10.00',
@@ -221,7 +221,7 @@ test('what is not known is no profit of 0', () => {
   });
 });
 
-test('a basket has no profit before the prices of all its coins are there', () => {
+test('a portfolio shows no profit until the prices of all its coins are loaded', () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
@@ -251,13 +251,16 @@ test.each([
   [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 0],
   [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
   [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
-])('a loan of %o %o has a rate that is %s, ends for "%s", and has %i tips', (data, more, tone, end, tips) => {
-  const loan = bot('bitfinex_certificate', data, more);
-  const figures = faceOf(loan)?.figures(loan) ?? [];
-  expect(figures[0]).toMatchObject({ title: 'Yearly rate', tone });
-  expect(figures.find(({ title }) => title === 'Ended')?.value).toBe(end);
-  expect(shown(loan).tips).toHaveLength(tips);
-});
+])(
+  'a loan of %o %o has a %s rate, ends for the reason "%s", and has %i tips',
+  (data, more, tone, end, tips) => {
+    const loan = bot('bitfinex_certificate', data, more);
+    const figures = faceOf(loan)?.figures(loan) ?? [];
+    expect(figures[0]).toMatchObject({ title: 'Yearly rate', tone });
+    expect(figures.find(({ title }) => title === 'Ended')?.value).toBe(end);
+    expect(shown(loan).tips).toHaveLength(tips);
+  },
+);
 
 test.each([
   [true, 'Reinvests'],
@@ -281,7 +284,7 @@ test('a fully hedged grid shows no range, as it never trades', () => {
   expect(told(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
 });
 
-test('the shares of a basket are told as they were set', () => {
+test('shows the shares of a portfolio without rounding errors', () => {
   const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
   expect(faceOf(basket)?.figures(basket)).toContainEqual(
     expect.objectContaining({ title: 'BTC', value: '29%' }),
@@ -292,7 +295,7 @@ test.each([
   ['its own field', { trend: 'short', portfolio: [{ base: 'BTC.PERP' }] }, ['Short', '3x']],
   ['its coin', { portfolio: [{ base: 'BTC.PERP', trend: 'long' }] }, ['Long', '3x']],
   ['nothing', { portfolio: [{ base: 'BTC.PERP' }] }, ['3x']],
-])('tags a futures martingale with its direction, told by %s', (_, data, tags) => {
+])('tags a futures martingale with its direction from %s', (_, data, tags) => {
   const martingale = bot('futures_martingale', { ...data, leverage: '3' });
   expect(
     faceOf(martingale)
@@ -312,8 +315,8 @@ test.each([
 test.each([
   ['waits for its user', {}, 'Waits for you to open the next round'],
   ['also lacks margin', { margin_status: 'INSUFFICIENT' }, 'The margin is too low'],
-  ['is held by its risk', { risk_status: 'HOLDING' }, 'The margin is too low'],
-])('a futures martingale that %s', (_, data, tip) => {
+  ['is stopped by its risk limit', { risk_status: 'HOLDING' }, 'The margin is too low'],
+])('shows the tip of a futures martingale that %s', (_, data, tip) => {
   const martingale = bot('futures_martingale', { ...data, open_manual_status: 'openWaiting' });
   expect(shown(martingale, 100).tips).toEqual([tip]);
 });
@@ -328,12 +331,12 @@ test.each([
   ],
   ['inside', { long: side('long'), short: side('short') }, 100, []],
   ['a paused side', { long: side('long', { status: 'paused' }) }, 90, []],
-])('a hedge outside its range: %s', (_, data, price, tips) => {
+])('shows the tips of a hedge whose price is outside the range of: %s', (_, data, price, tips) => {
   const found = shown(bot('future_hedge_grid', data), price).tips ?? [];
   expect(found).toEqual(tips);
 });
 
-test('a copied hedge does not tell the ranges that its leader hides', () => {
+test('a copied hedge does not show ranges that its leader hides', () => {
   const figures = (data: Data, more: Data) => {
     const hedge = bot('future_hedge_grid', { ...data, long: side('long') }, more);
     return faceOf(hedge)
@@ -350,17 +353,17 @@ test.each([
   [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],
   [3 * hour + 20.5 * minute, 'The signal expires in 03 h 20 min'],
   [-minute, 'The signal has expired: the bot no longer follows it'],
-])('a signal that ends in %i ms', (left, text) => {
+])('shows a warning for a signal that expires in %i ms', (left, text) => {
   expect(signalTip(1e12 + left, 1e12)[0]?.text).toBe(text);
 });
-test('a signal without an end', () => expect(signalTip(-1, 1e12)).toEqual([]));
+test('shows no warning for a signal that never expires', () => expect(signalTip(-1, 1e12)).toEqual([]));
 
-test('the price of an order that waits is its stop, or what it was filled at', () => {
+test('shows the stop price of an order, or its fill price if it has no stop', () => {
   expect(priceOfStop({ stop: 5, filled_value: 150, amount: 3 })).toBe(5);
   expect(priceOfStop({ stop: 0, filled_value: 150, amount: 3 })).toBe(50);
 });
 
-test('the bots that run inside a group', () => {
+test('returns only the running bots of a group', () => {
   const children = [
     { hm_order_id: 1, order_status: 'open' },
     { hm_order_id: 2, order_status: 'closed' },
@@ -390,7 +393,7 @@ test.each([
   ['copy_bot', {}, { ...copy, ...ended }, 'AutoCopyBotOrderDetail', follows],
   ['smart_rebalance', {}, copy, 'SmartRebalanceDetail', follows],
   ['bitfinex_certificate', {}, {}, 'BitfinexLendingOrderDetail', { hmOrderId: '7', subOrderId: '7' }],
-])('the page of a %s %o %o', (type, data, more, name, link) => {
+])('opens the right page for a %s %o %o', (type, data, more, name, link) => {
   const page = pageOfBot(bot(type, data, more));
   expect(page.name).toBe(name);
   expect({ botDetailParams: undefined, ...page.params }).toMatchObject({ botDetailParams: link });
@@ -399,7 +402,7 @@ test.each([
 test.each([
   ['futures_lite', '-28.08', '-14.04%'],
   ['futures_smart_trade', '-28.08', '-14.04%'],
-])('the loss of %s is rounded as on the other pages that tell it', (type, value, percent) => {
+])('rounds the loss of %s as other pages do', (type, value, percent) => {
   const data = { quote_invest: '200', quote_amount: '171.927452', transfer_in: '0', transfer_out: '0' };
   expect(shown(bot(type, { ...data, portfolio: [] }, ended)).total).toMatchObject({ value, percent });
 });

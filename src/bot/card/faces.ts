@@ -12,7 +12,7 @@ import { inParts, purchases } from './faces/recurring';
 import { futuresTrade, smartTrade, stopOrder, trailingOrder, trailingStop } from './faces/singleTrades';
 import { curvedGrid, spotGrid } from './faces/spotGrids';
 
-/** How each kind of bot is shown. A forgotten kind does not compile. */
+/** Display definitions by bot type. A missing type is a compile error. */
 const faces = byKind<BotFace>({
   grid: spotGrid,
   gridClassic: spotGrid,
@@ -52,6 +52,6 @@ const faces = byKind<BotFace>({
   bitfinex_certificate: lending,
 });
 
-/** Nothing for orders by hand, which stand in lists of their own. */
+/** Undefined for manual orders, which have their own lists. */
 export const faceOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotFace | undefined =>
   faces(orderType);

@@ -11,14 +11,14 @@ import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
 
-/** For texts whose ids follow from what a server tells. */
+/** For text ids that are derived from server values. Returns the id if there is no such text. */
 export const textById = (id: string, values?: Record<string, string | number>): string => $st(id, values, id);
 
-/** "BTC" for "BTC.PERP" too. */
+/** Display name of a coin: "BTC" for "BTC" and "BTC.PERP". */
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
-/** "BTC/USDT". */
+/** Such as "BTC/USDT". */
 export const pairText = ({ base, quote }: { base: string; quote: string }): string =>
   `${coinName(base)}/${coinName(quote)}`;
 
@@ -30,10 +30,10 @@ export const toneOf = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
-/** "--" for no number. */
+/** "--" for `NaN`. */
 export const percentText = (percent: number): string => $num(soundSum(percent).div(100), returnFormat);
 
-/** A profit, or a loss. */
+/** A profit or loss, coloured by its sign. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {
   const unit = coinName(coin);
   if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
@@ -43,19 +43,19 @@ export const gain = (title: string, value: number | undefined, coin: string, per
     value: shown,
     unit,
     percent: percent === undefined ? undefined : percentText(percent),
-    // What reads 0.00 is no loss yet.
+    // A loss that is rounded to 0.00 is not coloured.
     tone: /[1-9]/.test(shown) ? toneOf(value) : 'plain',
   };
 };
 
-/** What was paid, or is held. */
+/** An amount without a colour. */
 export const money = (title: string, value: number, coin: string): Figure => ({
   title,
   value: amountText(value, coin, { sign: 'auto' }),
   unit: coinName(coin),
 });
 
-/** What a bot was given to work with. */
+/** The investment. */
 export const invested = (value: number, coin: string): Figure => ({
   ...money($st('bot_card_invested'), value, coin),
   about: 'invested',
@@ -66,7 +66,7 @@ export interface Pair {
   quote: string;
 }
 
-/** With all the decimals that its pair has. Nobody trades at 0. */
+/** Formats a price with the precision of its pair. "--" for 0, which means that the price is unknown. */
 export const priceText = (
   value: Numeric | undefined,
   { base, quote }: Pair,
@@ -77,13 +77,13 @@ export const priceText = (
     ? num(value, { ...priceFormat(SymbolDataProvider.getSymbol(base, quote)), coin })
     : unknown;
 
-/** A price as it was set, or one that was worked out. */
+/** A labelled price. */
 export const price = (title: string, value: number, pair: Pair): Figure => ({
   title,
   value: priceText(value, pair),
 });
 
-/** Where its pair stands, or stood when it ended. */
+/** Current price of the pair, or the closing price of an ended bot. */
 export const latest = ({ isRunning, ...pair }: Pair & { isRunning: boolean }, value: number): Figure =>
   isRunning
     ? { ...price($st('bot_card_price'), value, pair), about: 'price' }

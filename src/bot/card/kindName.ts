@@ -13,13 +13,13 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
   FUTURES_MOON: 'bot_create_futures_moon',
 };
 
-/** What a bot is called after its kind: as it was when its user created it. */
+/** Name of the bot's type, as in the catalogue where the user created it. */
 export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
   const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-    // Of a coin that is no longer listed, nobody can tell whether it was a meme coin or a stock.
+    // Without the symbol, a delisted meme coin can't be told from a stock.
     const isMeme = symbol && !USStocksTokenUtils.isUSStocksTokenSpot(symbol);
     return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }

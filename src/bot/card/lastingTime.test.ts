@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day, hour, minute, second } from '@/network/clock/spans';
 import { getOrderLastingTimeShortVersion } from './lastingTime';
 
-test('how long a bot ran', () => {
+test('formats the running time of a bot', () => {
   const ended = { isRunning: false, startTime: 5, endTime: 5 + day + hour + minute + second, label: 'Ran' };
   const unit = (name: string) => `1grid_order_lasting_${name}`;
   const whole = ['Ran', unit('day'), unit('hour'), unit('minute')];

@@ -4,16 +4,16 @@ import { now } from '@/network/clock/now';
 
 interface Life extends SpanStyle {
   isRunning: boolean;
-  /** It runs, but its trigger price has not come yet. */
+  /** Running, but its trigger price has not been reached. */
   isWaiting?: boolean;
   /** Milliseconds. */
   startTime: number;
-  /** Of a bot that has ended. */
+  /** Milliseconds, for closed bots. */
   endTime?: number;
   label?: string;
 }
 
-/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min"; "--" where its beginning or its end isn't told. */
+/** Running time of a bot: "Running for 1 d 3 h 20 min", or "--" if the start or end time is unknown. */
 export const getOrderLastingTimeShortVersion = (life: Life): string => {
   const { isRunning, isWaiting, startTime, endTime = Number.NaN, label = $st('lasting') } = life;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');

@@ -11,18 +11,18 @@ import type { Figure } from './BotFace';
 import { said, unknown } from './figureTexts';
 import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
 
-/** What the server tells of a bot of its kind, for fields that only a card shows. */
+/** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
   isRecord(originOrderData.hm_order_data) ? originOrderData.hm_order_data : {};
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;
 
-/** It trades, so that it matters where the price is. */
+/** Only then does it matter whether the price is in the range. */
 export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 
-/** Whether it waits for a trigger price that has not come yet; a hedge does as long as none of its grids has begun. */
+/** The trigger price has not been reached. For a hedge: neither of its grids has started. */
 export const isWaiting = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
@@ -36,7 +36,7 @@ export const isWaiting = (bot: ExchangeOrder): boolean => {
   );
 };
 
-/** What a bot would earn in a year, if it went on like this; of one with leverage also what it can lose. */
+/** Yearly rate at the bot's average return. `paid`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (
   bot: ExchangeOrder,
   percent: number | undefined,
@@ -44,30 +44,29 @@ export const yearly = (
 ): Figure => {
   const title = $st('bot_card_yearly');
   const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
-  // Baskets tell when each of their coins has begun.
+  // Portfolios have a start time for each coin.
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
   const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
-  // What came of a few hours says nothing about a year, also once the bot has ended; nor does a time that nobody knows.
-  // One that is paused does not go on like this.
-  const isLong = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
-  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || isPaused(bot) || !isLong)
+  // Less than a day is too short for a yearly rate, and paused bots earn nothing.
+  const isLongEnough = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
+  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || isPaused(bot) || !isLongEnough)
     return said(title, undefined);
   return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };
 
-/** The same of what the trades of a grid have earned: what its coins have gained or lost stands beside it. */
+/** Yearly rate of a grid's trades, without price changes of its coins. */
 export const yearlyGrid = (...about: Parameters<typeof yearly>): Figure => ({
   ...yearly(...about),
   title: $st('bot_card_yearly_grid'),
 });
 
-/** The same of what an arbitrage was paid for its position: what its prices have brought or cost stands beside it. */
+/** Yearly rate of an arbitrage's funding, without price changes of its position. */
 export const yearlyFunding = (...about: Parameters<typeof yearly>): Figure => ({
   ...yearly(...about),
   title: $st('bot_card_yearly_funding'),
 });
 
-/** The same of all that it has earned, beside the part that its trades have. It says nothing before there is such a rate. */
+/** Yearly rate of the total profit. Empty if there is none yet. */
 export const yearlyTotal = (
   bot: ExchangeOrder,
   percent: number | undefined,

@@ -8,8 +8,8 @@ import { faceOf } from './faces';
 
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-/** All that the card of a bot says. */
-const saidOf = (record: Data): string[] => {
+/** All texts on the card of a bot. */
+const textsOf = (record: Data): string[] => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
   const valued = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
@@ -22,9 +22,9 @@ const saidOf = (record: Data): string[] => {
   ];
 };
 
-/** Missing, these say that there is none. */
+/** Fields for which a missing value means "none". */
 const optional = /\.(condition|share_ratio)$/;
 
-test.each([...demoBots])('%s: its card says nothing else where a figure is missing', (_, record) => {
-  expect(madeUpOf(record, saidOf, optional)).toEqual([]);
+test.each([...demoBots])('%s: the card shows no invented value if a field is missing', (_, record) => {
+  expect(madeUpOf(record, textsOf, optional)).toEqual([]);
 });

@@ -27,7 +27,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
   };
 };
 
-/** Of several coins the one that comes first. */
+/** The next purchase of all coins of a plan. */
 export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
   const coins = recordsOf(data.coins);
@@ -38,7 +38,7 @@ export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
     .toSorted((a, b) => (a.start ?? 0) + a.interval - (b.start ?? 0) - b.interval)[0];
 };
 
-/** "2 d 03 h 05 min", as far as that is needed. */
+/** "2 d 03 h 05 min", without leading zero units. */
 export const timeLeft = (left: number): string => {
   const { days, hours, minutes } = countdownUnits(left);
   return [left >= day && days, left >= hour && hours, minutes].filter(Boolean).join(' ');

@@ -7,13 +7,13 @@ import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
 import { botData } from './life';
 
-/** Leads from a copied bot to the public page of the one that it follows. */
+/** Opens the public page of the bot that was copied. */
 export interface BotDetailParams {
   hmOrderId?: string;
   hmOrderType: string;
-  /** The tab with which that page opens. */
+  /** Index of the initially selected tab. */
   defaultIndex?: number;
-  /** The user's own bot. */
+  /** Id of the user's copy. */
   followOrderId?: string;
   subOrderId?: string;
   pageName?: string;
@@ -26,17 +26,17 @@ interface BotPage {
 
 const published = 'copy_trade';
 
-/** Whether a bot does what a leader does, as a part of a copy. The strategies of one's own leading bot don't. */
+/** Whether a bot is a strategy of the user's copy bot. False for the strategies of the user's own leading bot. */
 export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
-  const whole = id === undefined ? undefined : botOrders.get(id);
-  return id !== undefined && (whole === undefined || isFollow(whole));
+  const copyBot = id === undefined ? undefined : botOrders.get(id);
+  return id !== undefined && (copyBot === undefined || isFollow(copyBot));
 };
 
-/** The leader of a copied bot can keep its settings to himself. */
+/** Leaders can hide the settings of their bots from followers. */
 export const hidesRanges = (bot: ExchangeOrder): boolean =>
   isFollow(bot) && flag().read(botData(bot).parameter_hidden);
 
-/** The public page of the bot that a copy was made from. A copy bot always leads there, others only while they run. */
+/** Public page of the copied bot. Always available for copy bots, for others only while they run. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
@@ -44,13 +44,13 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
   if (leader === 'loan') return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
-  // A bot that was shared by its link alone has no public page.
+  // Bots that are shared by link only have no public page.
   if (!hmOrderId || bot.copyType !== published) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
   return isNamedToLeader ? { ...follows, followOrderId: id } : follows;
 };
 
-/** Where a bot's own page is, and what it is opened with. */
+/** Route and parameters of the page for the user's own bot. */
 export const pageOfBot = (bot: ExchangeOrder): BotPage => {
   const { id, orderType } = bot;
   const botDetailParams = publicPageOf(bot);

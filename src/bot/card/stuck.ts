@@ -5,37 +5,39 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { Tip } from './BotFace';
 
-/** Steps on the way into and out of the market, which last seconds. */
+/** Steps of starting and stopping. They normally take seconds. */
 const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
   [OrderInnerStatus.prepare, 'bot_step_prepare'],
   [OrderInnerStatus.lockCurrency, 'bot_step_lock'],
   [OrderInnerStatus.openPosition, 'bot_step_open'],
   [OrderInnerStatus.unlockCurrency, 'bot_step_unlock'],
 ]);
-/** One that rests can do so for as long as its user wants. */
-const told = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
-const longest = 3 * minute;
+/** A pause has a text, too, but no time limit. */
+const stepNames = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
+const maxStepTime = 3 * minute;
 
-/** Since when each bot has been seen in such a step. Further news of the same step doesn't start it anew. */
-const began = new Map<string, { step?: string; since: number }>();
+/** Time at which each bot was first seen in its current step. */
+const stepStarts = new Map<string, { step?: string; since: number }>();
 
-/** What a bot is doing that does not trade yet, or not any more. */
+/** Text for the current step of a bot that is starting, stopping or paused. */
 export const stepText = ({
   isRunning,
   innerStatus,
 }: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): string | undefined => {
-  const step = isRunning ? told.get(innerStatus) : undefined;
+  const step = isRunning ? stepNames.get(innerStatus) : undefined;
   return step && $st(step);
 };
 
-/** A bot that got stuck on its way can be closed. */
+/** Offers to close a bot that has been in the same step for too long. */
 export const stuckTips = ({ id, isRunning, innerStatus: step }: ExchangeOrder): Tip[] => {
   if (!isRunning || !steps.has(step)) {
-    began.delete(id);
+    stepStarts.delete(id);
     return [];
   }
-  const known = began.get(id);
+  const known = stepStarts.get(id);
   const since = known && known.step === step ? known.since : now();
-  began.set(id, { step, since });
-  return now() - since < longest ? [] : [{ level: 'warning', text: $st('bot_card_stuck'), action: 'close' }];
+  stepStarts.set(id, { step, since });
+  return now() - since < maxStepTime
+    ? []
+    : [{ level: 'warning', text: $st('bot_card_stuck'), action: 'close' }];
 };

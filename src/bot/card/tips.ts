@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Tip } from './BotFace';
 import { type Pair, priceText } from './figureTexts';
 
-/** `action`: what can be done about it. */
+/** `action`: key of the action that the tip offers. */
 export const waitingTip = (condition: number, pair: Pair, action = 'startNow'): Tip => ({
   level: 'hint',
   text:

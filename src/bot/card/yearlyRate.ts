@@ -7,17 +7,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const maxShown = 99_999;
 
-/** A power in all digits of money takes too long for a list of cards. */
-const Quick = Decimal.clone({ precision: 20 });
+/** Less precise than `SafeDecimal`, whose powers are too slow for a list of cards. */
+const FastDecimal = Decimal.clone({ precision: 20 });
 
 export interface Earned {
   isRunning: boolean;
-  /** 12.5 is 12.5 %. */
+  /** Total return: 12.5 means 12.5 %. */
   percent: number;
   createTime: number;
-  /** Of a bot that has ended. */
+  /** For closed bots. */
   closeTime?: number;
-  /** When it began to trade, where it waited for a price. */
+  /** Time at which the bot started trading, if it waited for a trigger price. */
   triggerTime?: number;
 }
 
@@ -27,13 +27,13 @@ export const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Ea
   return end - start;
 };
 
-/** What a profit comes to in a year, in percent. A loss is compounded: nobody loses more than there is. */
+/** Extrapolates a return to a year, in percent. Losses are compounded, so that they never exceed 100 %. */
 export const yearlyRate = (earned: Earned): number => {
   const { percent } = earned;
   const life = lifeOf(earned);
   if (percent > 0 || percent <= -100) return (percent / life) * year;
   const days = life <= 0 ? 1 : life / day;
-  return new Quick(percent)
+  return new FastDecimal(percent)
     .div(100)
     .plus(1)
     .pow(365 / days)
@@ -48,22 +48,22 @@ const rateText = (rate: number): string => {
   return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 
-/** What has been lost is lost once, however soon. */
+/** Formats the yearly rate. A loss is never shown as larger than 100 %, or than the actual loss. */
 export const calculateAnnualized = (earned: Earned): string =>
   rateText(Math.max(yearlyRate(earned), Math.min(-100, earned.percent)));
 
-/** The same for a bot with leverage, which can lose its margin and no more. */
+/** The same for leveraged bots, which can lose their investment and the added margin. */
 export const annualizedHandle = (
   earned: Earned,
   paid: { totalCost: number; extraMargin: number },
 ): string => {
   const rate = yearlyRate(earned);
   if (rate >= 0 || !paid.totalCost) return rateText(rate);
-  const most = new SafeDecimal(paid.extraMargin)
+  const maxLoss = new SafeDecimal(paid.extraMargin)
     .plus(paid.totalCost)
     .div(paid.totalCost)
     .times(-100)
     .toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)
     .toNumber();
-  return rateText(Math.max(most, rate));
+  return rateText(Math.max(maxLoss, rate));
 };

@@ -7,23 +7,23 @@ import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 
-/** Something about bots that is on for a while. */
+/** A temporary announcement about bots. */
 export interface BotBanner {
   title: string;
   text?: string;
   note?: string;
-  /** The one figure that it is about: "+5%". */
+  /** Highlighted value, such as "+5%". */
   figure?: string;
   picture?: string;
-  /** Where more of it stands. */
+  /** Page with details. */
   url?: string;
-  /** Milliseconds; 0 where it has no end. */
+  /** Milliseconds; 0 if it never ends. */
   endTime: number;
 }
 
 const toBanner = (sent: Data): BotBanner[] => {
   const title = textOf(sent.title);
-  // Most have none.
+  // Undefined for most banners.
   const endTime = numberOf(timeOf(sent.end_time));
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [
@@ -39,7 +39,7 @@ const toBanner = (sent: Data): BotBanner[] => {
   ];
 };
 
-/** What is on now, in the user's language or else in English. Mostly nothing is, and there is no file. */
+/** Current banners in the user's language, or else in English. Usually the file doesn't exist. */
 export const botBanners = (): Question<BotBanner[]> => {
   const { locale } = localeData.read();
   return {

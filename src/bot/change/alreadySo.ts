@@ -4,18 +4,18 @@ import { isRefusal } from '@/network/request/isRefusal';
 import type { Bot } from './changeBot';
 import { readBot } from './readBot';
 
-/** Somebody has done it elsewhere, or it has come about by itself: nothing is left to do. Its text says how things stand. */
+/** The bot already has the wanted state, for example due to another device. The message describes that state. */
 export class AlreadySo extends Error {}
 
-/** Sends a change. What is refused because the bot is so already ends in words, and not with the refusal's code. */
+/** Turns a refusal into an `AlreadySo` error if the bot already has the wanted state. */
 export const unlessAlreadySo = async <Reply>(
   bot: Bot,
-  sending: Promise<Reply>,
+  request: Promise<Reply>,
   isSo: (latest: ExchangeOrder) => boolean | undefined,
   text: string,
 ): Promise<Reply> => {
   try {
-    return await sending;
+    return await request;
   } catch (refusal) {
     const latest = isRefusal(refusal) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
     throw latest && isSo(latest) === true ? new AlreadySo(text) : refusal;

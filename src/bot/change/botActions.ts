@@ -11,15 +11,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { triggerEntry } from './stops/triggerEntry';
 
-// What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
-// one it gets its own.
+// Requests that change a running bot. The request id `once` lets the server recognise a retry; a random one is used by default.
 
 export interface OfOrder {
   orderId: string;
   orderType: string;
 }
 
-/** Takes the profit of a classic bot; false when that did not work out. */
+/** Withdraws the profit of a classic bot. Emits false if that fails. */
 export const takeProfit = (id: string, once?: string): Observable<boolean> =>
   sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
     worked,
@@ -32,7 +31,7 @@ export interface TransferRequest {
   coin: string;
 }
 
-/** Starts a transfer into or out of a bot. What becomes of it is told by the bot's transfer records. */
+/** Starts a transfer into or out of a bot. Its result is in the bot's transfer records. */
 export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
   sendChange(botUrl('transfer', type, `${id}/transfer/`), { ...body }, { ...guardOf(type), once }).pipe(
     map(createdAs('transfer_id')),
@@ -50,7 +49,7 @@ const toReleasable = defineRecord({
 });
 export type ReleasableProfit = ReturnType<typeof toReleasable>;
 
-/** The bots whose profit can be taken out, and how much. */
+/** Bots with withdrawable profit, and its amount. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
   question(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
     map((answer) => recordsOf(dataOf(answer).records).map(toReleasable)),
@@ -70,7 +69,7 @@ export interface TriggerChange extends OfOrder {
   profitStopSellModel?: string;
 }
 
-/** A price as the servers take it; an empty one stays empty, and takes the trigger off. */
+/** Formats a price for the request. An empty price removes the trigger. */
 const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? ''));
 
 const entryOf = (wanted: TriggerChange): Fields => {
@@ -95,11 +94,11 @@ const entryOf = (wanted: TriggerChange): Fields => {
   );
 };
 
-/** Sets or takes off the trigger, take-profit or stop-loss of a bot. */
+/** Sets or removes the trigger price, take-profit or stop-loss of a bot. */
 export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) => {
   const { orderType, orderId } = wanted;
   const entry = entryOf(wanted);
-  // With limits the list has a name; without, the body is the list itself, whose id travels in the address.
+  // Services with limit prices expect an object, others the list itself.
   const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : [entry];
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
@@ -122,7 +121,7 @@ export const gridV4AdjustParams = (
     { once },
   );
 
-/** Breaks off an arbitrage's change of position; gives the bot's id once that is done. */
+/** Stops the position change of an arbitrage. Emits the bot's id. */
 export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>
   sendChange(`${hosts().TRADE_HOST}/orders/${type}/${id}/interrupt/`, {}, { ...rawToken, once }).pipe(
     map(() => id),
@@ -130,7 +129,7 @@ export const interruptFsaAdjustPosition = (type: string, id: string, once?: stri
 
 export const modifyBotOrderNote = (id: string, note: string, type?: string, once?: string) =>
   sendChange(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
-/** The older service finds the note of a bot without its kind. */
+/** The older service has no bot type in the path. */
 const noteUrl = (type: string, id: string) => {
   const url = botUrl('names', type, `${id}/note/`);
   return url.startsWith(hosts().TRADE_HOST) ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url;
@@ -139,11 +138,11 @@ const noteUrl = (type: string, id: string) => {
 export const modifyOrderBotName = (customize_name: string, type: string, id: string, once?: string) =>
   sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once });
 
-/** What of a bot's money isn't at work. */
+/** Funds of a bot that are not in orders or positions. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
   question(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type)).pipe(map(dataOf));
 
-/** Only some kinds can pause at a price. */
+/** Only some bot types accept options for the pause. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
   sendChange(
     botUrl('pauses', type, `${id}/pause/`),
@@ -160,7 +159,7 @@ export interface MovingOption {
   movingTrailingUpParam: string | number;
 }
 
-/** Lets a grid follow the price upwards; a parameter of 0 stops that. */
+/** Lets the range of a grid follow a rising price. A parameter of 0 stops that. */
 export const modifyGridMovingOption = (option: MovingOption, id: string, type: string, once?: string) => {
   const body = {
     moving_indicator_type: option.movingIndicatorType,
@@ -185,7 +184,7 @@ export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once
   );
 };
 
-/** Closes one bot of any kind; gives its id. */
+/** Closes a bot of any type. Emits its id. */
 export const cancelOrderObservable = (
   { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
   options: Fields = {},

@@ -33,7 +33,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
-const jump = (time: number) => sandbox.clock.shift(time);
+const advance = (time: number) => sandbox.clock.shift(time);
 
 const range = { base: 'BTC', quote: 'USDT', top: '72000', bottom: '66000', row: 40, grid_type: 'arithmetic' };
 const newGrid = {
@@ -50,7 +50,7 @@ const start = async (orderType: string, request: object) => {
 };
 
 test.each(['grid_v5', 'gridV4'] as const)(
-  '%s: everything that the app does to a running grid',
+  '%s: changes a running grid through its whole life',
   async (type) => {
     const bot = await start(type, { ...newGrid, quote_total_investment: '5000' });
     const { orderId, orderType } = bot;
@@ -58,21 +58,21 @@ test.each(['grid_v5', 'gridV4'] as const)(
       const order = await bot.read();
       return { ...order, ...(order.exchangeGridV5Order ?? order.exchangeGridV4Order)! };
     };
-    jump(4 * day);
+    advance(4 * day);
 
-    // What it holds in each part is what its form was told.
+    // The maximum order size is that of the form.
     const asked = { ...range, quote_amount: '5000' };
     expect(Number(await get(queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
 
-    // Its orders at the market buy below the price and sell above it.
+    // Buy orders are below the price, sell orders above it.
     const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
     const pricesOf = (side: string) =>
       open.flatMap(({ exchangeCustomOrder: order }) => (order?.side === side ? [order.price] : []));
-    // The line at the price has none.
+    // There is no order at the level of the current price.
     expect(open).toHaveLength(39);
     expect(Math.max(...pricesOf('buy'))).toBeLessThan(Math.min(...pricesOf('sell')));
 
-    // Each paired sale tells its profit, and together they are that of the grid, where it bought what it sold.
+    // The profits of all paired sales add up to at most the grid's profit.
     const { pairedOrderList } = await get(
       orders.queryGridPairedCloseOrderListV2({ orderType, orderId, only_paired: true, limit: 500 }),
     );
@@ -81,7 +81,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     const { gridProfitOriginal } = await grid();
     expect(paired).toBeLessThanOrEqual(gridProfitOriginal + 1e-9);
 
-    // The end of its curve is what its card shows.
+    // The last value of the profit chart equals the profit on the card.
     const chart = await get(records.queryGridProBalanceSequence(type, orderId, 7));
     const last = chart.sequence.at(-1);
     const shown = calcGridOrderProfit(await bot.read(), Number(last?.price));
@@ -90,7 +90,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
       6,
     );
 
-    // Profit goes out, and more money comes in.
+    // Withdraws profit and adds funds.
     const move = (request: Parameters<typeof BotTransferUtils.transferAssetWithCheck>[2]) =>
       lastValueFrom(BotTransferUtils.transferAssetWithCheck(orderType, orderId, request));
     const coin = 'USDT';
@@ -108,20 +108,20 @@ test.each(['grid_v5', 'gridV4'] as const)(
     await move({ type: 'investment', direction: 'out', amount: '2000', coin });
     expect(await grid()).toMatchObject({ totalCost: 4000 });
 
-    // It rests while it is paused.
+    // A paused grid doesn't trade.
     await get(actions.setGridPause(orderId, orderType));
     const { trx_history, innerStatus } = await grid();
     expect(innerStatus).toBe('paused');
-    jump(day);
+    advance(day);
     expect(await grid()).toMatchObject({ trx_history });
     await get(actions.setGridResume(orderId, orderType));
-    jump(day);
+    advance(day);
     expect((await grid()).trx_history).toBeGreaterThan(trx_history);
 
-    // A stop that the price has left behind ends it, and sells its coins.
+    // A stop-loss above the current price closes the grid immediately and sells its coins.
     const stop = { orderId, orderType, priceType: 'stop-loss', triggerPrices: '100000' } as const;
     await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
-    jump(5000);
+    advance(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
     expect(await get(queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
   },
@@ -143,11 +143,11 @@ test.each([
     'enhanced_aip',
     { quote: 'USDT', coins: coins.map((coin) => ({ ...coin, interval: 86_400, per_volume: '50' })) },
   ],
-])('%s: its card shows the profit that its money makes', async (type, request) => {
+])('%s: the card shows the profit that the bot has made', async (type, request) => {
   const { orderId, orderType, read } = await start(type, request);
-  jump(3 * day);
+  advance(3 * day);
   const { rows, priceOf: latest } = await balancesForTests();
-  /** What the bot is worth in dollars by the figures on its card. */
+  /** Value of the bot in dollars, calculated from the figures on its card. */
   const shown = async () => {
     const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
     const bot = await read();
@@ -157,21 +157,21 @@ test.each([
     const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
     return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);
   };
-  const own = rows.find(({ hm_order_id }) => hm_order_id === orderId);
-  const counted = Number(own?.investment_amount) + Number(own?.profit);
-  const worth = counted * latest(String(own?.investment_token));
-  expect(await shown()).toBeCloseTo(worth, 6);
+  const balance = rows.find(({ hm_order_id }) => hm_order_id === orderId);
+  const counted = Number(balance?.investment_amount) + Number(balance?.profit);
+  const value = counted * latest(String(balance?.investment_token));
+  expect(await shown()).toBeCloseTo(value, 6);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
   const sales = requireList(await get(question(url, { tag: 'close_position' })), 'results');
   const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
-  expect(await shown()).toBeCloseTo(worth - fee, 2);
+  expect(await shown()).toBeCloseTo(value - fee, 2);
 });
 
-test('the profit of several grids is taken at once', async () => {
+test('withdraws the profit of several grids at once', async () => {
   const { orderId } = await start('grid_v5', { ...newGrid, quote_total_investment: '5000' });
-  jump(3 * day);
+  advance(3 * day);
   const has = async () =>
     (await get(actions.getAllReleaseProfit())).some((known) => known.orderId === orderId);
   expect(await has()).toBe(true);
@@ -180,7 +180,7 @@ test('the profit of several grids is taken at once', async () => {
   expect(await has()).toBe(false);
 });
 
-test('a grid waits for its trigger, which can be moved', async () => {
+test('a grid waits for its trigger price, which can be changed', async () => {
   const condition = { condition: '20000', condition_direction: '-1' };
   const { orderId, orderType, read } = await start('grid_v5', {
     ...newGrid,
@@ -190,12 +190,12 @@ test('a grid waits for its trigger, which can be moved', async () => {
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
   const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
   await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
-  jump(5000);
+  advance(5000);
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: false });
   await get(cancelStrategyOrder(orderId, orderType));
 });
 
-test('a rebalance changes its coins, its rule and its name', async () => {
+test('changes the coins, rule and name of a portfolio', async () => {
   const { orderId = '' } = await get(
     createOrder({
       smartRebalance: { quote: 'USDT', investment: '1000', portfolio: coins, rebalance_enabled: false },
@@ -207,7 +207,7 @@ test('a rebalance changes its coins, its rule and its name', async () => {
   await get(portfolios.modifySRRules(rule, orderType, orderId));
   const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
   await get(portfolios.smartRebalanceUpdatePortfolio(orderId, wanted, true));
-  jump(day);
+  advance(day);
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType));
   expect(gridOrder.exchangeSROrder).toMatchObject({
     userOrderName: 'Two',
@@ -224,7 +224,7 @@ test('a rebalance changes its coins, its rule and its name', async () => {
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });
 
-test('a martingale changes its stops and its range', async () => {
+test('changes the stops and price range of a martingale', async () => {
   const coin = {
     base: 'BTC',
     price_scale_type: 'percentage',
@@ -243,7 +243,7 @@ test('a martingale changes its stops and its range', async () => {
     roundCount: 1,
     currentRoundBase: 'BTC',
   });
-  // Above its range it buys no more: only its sale still waits.
+  // Above its price range it stops buying, so only the sell order remains.
   const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, orderType));
   expect(open.map(({ exchangeCustomOrder }) => exchangeCustomOrder?.side)).toEqual(['sell']);
   expect(await get(actions.idleFunds(orderId))).toMatchObject({ idle_funds: [{ coin: 'USDT' }] });
@@ -274,10 +274,10 @@ test.each([
       gridProParam: { type: 'twap', ...btc, side: 'buy', interval: 600, total_times: 3, total_volume: '300' },
     }),
   ],
-])('%s: it is done once its price or its time has come, and takes a note', async (type, requestAt) => {
+])('%s: is filled at its price or time, and can have a note', async (type, requestAt) => {
   const { priceOf } = await balancesForTests();
   const { orderId = '' } = await get(createOrder(requestAt(priceOf('BTC'))));
-  jump(3 * day);
+  advance(3 * day);
   await get(actions.modifyBotOrderNote(orderId, 'done'));
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, type));
   expect(gridOrder).toMatchObject({ orderType: type, state: 'filled', isRunning: false, note: 'done' });

@@ -35,13 +35,13 @@ const firstOf = async (type: string, base: string) => {
 };
 const investment = { type: 'investment', direction: 'in', coin: 'USDT' } as const;
 
-test('bots that have ended are not counted', async () => {
+test('counts running bots only', async () => {
   const counts = await get(queryBotOrderCountV2());
   expect(counts).toContainEqual({ orderType: 'martingale', count: 1 });
   expect(counts).toContainEqual({ orderType: 'future_hedge_grid', count: 1 });
 });
 
-test('both services tell the changes of a grid from the latest on', async () => {
+test('both services return the changes of a grid, latest first', async () => {
   const { id: orderId, orderType } = await firstOf('grid_v5', 'BTC');
   for (const amount of ['100', '200'])
     await get(transferProfit(orderType, orderId, { ...investment, amount }));
@@ -51,7 +51,7 @@ test('both services tell the changes of a grid from the latest on', async () => 
     expect(recordsOf(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
 });
 
-test('a dual investment bot is read at its own service, and stays what the list has told', async () => {
+test('reads a dual investment bot from its own service, and keeps the fields of the list', async () => {
   const asked = { orderTypes: ['dual_auto'], include_dual_auto: true, status: 'running' } as const;
   const [bot] = (await get(botOrders.ask(queryAllBotOrdersV5(asked)))).orders;
   if (!bot) throw new Error('There is no such bot');
@@ -61,17 +61,17 @@ test('a dual investment bot is read at its own service, and stays what the list 
   expect(await get(readBot(bot))).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
 });
 
-test('a position gives back what its check has told', async () => {
+test('reducing a position pays out the amount of the preview', async () => {
   const { id: orderId, orderType } = await firstOf('future_grid_v4', 'ETH.PERP');
   const reduction = { orderId, amount: '0.05', skip_loss_check: false };
-  const told = await get(reducePositionCheckAPI(reduction, orderType));
-  expect(told).toMatchObject({ check_result: true });
+  const preview = await get(reducePositionCheckAPI(reduction, orderType));
+  expect(preview).toMatchObject({ check_result: true });
   const before = await availableUsdt();
   await get(reducePositionAPI(reduction, orderType));
-  expect((await availableUsdt()) - before).toBeCloseTo(Number(told.estimate_return), 1);
+  expect((await availableUsdt()) - before).toBeCloseTo(Number(preview.estimate_return), 1);
 });
 
-test('a group stands in the list for its bots until it is given up', async () => {
+test('a group replaces its bots in the list until it is dissolved', async () => {
   const members = (await running('grid_v5')).slice(0, 2);
   const ids = members.map(({ id }) => id);
   const listed = async () => (await running()).map(({ id }) => id);
@@ -89,7 +89,7 @@ test('a group stands in the list for its bots until it is given up', async () =>
 test.each([
   ['success', -100],
   ['error', 0],
-])('a transfer that takes its time ends as %s', async (end, moved) => {
+])('a slow transfer ends with the status %s', async (end, moved) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
   await turn('bots/transfer', { delay: minute, end });
   const before = await availableUsdt();
@@ -102,7 +102,7 @@ test.each([
   expect((await availableUsdt()) - before).toBeCloseTo(moved, 6);
 });
 
-test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {
+test('a bonus funds a whole futures grid, is returned when the grid closes, and can be used once', async () => {
   const pair = { base: 'ETH.PERP', quote: 'USDT' };
   const { future_grid_bonus_list } = dataOf(await get(BonusAPI.getBonus()));
   const [option] = await get(gridV4FuturesAI({ ...pair, type: 'long' }));
@@ -124,7 +124,7 @@ test('a bonus pays for a whole futures grid, goes back when that ends, and is us
   await expect(create('60')).rejects.toMatchObject({ code: expect.any(Number) });
   const { orderId = '' } = await create('50');
   expect(await availableUsdt()).toBe(before);
-  // Nothing of it can leave before it ends.
+  // The bonus can't be withdrawn while the grid runs.
   const margin = { type: 'margin', direction: 'out', coin: 'USDT', amount: '10' } as const;
   await expect(get(transferProfit(type, orderId, margin))).rejects.toMatchObject({
     code: expect.any(Number),

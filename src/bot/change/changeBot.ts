@@ -32,23 +32,23 @@ import { checksOf } from './useChangePreview';
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 export type Tell<Reply> = (end: ChangeOutcome<Reply>) => void;
 
-/** The code under which the servers refuse what comes too late. */
-const hasEnded = -2011;
-/** The end of a change as its user reads it. */
+/** Error code of changes to bots that have already closed. */
+const closedCode = -2011;
+/** Replaces that error by a readable text. */
 export const inWords = <Reply>(end: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
-  end.end === 'refused' && isRecord(end.error) && end.error.code === hasEnded
+  end.end === 'refused' && isRecord(end.error) && end.error.code === closedCode
     ? { ...end, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : end;
 
-/** What takes one change of a bot at a time. */
+/** Allows one change of a bot at a time. */
 export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 
-/** With what the keys of a bot's records begin. */
+/** Prefix of the cache keys for a bot's records. */
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
- * Changes a running bot. What is named without a value goes along: servers keep what isn't named. So does the id, by which
- * the bot's history tells the change.
+ * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the body,
+ * as the bot's history identifies changes by it.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
   sendChange(
@@ -57,29 +57,29 @@ export const postChange = (bot: Bot, action: string, body: Fields, once = random
     { ...guardOf(bot.orderType), once },
   );
 
-/** It moves by itself between two tries of one change. */
-const moving = 'open_price';
+/** Field that changes with the market, and is ignored when comparing a retry. */
+const ignoredField = 'open_price';
 
-/** Whether a record tells of what was sent; nothing where it is silent about a part of that. */
-const tells = (told: unknown, sent: unknown): boolean | undefined => {
-  if (sent === undefined || told === sent) return true;
-  if (told === undefined || told === null) return undefined;
-  if (!isRecord(sent)) return sent !== null && sent !== '' && told !== '' && Number(told) === Number(sent);
+/** Whether a record matches a request. Undefined if the record lacks some of the values. */
+const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined => {
+  if (sent === undefined || recorded === sent) return true;
+  if (recorded === undefined || recorded === null) return undefined;
+  if (!isRecord(sent))
+    return sent !== null && sent !== '' && recorded !== '' && Number(recorded) === Number(sent);
   const parts = new Set(
-    Object.entries(sent).map(([name, value]) => name === moving || tells(dataOf(told)[name], value)),
+    Object.entries(sent).map(
+      ([name, value]) => name === ignoredField || matchesRequest(dataOf(recorded)[name], value),
+    ),
   );
   if (parts.has(false)) return false;
   return parts.has(undefined) ? undefined : true;
 };
 
-/**
- * The record of what was sent. One that doesn't tell its kind and amount proves nothing, neither that it was made nor that
- * it wasn't.
- */
-const findTold = (
+/** Finds the record of a request. Throws if a record may belong to it, but lacks the values to prove it. */
+const findRecord = (
   records: readonly Data[],
   sent: SentRequest,
-  isIt: (record: Data) => boolean | undefined,
+  matches: (record: Data) => boolean | undefined,
 ): Data | undefined => {
   const found = findCreatedRecord(
     records.map((record): Data => ({
@@ -87,45 +87,45 @@ const findTold = (
       unique_id: dataOf(record.params).unique_id,
       ...record,
       create_time: timeOf(record.create_time),
-      isIt: isIt(record),
+      matches: matches(record),
     })),
     sent,
     { id: 'id', ownId: 'unique_id', time: 'create_time' },
-    { isIt: true },
+    { matches: true },
   );
-  if (found && found.isIt === undefined && found.unique_id !== sent.id)
+  if (found && found.matches === undefined && found.unique_id !== sent.id)
     throw new Error('The record does not show yet whether it belongs to the request');
   return found;
 };
 
-/** Whether a record is that of a change which came to nothing. Transfers tell their ends in records of their own. */
+/** Whether a record describes a failed change. The results of transfers are in separate records. */
 const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
 
-/** The change that a request has made, for when its answer was lost: one of the same kind and amount. */
+/** Finds the change made by a request whose response was lost, by its kind and amount. */
 const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: SentRequest) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map((answer) => {
-      const found = findTold(recordsOf(dataOf(answer).results), sent, ({ action: told, params }) =>
-        tells({ action: told, params }, { action, params: body }),
+      const found = findRecord(recordsOf(dataOf(answer).results), sent, ({ action: recorded, params }) =>
+        matchesRequest({ action: recorded, params }, { action, params: body }),
       );
       return found && hasFailed(found) ? new CancelledSince(found) : found;
     }),
   );
   if (action !== 'transfer') return changes;
-  // Its record tells how it ends. It may be called another name, or be counted in another coin.
+  // The transfer record has the result, but its type or coin can differ from the request.
   const { direction, coin, amount } = body;
   return transfersOf(orderType, id).pipe(
-    map((records) => findTold(records, sent, (record) => tells(record, { direction, coin, amount }))),
+    map((records) =>
+      findRecord(records, sent, (record) => matchesRequest(record, { direction, coin, amount })),
+    ),
     switchMap((found) => (found ? of(found) : changes)),
   );
 };
 
 interface Sending {
-  /** Of its own; without one it goes to the newer service. */
+  /** Default: a request to the newer service. */
   request?: (once: string) => Observable<unknown>;
-  /**
-   * It moves money at once, and stands in the bot's history whatever follows. A range can be replaced, and what waits called off.
-   */
+  /** The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or cancelled. */
   createsRecord?: boolean;
 }
 
@@ -133,7 +133,7 @@ export interface BotTools {
   ask: Tools['ask'];
   check: Tools['check'];
   isRefused: Tools['isRefused'];
-  /** Sends a change once. */
+  /** Sends a change. A retry after a lost response isn't sent again if the server has received the first one. */
   send: (action: string, body?: Fields, sending?: Sending) => Promise<Data>;
 }
 
@@ -200,7 +200,7 @@ export const changeBot = <Choice, Reply>(
     },
   });
 
-/** What has become of money that moves after the servers have accepted it; with a reason, where they tell why it failed. */
+/** Result of a transfer that the server has accepted. `reason`: text of a failure, if known. */
 export interface Moved {
   state: 'done' | 'failed' | 'underWay';
   reason?: string;
@@ -208,7 +208,7 @@ export interface Moved {
 
 const underWay: Moved = { state: 'underWay' };
 
-/** Waits for money that the servers have taken: where nobody can tell its end, it is under way. */
+/** Waits for the result of a transfer. If it can't be determined, the transfer counts as pending. */
 export const untilMoved = (end: Observable<Moved>): Promise<Moved> =>
   firstValueFrom(
     end.pipe(
@@ -218,7 +218,7 @@ export const untilMoved = (end: Observable<Moved>): Promise<Moved> =>
     ),
   );
 
-/** How a transfer ends. Records don't always call it what its request did: it is known by its id alone. */
+/** Result of a transfer, found by its id only: records can have another type than the request. */
 export const endOfTransfer = ({ id, orderType }: Bot, { transfer_id }: Data): Observable<Moved> => {
   const known = textOf(transfer_id);
   if (!known) return of(underWay);
@@ -230,7 +230,7 @@ export const endOfTransfer = ({ id, orderType }: Bot, { transfer_id }: Data): Ob
   );
 };
 
-/** All other amounts travel as texts. */
+/** Exception: all other amounts are sent as texts. */
 const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
   orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
 

@@ -8,7 +8,7 @@ import { unlessAlreadySo } from './alreadySo';
 import { type BotChangeKind, changeBot, type Tell } from './changeBot';
 import { type Judged, judgeNow } from './judgeNow';
 
-const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
+const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
 /**
  * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `judged` is undefined if
@@ -31,9 +31,9 @@ export const changePrices = <Choice>(
     async (chosen, { check, send }) => {
       if (judged) await check(judgeNow(judged));
       const entries = list(chosen);
-      const sending = send('trigger_price', { list: entries });
-      const isAboutStart = entries.some(({ type }) => type === 'condition');
-      return isAboutStart ? unlessAlreadySo(bot, sending, hasBegun, $st('running_start_done')) : sending;
+      const request = send('trigger_price', { list: entries });
+      const changesStart = entries.some(({ type }) => type === 'condition');
+      return changesStart ? unlessAlreadySo(bot, request, hasStarted, $st('running_start_done')) : request;
     },
     tell,
   );

@@ -7,24 +7,24 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { CheckInfo } from './useChangePreview';
 
-/** A sum that comes back to the account, or is taken from it with a minus: as the sheet has told it, and as it is now. */
+/** An amount paid to the account, negative if taken from it. `seen`: as displayed in the sheet. */
 export interface PromisedSum<Info> {
   seen: Numeric;
   now: (info: Info) => Numeric | undefined;
 }
 
 interface Judge<Info> {
-  /** What the change comes to at the price of now. */
+  /** Requests the preview at the current price. */
   ask: () => Observable<Info>;
-  /** Why it is refused, in words. */
+  /** Text of a refusal. */
   reasonOf: (info: Info) => string;
-  /** What the yes promises beside the amounts that go along with it: another device can have changed the bot since. */
+  /** Amount that the user has confirmed. Another device can have changed the bot since. */
   sum: PromisedSum<Info> | 'as typed';
-  /** Whoever goes on has to know that the bot would be liquidated before its stop-loss. Nothing where that goes anyway. */
+  /** Warns that the bot would be liquidated before its stop-loss. Undefined if that is allowed. */
   askLiquidation?: CheckWarning['ask'];
 }
 
-/** Has the servers judge a change of a futures grid once more. Its sheet has told their last answer. */
+/** Repeats the server's check of a futures grid change before sending it. The sheet displayed an earlier result. */
 export const checkAnew =
   <Info extends CheckInfo>(
     { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,

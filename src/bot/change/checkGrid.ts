@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** Asks what a change of a futures grid would come to. */
+/** Requests the preview of a futures grid change. */
 export const checkGrid = <Info>(
   id: string,
   check: string,
@@ -15,7 +15,7 @@ export const checkGrid = <Info>(
     authType: AuthType.Access,
   }).pipe(map(read));
 
-/** The price as a check takes it; without one nothing can be checked. */
+/** Formats the price for a preview request. Throws if it is unknown. */
 export const withPrice = (open_price: Numeric | undefined): string => {
   if (!isPositive(open_price)) throw { code: -1, message: 'no open price' };
   return new SafeDecimal(open_price).toFixed();

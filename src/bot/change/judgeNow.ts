@@ -3,17 +3,15 @@ import { arePricesLive } from '@/bot/arePricesLive';
 import { invalidForm } from '@/bot/invalidForm';
 import type { Check } from '@/change/checks';
 
-/** What a change was judged by when its button was pressed. */
+/** A validation to repeat before sending. */
 export interface Judged {
-  /** The pairs at whose latest prices it was. */
+  /** Pairs whose latest prices it uses. */
   pairs: Parameters<typeof arePricesLive>[0];
-  /** What is wrong with it whenever this is called, in words; nothing where all is well. */
+  /** Returns the current error text. Undefined if the change is valid. */
   problemNow: () => string | undefined;
 }
 
-/**
- * The check that judges a change by the prices of now: the price may have passed a stop by then, which would end the bot at once.
- */
+/** Repeats a validation at the current prices. A stop that the price has passed in the meantime would close the bot immediately. */
 export const judgeNow =
   ({ pairs, problemNow }: Judged): Check =>
   () =>

@@ -2,7 +2,7 @@ import { isLiquidatedBeforeStop, shownLiquidation } from '@/bot/futuresGrid/show
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { CheckInfo } from './useChangePreview';
 
-/** Whether a change would have the grid liquidated before its stop-loss can end it. */
+/** Whether a grid would be liquidated before reaching its stop-loss after a change. */
 export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: CheckInfo): boolean =>
   info !== undefined &&
   isLiquidatedBeforeStop(

@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
 
-// Settings of bots that hold several coins, which can be changed while they run.
+// Requests that change the settings of running bots with several coins.
 
 const { SR, cm_fsa, martingale } = ExchangeOrderType;
 export const url = (type: string, id: string, action: string) =>
@@ -19,15 +19,15 @@ export const smartRebalanceUpdatePortfolio = (
     { ...rawToken, once },
   );
 
-/** When and how the coins are brought back to their shares. */
+/** Changes when and how a portfolio is rebalanced. */
 export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
   sendChange(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
 
-/** Whether an arbitrage turns its funding income into its quote coin by itself. */
+/** Switches the automatic sale of an arbitrage's funding income. */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>
   sendChange(`${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`, { auto_settlement }, { method: 'patch', once });
 
-/** Between which prices a martingale goes on buying. */
+/** Sets the price range in which a martingale continues to buy. */
 export const configureMartingaleStopPriceRange = (
   id: string,
   base: string,
@@ -44,7 +44,7 @@ export const configureMartingaleStopPriceRange = (
   );
 };
 
-/** What of a martingale a single value changes. */
+/** Settings of a martingale that consist of a single value. */
 export const MartingaleParamPriceType = {
   takeProfitPercentage: 'takeProfitPercentage',
   stopLossPercentage: 'stopLossPercentage',
@@ -53,7 +53,7 @@ export const MartingaleParamPriceType = {
 } as const;
 export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
 
-/** The two kinds of stop-loss exclude each other: setting one takes the other off. */
+/** The two types of stop-loss exclude each other: setting one removes the other. */
 const percentages: Partial<Record<MartingaleParamPriceType, (value: string | null) => Fields>> = {
   takeProfitPercentage: (value) => ({ stop_profit_percentage: value }),
   stopLossPercentage: (value) => ({ stop_loss_percentage: value, unrealized_stop_loss_percentage: null }),

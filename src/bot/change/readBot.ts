@@ -7,8 +7,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf } from '@/network/answer/fields';
 
-/** Dual investments have a service of their own. What it doesn't know stays as the list has told it. */
-const askDual = (id: string) =>
+/** Dual investments have a service of their own. Fields that it omits are taken from the list. */
+const fetchDual = (id: string) =>
   earnService('dual_auto')
     .ask('invest/', { hm_order_id: id })
     .pipe(
@@ -18,14 +18,14 @@ const askDual = (id: string) =>
       ),
     );
 
-const ask = (id: string, type: string): Observable<ExchangeOrder | undefined> => {
-  if (type === 'dual_auto') return askDual(id);
+const fetchBot = (id: string, type: string): Observable<ExchangeOrder | undefined> => {
+  if (type === 'dual_auto') return fetchDual(id);
   return kindOf(type)?.service.isGroup
     ? queryGroupOrderDetail(id, type)
     : queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => gridOrder));
 };
 
-/** A bot as it stands at the servers now. Whoever shows it gets it, too. */
+/** Loads the current record of a bot and updates all views that show it. */
 export const readBot = ({
   id,
   orderType,
@@ -34,7 +34,7 @@ export const readBot = ({
   orderType: string;
 }): Observable<ExchangeOrder | undefined> =>
   botOrders
-    .ask(ask(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
+    .ask(fetchBot(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
 /**
@@ -54,7 +54,7 @@ export const seenIn = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder
     ),
 });
 
-/** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */
+/** Emits only if the bot has the expected state, which proves a change whose response was lost. */
 export const whenBotIs = (
   bot: Parameters<typeof readBot>[0],
   isSo: (latest: ExchangeOrder) => boolean | undefined,

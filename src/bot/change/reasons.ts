@@ -6,15 +6,15 @@ type Reasons = Partial<Record<string, PlainMessageId>>;
 
 export interface Refusal {
   reason?: string;
-  /** What went wrong with the request itself, if it did. */
+  /** Error of the request itself, if it failed. */
   error?: unknown;
 }
 
-/** For reasons without words of their own, and for servers that give none. */
+/** Text for reasons without a translation, and for refusals without a reason. */
 export const refusedFor = (reason?: string): string =>
   reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
 
-/** A reason that the app doesn't know still reaches the user. */
+/** Unknown reasons are shown as sent by the server. */
 export const reasonText = (texts: Reasons, reason?: string): string => {
   const id = texts[reason ?? ''];
   return id ? $st(id) : `${$st('gf_futures_check_default_error_msg')}\nReason: ${reason ?? ''}`;
@@ -49,14 +49,14 @@ const whenReinvesting: Reasons = {
   [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
 };
 
-/** Why money can't be added. */
+/** Text for a refused addition of funds. */
 export const checkInfoReason = (refusal: Refusal): string => textOrError(whenAdding, refusal);
 
-/** Why a change came to nothing. Its record doesn't tell whether it was to add money or to move the range. */
+/** Text for a failed change in the bot's history, which can be an addition or a new range. */
 export const recordedReason = (reason?: string): string =>
   reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : refusedFor();
 
-/** Why a grid can't have another range, or its profit can't be invested. */
+/** Text for a refused new range or reinvestment. */
 export const checkInfoReasonWhenAdjusting = ({
   isOnlyReinvest,
   ...refusal

@@ -51,8 +51,8 @@ import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-/** Nothing is wrong with a stop, wherever the price goes. */
-const fine = () => undefined;
+/** Accepts every stop. */
+const acceptStop = () => undefined;
 
 const running = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
@@ -71,7 +71,7 @@ const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
 };
 const done: { end: string; reply: Moved } = { end: 'accepted', reply: { state: 'done' } };
 
-test('more margin moves the liquidation of a position as its sheet has said', async () => {
+test('added margin moves the liquidation price as the sheet predicts', async () => {
   const bot = await firstOf('futures_smart_trade');
   const before = perpetualOf(bot);
   if (!before) throw new Error('It holds no perpetual');
@@ -93,7 +93,7 @@ test.each([
   ['futures_smart_trade', true],
   ['fsa', false],
   ['cm_fsa', false],
-])('%s: what is added leaves the account, and what is taken out comes back', async (type, canReturn) => {
+])('%s: additions are taken from the account, withdrawals are paid to it', async (type, canReturn) => {
   const bot = await firstOf(
     type,
     (one) => one.quote === 'USDT' && isTrading(one) && moneyOf(one) !== undefined,
@@ -103,7 +103,7 @@ test.each([
   expect(await availableUsdt()).toBeCloseTo(before - 200, 4);
   if (!canReturn) return;
   expect(await move(bot, 'out', '10')).toEqual(done);
-  // A basket sells for that, and pays its fees.
+  // A portfolio sells coins for this, and pays fees.
   expect(await availableUsdt()).toBeCloseTo(before - 190, 1);
 });
 
@@ -120,7 +120,7 @@ const olderGrid = {
   quote_total_investment: '500',
 };
 
-test('more money leaves a range as it is that the leader of a copy hides', async () => {
+test('adding funds to a copy keeps the range that its leader hides', async () => {
   const open = async (copyFrom?: string) => {
     const gridProParam = { type: 'gridV4', ...olderGrid };
     const { orderId } = await firstValueFrom(createOrder({ gridProParam, copyFrom, copyType: 'copy_trade' }));
@@ -142,7 +142,7 @@ test('more money leaves a range as it is that the leader of a copy hides', async
   for (const bot of [copy, leader]) await firstValueFrom(cancelOrderObservable(bot));
 });
 
-test('an older spot grid gets more money, too, until it has ended', async () => {
+test('funds can be added to an older spot grid until it closes', async () => {
   await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...olderGrid } }));
   const bot = await firstOf('gridV3');
   const before = await availableUsdt();
@@ -160,24 +160,27 @@ test('an older spot grid gets more money, too, until it has ended', async () => 
 test.each([
   ['FIX_AMOUNT', 300, 600, 900],
   ['FIX_RATIO', 0, 600, 600],
-  // Its one strategy has all of it, free coins included.
+  // The running strategy has all funds, including the free ones.
   ['FIX_RATIO', 300, 20, 300],
-])('a copy by %s with %d at work and %d free is one of %d', (follow_type, atWork, free, invested) => {
-  const copy = convertToExchangeOrder({
-    hm_order_id: '1',
-    hm_order_type: 'copy_bot',
-    copy_type: 'copy_trade',
-    copy_from: '2',
-    hm_order_data: {
-      follow_type,
-      running_order_quote_investment: atWork,
-      usable_quote_amount: free,
-    },
-  });
-  expect(Number(copy && moneyOf(copy)?.invested)).toBe(invested);
-});
+])(
+  'a copy by %s with %d in strategies and %d free has an investment of %d',
+  (follow_type, atWork, free, invested) => {
+    const copy = convertToExchangeOrder({
+      hm_order_id: '1',
+      hm_order_type: 'copy_bot',
+      copy_type: 'copy_trade',
+      copy_from: '2',
+      hm_order_data: {
+        follow_type,
+        running_order_quote_investment: atWork,
+        usable_quote_amount: free,
+      },
+    });
+    expect(Number(copy && moneyOf(copy)?.invested)).toBe(invested);
+  },
+);
 
-test('a running spot grid gets another range, and no more money', async () => {
+test('changes the range of a running spot grid without adding funds', async () => {
   const bot = await firstOf('grid_v5', (one) => one.quote === 'USDT' && isTrading(one));
   const grid = runningGridOf(bot);
   if (!grid) throw new Error('This is no grid');
@@ -201,7 +204,7 @@ test('a running spot grid gets another range, and no more money', async () => {
   expect(await availableUsdt()).toBe(before);
 });
 
-test('a plan buys once more, and what it pays is followed to its end', async () => {
+test('a plan makes an extra purchase and reports its final result', async () => {
   const bot = await firstOf('enhanced_aip');
   const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
@@ -210,7 +213,7 @@ test('a plan buys once more, and what it pays is followed to its end', async () 
   expect(await move(bot, 'in', '200')).toEqual({ end: 'accepted', reply: { state: 'failed' } });
 });
 
-test('an order that waits for its price is taken back from its card', async () => {
+test('a pending stop order can be cancelled', async () => {
   const order = { base: 'BTC', quote: 'USDT', type: 'market', side: 'buy', stop: '900000', quantity: '90' };
   const url = `${hosts().TRADE_HOST}/orders/stop_limit_pro/`;
   await firstValueFrom(sendChange(url, order, { signature: true }));
@@ -219,7 +222,7 @@ test('an order that waits for its price is taken back from its card', async () =
   expect((await firstValueFrom(readBot(bot)))?.isRunning).toBe(false);
 });
 
-test('money whose answer was lost is found again, and moves once', async () => {
+test('adds funds once if the response is lost', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/grid_v5/${bot.id}/adjust_params/`;
@@ -228,7 +231,7 @@ test('money whose answer was lost is found again, and moves once', async () => {
   expect(await availableUsdt()).toBeCloseTo(before - 50, 4);
 });
 
-test('a plan whose purchase was answered by nobody has bought once more, and not twice', async () => {
+test('a plan makes one extra purchase if the response is lost', async () => {
   const bot = await firstOf('enhanced_aip');
   const before = await availableUsdt();
   await turn('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostAnswer', times: 1 });
@@ -236,7 +239,7 @@ test('a plan whose purchase was answered by nobody has bought once more, and not
   expect(await availableUsdt()).toBeCloseTo(before - 60, 0);
 });
 
-test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
+test('reports a transfer that fails later, and refuses more than the available amount', async () => {
   const bot = await firstOf('martingale');
   await turn('bots/transfer', { delay: 500, end: 'error' });
   expect(await move(bot, 'in', '20')).toEqual({
@@ -247,31 +250,31 @@ test('a transfer that fails later is told as failed, and more than is free is re
 });
 
 test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
-  '%s: a stop is set and taken off',
+  '%s: sets and removes stops',
   async (type) => {
     const bot = await firstOf(type);
     const latest = async () => (await firstValueFrom(readBot(bot))) ?? bot;
     const stops = async () => percentStopsOf(await latest());
-    expect(await changePercentStop(bot, 'takeProfit', '80', fine)).toMatchObject({ end: 'accepted' });
-    expect(await changePercentStop(bot, 'stopLoss', '-60', fine)).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'takeProfit', '80', acceptStop)).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'stopLoss', '-60', acceptStop)).toMatchObject({ end: 'accepted' });
     expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
-    expect(await changePercentStop(await latest(), 'takeProfit', '', fine)).toMatchObject({
+    expect(await changePercentStop(await latest(), 'takeProfit', '', acceptStop)).toMatchObject({
       end: 'accepted',
     });
     expect(await stops()).toEqual({ takeProfit: '', stopLoss: '-60' });
   },
 );
 
-test('a stop that the server has accepted and not set is told', async () => {
+test('warns if the server accepts a stop without setting it', async () => {
   const bot = await firstOf('futures_martingale');
   const told = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  expect(await changePercentStop(bot, 'stopLoss', '-70', fine)).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '-70', acceptStop)).toMatchObject({ end: 'accepted' });
   await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
-test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {
+test('finds a pause whose response was lost in the record of the bot, which can recover once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
   expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
@@ -280,13 +283,13 @@ test('a pause whose answer was lost is seen in the record of the bot, which reco
   expect(await recoverBot(bot)).toMatchObject({ end: 'refused' });
 });
 
-test('a grid that goes on again after a pause without an answer can be paused once more', async () => {
+test('a grid can be paused again after an unanswered pause and a restart', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   const status = async () => (await firstValueFrom(readBot(bot)))?.innerStatus;
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
   const lost = pauseSpotGrid(bot);
   await vi.waitFor(async () => expect(await status()).toBe('paused'));
-  // The page is loaded anew before its end is known.
+  // Simulates a reload before the result is known.
   notifyUserChange();
   await lost;
   expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
@@ -316,7 +319,7 @@ test('a smart trade sells once, without waiting for its price', async () => {
 });
 
 test.each(['spot', 'perpFutures'])(
-  'the position of a signal (%s) is closed once by hand, though the answer was lost, and its bot goes on',
+  'closes the position of a signal (%s) once if the response is lost, and the bot continues',
   async (market) => {
     const bot = await firstOf('smart_copy', ({ exchangeSCOrder: copy }) => copy?.market === market);
     const read = async () => {
@@ -337,7 +340,7 @@ test.each(['spot', 'perpFutures'])(
     const underIt = Number(quoteOriginalInvestment) + Number(earlier) - Number(bought.fee);
     expect([amount, average]).toEqual([Number(bought.amount), expect.closeTo(Number(bought.price), 6)]);
     expect(margin === undefined).toBe(market === 'spot');
-    // Holding a perpetual is paid, or costs a little.
+    // Funding of the perpetual changes its margin slightly.
     expect((margin ?? underIt) / underIt).toBeCloseTo(1, 2);
 
     const path = `/tradingBotApiHost/smart_copy/${bot.id}/liquidate/`;
@@ -356,7 +359,7 @@ test.each(['spot', 'perpFutures'])(
   },
 );
 
-test('a grid begins sooner only where the price has passed its limit', async () => {
+test('a grid can skip its opening limit only if the price has passed it', async () => {
   const bot = await firstOf('grid_v5');
   const waitingUpTo = (open_position_buy_limit: string) => {
     const { originOrderData } = bot;
@@ -367,7 +370,7 @@ test('a grid begins sooner only where the price has passed its limit', async () 
   expect([isHeldBack(waitingUpTo('99')), isHeldBack(waitingUpTo('101'))]).toEqual([true, false]);
 });
 
-/** Skips the time in which a basket trades, and the pauses between searches for a lost result. */
+/** Skips the trading time of a portfolio, and the pauses between searches for a lost result. */
 const withoutWaiting = async <Outcome>(act: () => Promise<Outcome>) => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
@@ -381,12 +384,12 @@ const withoutWaiting = async <Outcome>(act: () => Promise<Outcome>) => {
   return end;
 };
 
-test('a basket gets other coins and another rule, each sent once', async () => {
+test('changes the coins and rule of a portfolio, each with one request', async () => {
   const bot = await firstOf('smart_rebalance');
   const portfolio = [
     { base: 'BTC', percent: '0.6' },
     { base: 'BNB', percent: '0.3' },
-    // A part stays money.
+    // A part stays in the quote coin.
     { base: 'USDT', percent: '0.1' },
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
@@ -397,12 +400,12 @@ test('a basket gets other coins and another rule, each sent once', async () => {
   });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
-  // One rebalance more, not two.
+  // Rebalanced once, not twice.
   const count = (basket?: ExchangeOrder) => basket?.exchangeSROrder?.rebalanceRecordCount ?? 0;
   expect(count(latest)).toBe(count(bot) + 1);
 });
 
-test('a basket whose new rule was found late still gets its new coins', async () => {
+test('changes the coins of a portfolio after the result of its new rule was found late', async () => {
   const bot = await firstOf('smart_rebalance');
   const portfolio = [
     { base: 'BTC', percent: '0.5' },
@@ -428,7 +431,7 @@ test('a basket whose new rule was found late still gets its new coins', async ()
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
 });
 
-test('one coin of a plan is bought for more, and only below a price', async () => {
+test('changes the amount and price limit of one coin in a plan', async () => {
   const bot = await firstOf('enhanced_aip');
   const [[base, before] = []] = purchasesOf(bot);
   if (!base || !before) throw new Error('It buys nothing');
@@ -440,14 +443,14 @@ test('one coin of a plan is bought for more, and only below a price', async () =
 
 const closing: Closing = { coins: 'sell', margin: 'coin' };
 
-test('of several bots, one that holds only a coin gives back dollars, where that is chosen', async () => {
+test('closing several bots pays out dollars for coin-margined ones if chosen', async () => {
   const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');
   const before = await availableUsdt();
   expect(await closeSeveral([grid], { ...closing, margin: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
   expect(await availableUsdt()).toBeGreaterThan(before + 100);
 });
 
-test('of several bots, one that can not be closed keeps back no other', async () => {
+test('closing several bots continues after one that can not be closed', async () => {
   const [stuck, free] = [await firstOf('gridV4'), await firstOf('twap')];
   const left = await closeSeveral([stuck, free], closing, ({ symbol }) => symbol);
   expect(left.map(({ id }) => id)).toEqual([stuck.id]);
@@ -456,7 +459,7 @@ test('of several bots, one that can not be closed keeps back no other', async ()
 });
 
 test.each(['grid_v5', 'gridV4'])(
-  'the range of a %s follows the price by longer candles, too, and that of one like it',
+  'a running %s and a new one accept a moving range with longer candles',
   async (type) => {
     const bot = await firstOf(type);
     const moving = {
@@ -481,14 +484,14 @@ test.each(['grid_v5', 'gridV4'])(
   },
 );
 
-test('of several bots, one that has ended meanwhile does not run on', async () => {
+test('closing several bots counts those that have already closed', async () => {
   const [ended, seen] = [await firstOf('grid_v5'), await firstOf('enhanced_aip')];
   for (const bot of [ended, seen]) await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(seen));
   expect(await closeSeveral([ended, seen], closing, ({ symbol }) => symbol)).toEqual([]);
 });
 
-test('the next user closes none of the bots that are left, and does not read their names', async () => {
+test('stops closing bots after a change of user, and shows no names of the last one', async () => {
   const [first, second] = [await firstOf('martingale'), await firstOf('smart_rebalance')];
   const nameOf = vi.fn(({ symbol }: ExchangeOrder) => symbol);
   const ending = closeSeveral([first, second], closing, nameOf);
@@ -498,20 +501,20 @@ test('the next user closes none of the bots that are left, and does not read the
   expect((await firstValueFrom(readBot(second)))?.isRunning).toBe(true);
 });
 
-test.each(['martingale', 'futures_martingale'])('%s: its next round waits as it was told', async (type) => {
+test.each(['martingale', 'futures_martingale'])('%s: changes the signal of the next round', async (type) => {
   const bot = await firstOf(type);
   expect(await changeRoundSignal(bot, timeLapse('90'))).toMatchObject({ end: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && roundSignalOf(latest)).toEqual(timeLapse('90'));
 });
 
-test('a futures grid tells with what it began', async () => {
+test('returns the initial position of a futures grid', async () => {
   const bot = await firstOf('future_grid_v4', (one) => botData(one).trend === 'short' && !isWaiting(one));
   const opening = await firstValueFrom(from(openingOf(bot).ask()));
   expect(Number(opening?.base_amount)).toBeLessThan(0);
 });
 
-test('of a bot that is closed elsewhere while its sale gets lost, nobody hears that its coins are sold', async () => {
+test('does not report a lost sale as completed if the bot was closed elsewhere', async () => {
   const amounts = { smart_type: 'smart_trade', buy: '0', amount: '100', profit_stop: '900000' };
   await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
@@ -520,7 +523,7 @@ test('of a bot that is closed elsewhere while its sale gets lost, nobody hears t
   const lost = sellNow(bot);
   await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(bot));
-  // The page is loaded anew before its end is known.
+  // Simulates a reload before the result is known.
   notifyUserChange();
   await lost;
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
@@ -528,12 +531,12 @@ test('of a bot that is closed elsewhere while its sale gets lost, nobody hears t
 
 const otherRule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
 test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
-  ['it does not trade again', 'grid_v5', resumeSpotGrid],
-  ['its next round has no signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
-  ['it has lost no stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '', fine)],
-  ['it sells no fees', 'cm_fsa', (bot) => changeFSAAutoSettleFlag(bot, isAutoSettled(bot))],
-  ['it has no other rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
-])('of a bot that was closed elsewhere, its user hears just that: %s', async (_, type, act) => {
+  ['resuming it', 'grid_v5', resumeSpotGrid],
+  ['changing its next signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
+  ['removing its stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '', acceptStop)],
+  ['selling its funding income', 'cm_fsa', (bot) => changeFSAAutoSettleFlag(bot, isAutoSettled(bot))],
+  ['changing its rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
+])('reports that a bot was closed elsewhere when %s', async (_, type, act) => {
   const bot = await firstOf(type);
   expect(await cancelSingleOrder(bot, { tell: () => {} })).toMatchObject({ end: 'accepted' });
   const showToast = vi.spyOn(allToasts, 'showToast');

@@ -46,14 +46,14 @@ import { changeStop } from './stops/futuresGridStops';
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);
 
-const silently = () => {};
-/** Nothing is wrong with a stop, wherever the price goes. */
-const fine = () => undefined;
+const ignoreOutcome = () => {};
+/** Accepts every stop. */
+const acceptStop = () => undefined;
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
 
-/** Starts a grid, and has the app know its price. */
+/** Starts a grid and publishes its price to the app. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
   const [strategy] = recordsOf(await firstValueFrom(question(url, coins)));
@@ -86,19 +86,19 @@ const movePrice = async (factor: number) => {
   await turn('price', { coin: 'BTC', factor });
   await turn('clock', { shift: 2000 });
 };
-/** The price rises and falls until the grid has earned something. */
+/** Moves the price up and down until the grid has a profit. */
 const trade = async () => {
   for (const factor of [1.03, 0.97, 1.03, 0.98, 1.03]) await movePrice(factor);
 };
 const accepted = { end: 'accepted' };
-/** Another range for a grid, whose upper end moves by `factor`. */
+/** A new range whose upper limit changes by `factor`. */
 const rangeOf = (bot: ExchangeOrder, factor: number): AdjustParams => {
   const { low, high, number: row } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * factor), row };
   return { type: 'adjust_params', ...range, quote_investment: '50', is_reinvest: true };
 };
 
-test('money that is added leaves the account, and an amount is checked before it goes', async () => {
+test('checks an added investment, and takes it from the account', async () => {
   const bot = await openGrid();
   const params = addParams(bot, { investment: '200', extraMargin: '50' });
   const { result, rerender, unmount } = renderHook(
@@ -111,38 +111,47 @@ test('money that is added leaves the account, and an amount is checked before it
   await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'));
   unmount();
   const before = await availableUsdt();
-  expect(await adjustGrid(bot, params, silently)).toMatchObject(accepted);
+  expect(await adjustGrid(bot, params, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
   expect(gridOf(await read(bot))).toMatchObject({ quote_investment: 1200, extra_margin: 50 });
 });
 
-test('a lost answer is found again by its id, and two quick taps move money once', async () => {
+test('adds funds once after a lost response or a double tap', async () => {
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const params = addParams(bot, { investment: '100' });
-  const ends = await Promise.all([adjustGrid(bot, params, silently), adjustGrid(bot, params, silently)]);
+  const ends = await Promise.all([
+    adjustGrid(bot, params, ignoreOutcome),
+    adjustGrid(bot, params, ignoreOutcome),
+  ]);
   expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
 });
 
-test('a request that never arrived is sent once more, whatever else has changed of the bot', async () => {
+test('repeats a request that never arrived, even after another change', async () => {
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
-  const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently);
+  const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
   await turn('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ end: 'unknown' });
-  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '-100' }, fine, silently);
+  await changeStop(
+    bot,
+    'stop-loss',
+    { stop_type: 'profit_amount', price: '-100' },
+    acceptStop,
+    ignoreOutcome,
+  );
   expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
-  await cancelSingleOrder(bot, { tell: silently });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
 test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [AdjustParams, AdjustParams]]>([
   [
-    'what a new range lacks',
+    'the amount that a new range lacks',
     (range) => {
       const wanted = { type: 'adjust_params', ...range, is_reinvest: true } as const;
       return [
@@ -152,7 +161,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
     },
   ],
   [
-    'money for a grid whose range goes along with the price',
+    'an investment for a moving range',
     ({ top, ...range }) => {
       const added = { type: 'adjust_params', ...range, quote_investment: '50' } as const;
       return [
@@ -161,7 +170,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
       ];
     },
   ],
-])('%s is added once, though it has moved before the second try', async (_, triesOf) => {
+])('adds %s once, even if it differs in the second attempt', async (_, attemptsOf) => {
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
@@ -169,11 +178,11 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
   const { low, high, number } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * 1.05), row: number };
-  const [first, second] = triesOf(range);
-  expect(await adjustGrid(bot, first, silently)).toMatchObject({ end: 'unknown' });
-  expect(await adjustGrid(bot, second, silently)).toMatchObject(accepted);
+  const [first, second] = attemptsOf(range);
+  expect(await adjustGrid(bot, first, ignoreOutcome)).toMatchObject({ end: 'unknown' });
+  expect(await adjustGrid(bot, second, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
-  await cancelSingleOrder(bot, { tell: silently });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
 test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
@@ -181,68 +190,65 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
     'a smaller position',
     'reduce',
     (bot) =>
-      reducePosition(bot, { amount: (gridOf(bot).position * 0.6).toFixed(3) }, () => of(true), silently),
+      reducePosition(bot, { amount: (gridOf(bot).position * 0.6).toFixed(3) }, () => of(true), ignoreOutcome),
   ],
   [
     'another leverage',
     'leverage',
-    (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, silently),
+    (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, ignoreOutcome),
   ],
-  ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, silently)],
-])(
-  'after an answer that never came, and a new start of the app, %s is found, and not refused',
-  async (_, action, make) => {
-    const bot = await openGrid({ row: 50, quote_investment: '3000' });
-    await trade();
-    const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
-    await turn('faults', { path, kind: 'lostAnswer', times: 1 });
-    const before = await read(bot);
-    const lost = make(before);
-    await vi.waitFor(async () =>
-      expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
-    );
-    notifyUserChange();
-    await lost;
-    const { quote_investment } = gridOf(await read(bot));
-    expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
-    expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
-    await cancelSingleOrder(bot, { tell: silently });
-  },
-);
+  ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, ignoreOutcome)],
+])('finds a lost change after a restart instead of reporting a refusal: %s', async (_, action, make) => {
+  const bot = await openGrid({ row: 50, quote_investment: '3000' });
+  await trade();
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
+  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  const before = await read(bot);
+  const lost = make(before);
+  await vi.waitFor(async () =>
+    expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
+  );
+  notifyUserChange();
+  await lost;
+  const { quote_investment } = gridOf(await read(bot));
+  expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+});
 
 test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   [
-    'a range that another one has replaced',
+    'a range that was replaced by another one',
     (bot) => rangeOf(bot, 1.05),
-    async (bot) => adjustGrid(await read(bot), rangeOf(bot, 1.1), silently),
+    async (bot) => adjustGrid(await read(bot), rangeOf(bot, 1.1), ignoreOutcome),
   ],
   [
-    'an addition that waited for its price, and was called off',
+    'a pending addition that was cancelled',
     (bot) => addParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
-    async (bot) => cancelTriggers(await read(bot), 'in', silently),
+    async (bot) => cancelTriggers(await read(bot), 'in', ignoreOutcome),
   ],
-])('%s does not pass for the same once more, which is refused', async (_, wantedOf, undo) => {
+])('does not report %s as completed when the repeated request is refused', async (_, wantedOf, undo) => {
   const bot = await openGrid();
   const wanted = wantedOf(bot);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params`;
   await turn('faults', { path: `${path}/`, kind: 'lostAnswer', times: 1 });
-  const lost = adjustGrid(bot, wanted, silently);
-  const told = () =>
+  const lost = adjustGrid(bot, wanted, ignoreOutcome);
+  const fetchOperations = () =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
-  await vi.waitFor(async () => expect(recordsOf((await told()).results)).toHaveLength(1));
-  // The page is loaded anew before its end is known.
+  await vi.waitFor(async () => expect(recordsOf((await fetchOperations()).results)).toHaveLength(1));
+  // Simulates a reload before the result is known.
   notifyUserChange();
   await lost;
   expect(await undo(bot)).toMatchObject(accepted);
   await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
-  expect(await adjustGrid(bot, wanted, silently)).toMatchObject({ end: 'refused' });
-  await cancelSingleOrder(bot, { tell: silently });
+  expect(await adjustGrid(bot, wanted, ignoreOutcome)).toMatchObject({ end: 'refused' });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
-test('a reduction that is lost on its way stays the same one after another has gone through', async () => {
+test('a lost reduction keeps its request id after another reduction was accepted', async () => {
   const bot = await openGrid({ quote_investment: '3000' });
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/reduce/`;
-  const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), silently);
+  const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), ignoreOutcome);
   const post = vi.spyOn(Network, 'post');
   const ids = () => post.mock.calls.flatMap(([{ url, once }]) => (url.endsWith(path) ? [once] : []));
   await turn('faults', { path, kind: 'drop', times: 1 });
@@ -254,45 +260,47 @@ test('a reduction that is lost on its way stays the same one after another has g
   expect(await reduce('0.01')).toMatchObject(accepted);
   const [first, other, again] = ids();
   expect([again === first, other === first]).toEqual([true, false]);
-  await cancelSingleOrder(bot, { tell: silently });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
-test('a limit and a pause price that are taken off are gone', async () => {
+test('removes limit prices and trigger prices for pausing', async () => {
   const bot = await openGrid();
   const price = gridOf(bot).initPrice;
   const at = (factor: number) => (price * factor).toFixed(1);
   const limited = { stop_type: 'price_limit', price: at(0.7), limitPrice: at(0.69) } as const;
-  expect(await changeStop(bot, 'stop-loss', limited, fine, silently)).toMatchObject(accepted);
+  expect(await changeStop(bot, 'stop-loss', limited, acceptStop, ignoreOutcome)).toMatchObject(accepted);
   const plain = { stop_type: 'price', price: at(0.7) } as const;
-  expect(await changeStop(await read(bot), 'stop-loss', plain, fine, silently)).toMatchObject(accepted);
+  expect(await changeStop(await read(bot), 'stop-loss', plain, acceptStop, ignoreOutcome)).toMatchObject(
+    accepted,
+  );
   expect(gridOf(await read(bot))).toMatchObject({ loss_stop_type: 'price', loss_stop_limit_price: 0 });
-  expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, silently)).toMatchObject(accepted);
-  expect(await pauseGrid(await read(bot), { down: at(0.8) }, silently)).toMatchObject(accepted);
+  expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, ignoreOutcome)).toMatchObject(accepted);
+  expect(await pauseGrid(await read(bot), { down: at(0.8) }, ignoreOutcome)).toMatchObject(accepted);
   const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
   expect([up, down]).toEqual([0, Number(at(0.8))]);
-  expect(await callOffPause(await read(bot), silently)).toMatchObject(accepted);
+  expect(await callOffPause(await read(bot), ignoreOutcome)).toMatchObject(accepted);
   const after = await read(bot);
   expect(after).toMatchObject({ isRunning: true, innerStatus: 'running' });
   expect(gridOf(after)).toMatchObject({ trigger_pause_price_up: 0, trigger_pause_price_down: 0 });
-  await cancelSingleOrder(bot, { tell: silently });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
-test('a part of the position comes back, after a yes where nothing else would', async () => {
+test('reducing a position pays out its part of the investment', async () => {
   const bot = await openGrid();
   const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
   const before = await availableUsdt();
-  expect(await reducePosition(bot, { amount }, () => of(false), silently)).toMatchObject(accepted);
+  expect(await reducePosition(bot, { amount }, () => of(false), ignoreOutcome)).toMatchObject(accepted);
   const after = gridOf(await read(bot));
   expect(1000 - after.quote_investment).toBeGreaterThan(100);
   expect((await availableUsdt()) - before).toBeGreaterThan(100);
-  const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), silently);
+  const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), ignoreOutcome);
   expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'REDUCE_TOO_MUCH' } });
 });
 
-test('margin and leverage move money by what their checks have said', async () => {
+test('changes of margin and leverage transfer the amounts of their previews', async () => {
   const bot = await openGrid();
   const before = await availableUsdt();
-  expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, silently)).toMatchObject({
+  expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, ignoreOutcome)).toMatchObject({
     reply: { state: 'done' },
   });
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
@@ -306,71 +314,77 @@ test('margin and leverage move money by what their checks have said', async () =
     bot,
     { direction: 'out', amount: '40' },
     () => turn('clock', { shift: 1000 }),
-    silently,
+    ignoreOutcome,
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   expect(
-    await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, silently),
+    await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, ignoreOutcome),
   ).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(100 - 400, 4);
 });
 
-test('what another device has done already is said in words', async () => {
-  const said = (text: string) => ({ end: 'refused', error: new AlreadySo(text) });
+test('reports what another device has already done', async () => {
+  const alreadyDone = (text: string) => ({ end: 'refused', error: new AlreadySo(text) });
   const bot = await openGrid();
-  await pauseGrid(bot, {}, silently);
-  expect(await pauseGrid(bot, {}, silently)).toMatchObject(said('The bot is paused'));
+  await pauseGrid(bot, {}, ignoreOutcome);
+  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(alreadyDone('The bot is paused'));
   const paused = await read(bot);
-  expect(await resumeGrid(paused, silently)).toMatchObject(accepted);
-  expect(await resumeGrid(paused, silently)).toMatchObject(said('The bot trades again'));
+  expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(accepted);
+  expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(alreadyDone('The bot trades again'));
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
-  // Nobody knows which of its stops it would meet.
+  // Without a price, it is unknown which stops the grid would reach.
   const unpriced = { ...waiting, base: 'SOL.PERP' };
-  expect(await startNow(unpriced, [], silently)).toMatchObject({ end: 'refused', done: 0 });
-  expect(await startNow(waiting, [], silently)).toMatchObject(accepted);
-  expect(await startNow(waiting, [], silently)).toMatchObject(said('The bot has started'));
+  expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ end: 'refused', done: 0 });
+  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
+  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(alreadyDone('The bot has started'));
 });
 
-test('profit leaves the grid, or becomes investment; a stop-loss in the way has to go first', async () => {
+test('withdraws or reinvests profit, after removing a stop-loss that would close the grid', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
   const { result, unmount } = renderHook(() => useProfitCheckInfo(bot, '1'));
   await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2));
   unmount();
   const before = await availableUsdt();
-  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
+  expect(await withdrawProfit(bot, '1', undefined, ignoreOutcome)).toMatchObject({
+    reply: { state: 'done' },
+  });
   expect((await availableUsdt()) - before).toBeCloseTo(1, 6);
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
-  expect(await changeStop(bot, 'stop-loss', stop, fine, silently)).toMatchObject(accepted);
+  expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
   const stopped = await read(bot);
   expect(gridOf(stopped)).toMatchObject({ stop: 0.005, loss_stop_type: 'profit_ratio' });
-  expect(await commitReinvestment(stopped, false, silently)).toMatchObject({
+  expect(await commitReinvestment(stopped, false, ignoreOutcome)).toMatchObject({
     reply: { failReason: 'STOP_LOSS_RISK' },
   });
   expect(gridOf(await read(bot)).quote_investment).toBe(3000);
-  expect(await commitReinvestment(stopped, true, silently)).toMatchObject({ reply: { failReason: null } });
+  expect(await commitReinvestment(stopped, true, ignoreOutcome)).toMatchObject({
+    reply: { failReason: null },
+  });
   const after = gridOf(await read(bot));
   expect(after.quote_investment).toBeGreaterThan(3000);
   expect(after.stop).toBe(0);
 });
 
-test('of what leaves a locked grid, its user gets a half, and has gained no more', async () => {
+test('the user of a locked grid receives half of the withdrawn profit', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000', locked_order: true });
   await trade();
   const before = await availableUsdt();
-  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
+  expect(await withdrawProfit(bot, '1', undefined, ignoreOutcome)).toMatchObject({
+    reply: { state: 'done' },
+  });
   expect((await availableUsdt()) - before).toBeCloseTo(0.5, 6);
   const grid = gridOf(await read(bot));
   expect([grid.profitWithdrawn, Number(receivedFrom(grid))]).toEqual([1, 0.5]);
-  await cancelSingleOrder(bot, { tell: silently });
+  await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
-test('who loses the stop-loss to a reinvestment that then fails is told so', async () => {
+test('reports that the stop-loss was removed if the reinvestment then fails', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
-  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, fine, silently);
+  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, acceptStop, ignoreOutcome);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'errorCode', times: 1 });
   const { result } = renderHook(() => useToasts());
@@ -379,13 +393,13 @@ test('who loses the stop-loss to a reinvestment that then fails is told so', asy
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
 });
 
-test('a change shows in the records that are open, and what moved in those of its kind', async () => {
+test('open record lists show a new change and transfer', async () => {
   const bot = await openGrid();
   const adjusted = renderHook(() => useAdjustRecordList(bot.id, bot.orderType));
   const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
   await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
-  await adjustGrid(bot, addParams(bot, { investment: '100' }), silently);
-  await moveMargin(bot, { direction: 'in', amount: '30' }, undefined, silently);
+  await adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
+  await moveMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
   await waitFor(() => {
     expect(adjusted.result.current.listData).toMatchObject([
       { type: 'adjust_params', status: 'success', quote_investment: '100' },
@@ -401,7 +415,7 @@ test('a change shows in the records that are open, and what moved in those of it
   expect(rows[0]).toEqual({ title: 'Investment', value: '100 USDT' });
 });
 
-test('the record of a new range tells it as it is shown', () => {
+test('the record of a coin-margined grid shows prices in the displayed form', () => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'future_grid_v4',
@@ -418,7 +432,7 @@ test('the record of a new range tells it as it is shown', () => {
 });
 
 test.each(['adjust_params', 'invest_in_trigger'])(
-  'a failed change of the kind %s says why in words',
+  'a failed change of type %s shows its reason as text',
   (type) => {
     const record = {
       hm_order_id: '1',
@@ -436,7 +450,7 @@ test.each(['adjust_params', 'invest_in_trigger'])(
   },
 );
 
-test('all cards show the figures that the user has chosen', async () => {
+test('all cards show the fields that the user has chosen', async () => {
   dispatch(AccountAction.init, { userId: '10000001' });
   const cards = [renderHook(() => useFGOrderConfig()), renderHook(() => useFGOrderConfig())];
   const [first] = cards;
@@ -446,7 +460,7 @@ test('all cards show the figures that the user has chosen', async () => {
     await first?.result.current.updateConfig({ ...defaultConfig, note: false, avgPrice: true });
     await new Promise((drawn) => setTimeout(drawn));
   });
-  // The next tap sends them all.
+  // The next request contains all fields.
   expect(first?.result.current.config.note).toBe(false);
   await waitFor(() => {
     for (const { result } of cards)
@@ -454,32 +468,32 @@ test('all cards show the figures that the user has chosen', async () => {
   });
 });
 
-test('a grid rests and goes on, and what waits for a price can be called off', async () => {
+test('pauses and resumes a grid, and cancels a pending addition', async () => {
   const bot = await openGrid();
-  expect(await pauseGrid(bot, {}, silently)).toMatchObject(accepted);
+  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(accepted);
   expect((await read(bot)).innerStatus).toBe('paused');
-  expect(await resumeGrid(bot, silently)).toMatchObject(accepted);
+  expect(await resumeGrid(bot, ignoreOutcome)).toMatchObject(accepted);
   const condition = String(Math.round(gridOf(bot).initPrice * 0.9));
-  await adjustGrid(bot, addParams(bot, { investment: '100', condition }), silently);
+  await adjustGrid(bot, addParams(bot, { investment: '100', condition }), ignoreOutcome);
   expect(gridOf(await read(bot)).invest_in_triggers).toMatchObject([
     { condition, condition_direction: '-1' },
   ]);
-  expect(await cancelTriggers(await read(bot), 'in', silently)).toMatchObject(accepted);
+  expect(await cancelTriggers(await read(bot), 'in', ignoreOutcome)).toMatchObject(accepted);
   expect(gridOf(await read(bot)).invest_in_triggers).toEqual([]);
 });
 
-test('a change that waits beyond a stop takes the place of that stop', async () => {
+test('a pending change removes the stop that the grid would reach first', async () => {
   const bot = await openGrid();
   const at = (factor: number) => String(Math.round(gridOf(bot).initPrice * factor));
-  await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, fine, silently);
-  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, fine, silently);
+  await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, acceptStop, ignoreOutcome);
+  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, acceptStop, ignoreOutcome);
   const stopped = await read(bot);
   const inTheWay = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
   expect([0.88, 0.95, 1.05, 1.15].map(inTheWay)).toEqual(['stop-loss', undefined, undefined, 'stop-profit']);
 
   const addition = addParams(stopped, { investment: '100', condition: at(0.88) });
   const add = (isSure: boolean) =>
-    adjustGrid(stopped, addition, silently, { inTheWay: inTheWay(0.88), askWithout: () => of(isSure) });
+    adjustGrid(stopped, addition, ignoreOutcome, { inTheWay: inTheWay(0.88), askWithout: () => of(isSure) });
   expect(await add(false)).toMatchObject({ end: 'stopped' });
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
   expect(await add(true)).toMatchObject(accepted);
@@ -490,14 +504,14 @@ test('a change that waits beyond a stop takes the place of that stop', async () 
   });
   const size = String(gridOf(bot).position / 4);
   const reduction = { amount: size, condition: at(1.15) };
-  await reducePosition(stopped, reduction, () => of(true), silently, { inTheWay: inTheWay(1.15) });
+  await reducePosition(stopped, reduction, () => of(true), ignoreOutcome, { inTheWay: inTheWay(1.15) });
   expect(gridOf(await read(bot))).toMatchObject({
     trailing: 0,
     invest_out_triggers: [{ condition: at(1.15) }],
   });
 });
 
-test('a waiting grid gets another trigger, and starts now without the stop that would end it at once', async () => {
+test('changes the trigger of a waiting grid, and starts it without the stop that would close it', async () => {
   const stops = {
     loss_stop: '15000',
     loss_stop_type: 'price',
@@ -506,24 +520,24 @@ test('a waiting grid gets another trigger, and starts now without the stop that 
   };
   const bot = await openGrid({ condition: '20000', ...stops });
   expect(bot.exchangeGridV4FuturesOrder).toMatchObject({ isConditionAndNotTriggered: true, stop: 15_000 });
-  expect(await changeTriggerPrice(bot, '21000', silently)).toMatchObject(accepted);
+  expect(await changeTriggerPrice(bot, '21000', ignoreOutcome)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
-  // It is far above 25,000 already.
+  // The price is already far above 25,000.
   const inTheWay = stopsInTheWay(bot, latestPrice(bot));
   expect(inTheWay).toEqual(['stop-profit']);
-  expect(await startNow(bot, inTheWay, silently)).toMatchObject(accepted);
+  expect(await startNow(bot, inTheWay, ignoreOutcome)).toMatchObject(accepted);
   const after = { isConditionAndNotTriggered: false, trailing: 0, stop: 15_000 };
   expect(gridOf(await read(bot))).toMatchObject(after);
 });
 
 test.each(['short', 'no_trend'])(
-  'the stop of a coin-margined grid is typed as its prices are shown (%s)',
+  'the stop of a coin-margined grid is entered in displayed prices (%s)',
   async (trend) => {
     const coinMargined = { base: 'USDT.PERP', quote: 'BTC' };
     const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
     const bot = await openGrid({ ui_extra_data, trend, quote_investment: '0.02' }, coinMargined);
     const stop = { stop_type: 'price', price: '20010' } as const;
-    expect(await changeStop(bot, 'stop-loss', stop, fine, silently)).toMatchObject(accepted);
+    expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
     await turn('clock', { shift: 5000 });
     const after = await read(bot);
     expect(after.isRunning).toBe(true);
@@ -531,7 +545,7 @@ test.each(['short', 'no_trend'])(
   },
 );
 
-test('the margin of a coin-margined grid can be paid in dollars', async () => {
+test('margin for a coin-margined grid can be paid in dollars', async () => {
   const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
   const about = { trend: 'short', quote_investment: '0.05', ui_extra_data };
   const bot = await openGrid(about, { base: 'USDT.PERP', quote: 'BTC' });
@@ -542,25 +556,25 @@ test('the margin of a coin-margined grid can be paid in dollars', async () => {
   unmount();
   const before = await availableUsdt();
   const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
-  expect(await moveMargin(bot, move, undefined, silently)).toMatchObject(accepted);
+  expect(await moveMargin(bot, move, undefined, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(100, 1);
   const added = marginForDollars(bot, '100');
   expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
 });
 
-test('both grids of a hedge stand on margin that can be added and taken back', async () => {
+test('adds and withdraws the shared margin of a hedge', async () => {
   const orderTypes = ['future_hedge_grid'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes, status: 'running' }));
   const [bot] = orders;
   if (!bot) throw new Error('There is no hedge');
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
   const before = await availableUsdt();
-  expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, silently)).toMatchObject({
+  expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, ignoreOutcome)).toMatchObject({
     reply: { state: 'done' },
   });
   expect(before - (await availableUsdt())).toBeCloseTo(60, 6);
   const { results } = await firstValueFrom(getCopyBotOrderOperationList({ ...bot, orderId: bot.id }));
-  // A hedge takes its margin as a number, unlike all others.
+  // A hedge expects its margin as a number, unlike all other bots.
   expect(recordsOf(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
@@ -571,15 +585,17 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   const most = profit.result.current.info?.max_amount ?? '0';
   margin.unmount();
   profit.unmount();
-  expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, silently)).toMatchObject({
+  expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, ignoreOutcome)).toMatchObject({
     reply: { state: 'done' },
   });
   expect(await availableUsdt()).toBeCloseTo(before, 6);
-  expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: { state: 'done' } });
+  expect(await withdrawProfit(bot, most, undefined, ignoreOutcome)).toMatchObject({
+    reply: { state: 'done' },
+  });
   expect((await availableUsdt()) - before).toBeCloseTo(Number(most), 6);
 });
 
-test('each grid of a hedge has its own funding', async () => {
+test('each grid of a hedge has its own funding payments', async () => {
   const orderTypes = ['future_hedge_grid'];
   const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
   if (!bot) throw new Error('There is no hedge');
@@ -595,7 +611,7 @@ test('each grid of a hedge has its own funding', async () => {
   expect(long + short).toBe(await paid());
 });
 
-test('one grid of a hedge is closed alone, and its sheet tells of that one', async () => {
+test('closes one grid of a hedge, with the payout of that grid in the sheet', async () => {
   const orderTypes = ['future_hedge_grid'];
   const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
   if (!bot) throw new Error('There is no hedge');
@@ -609,7 +625,7 @@ test('one grid of a hedge is closed alone, and its sheet tells of that one', asy
   expect(total).toBeCloseTo(side?.totalProfit ?? 0, 1);
   expect(fee).toBeLessThan(0);
   expect(back).toBeCloseTo(cost + total + fee, 1);
-  expect(await cancelSingleOrder(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
+  expect(await cancelSingleOrder(bot, { side: 'short', tell: ignoreOutcome })).toMatchObject(accepted);
   const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
   expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);
 });

@@ -1,8 +1,7 @@
-// Whoever opens a sheet of a running bot names it, and loads none of the others. The table of all sheets, `bot/sheets`, loads
-// with the first one that opens. So it can't be imported here: it writes its type into this file, and comes at the start of the
-// app.
+// Opens sheets of running bots by name, so that a page doesn't load the code of all sheets. The table of sheets, `bot/sheets`, is
+// loaded with the first sheet. It can't be imported here; it adds its type to this module and is registered at the start of the app.
 
-/** `bot/sheets` adds itself as `table`: by this the compiler knows the names, and what each sheet takes. */
+/** Extended by `bot/sheets` with the property `table`, which has the names and parameters of all sheets. */
 export interface LentSheets {}
 type Sheets = LentSheets['table'];
 

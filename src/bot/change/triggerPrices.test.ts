@@ -9,12 +9,12 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };
 test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
   [
-    'a futures grid’s stop-loss is taken off',
+    'removes the stop-loss of a futures grid',
     { orderType: 'future_grid_v4', priceType: 'stop-loss', triggerPrices: '', limitPrice: '9' },
     { list: [{ type: 'stop-loss', value: '', limit_price: null }] },
   ],
   [
-    'a neutral one ends at two prices',
+    'sets both stop prices of a neutral grid',
     {
       orderType: 'future_grid_v4',
       priceType: 'stop-loss',
@@ -39,12 +39,12 @@ test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
     },
   ],
   [
-    'a grid waits before it sells at a loss',
+    'sets the delay before a grid sells at a loss',
     { orderType: 'grid_v5', priceType: 'stop-loss', triggerPrices: '5', stopDelay: '30', ...models },
     [{ type: 'stop-loss', price: '5', stop_delay: 30, loss_stop_sell_model: 'TO_QUOTE' }],
   ],
   [
-    'an older one sells with a profit',
+    'sets the take-profit of an older grid',
     { orderType: 'gridV3', priceType: 'stop-profit', triggerPrices: '5', stopDelay: '30', ...models },
     [{ type: 'stop-profit', price: '5', stop_delay: '30', profit_stop_sell_model: 'TO_USDT' }],
   ],

@@ -4,10 +4,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dataOf, defineRecord, flag, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
-/** What all checks tell, and some tell more. Prices are those of the traded pair; 0: can't be liquidated. */
+/** Fields of all previews. Prices refer to the traded pair; 0 means that the position can't be liquidated. */
 export const checkFields = {
   check_result: flag(),
-  /** Why it is refused. */
+  /** Reason of a refusal. */
   reason: text(),
   ...texts(
     'estimate_liquidation_price_up',
@@ -19,37 +19,39 @@ export const checkFields = {
   ),
 };
 
-/** Some checks tell no verdict: what isn't refused for a reason may be sent, and is judged once more then. */
+/** For previews without `check_result`: a change without a reason for refusal is allowed, and checked again before sending. */
 export const withVerdict =
   <Info extends { check_result: boolean; reason: string | undefined }>(read: (answer: unknown) => Info) =>
   (answer: unknown): Info => {
     const info = read(answer);
-    const { check_result: told } = dataOf(answer);
-    return told === undefined || told === null ? { ...info, check_result: info.reason === undefined } : info;
+    const { check_result: verdict } = dataOf(answer);
+    return verdict === undefined || verdict === null
+      ? { ...info, check_result: info.reason === undefined }
+      : info;
   };
 export const readCheck = withVerdict(defineRecord(checkFields));
 
-/** What the servers say of a change before it is made. */
+/** Result of the server's check before a change is made. */
 export interface CheckInfo extends Partial<ReturnType<typeof readCheck>> {
   check_result: boolean;
 }
 
 export interface Checked<Info> {
-  /** The answer to exactly what is shown: one for an older amount never gets here. */
+  /** Matches the displayed values: responses for earlier input are dropped. */
   info?: Info;
   error?: unknown;
   isLoading: boolean;
 }
 
-/** Milliseconds in which its user has typed nothing more. */
+/** Milliseconds without input before the request. */
 const pause = 500;
-/** The price moves on, and the answer with it. */
+/** Milliseconds between requests, as the result changes with the price. */
 const period = 5000;
 
-/** With what the keys of a bot's checks begin. */
+/** Prefix of the cache keys for a bot's previews. */
 export const checksOf = (id: string) => ['botCheck', id] as const;
 
-/** Asks the servers what a change would come to, as often as the choice changes, and from time to time for a new price. */
+/** Requests the preview of a change after each input, and repeatedly for the current price. */
 export const useChangePreview = <Choice, Info>(
   bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,
   what: string,

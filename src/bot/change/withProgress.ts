@@ -1,7 +1,7 @@
 import { defer, finalize, type Observable } from 'rxjs';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 
-/** Covers the screen only while it asks the servers: the user may go on meanwhile. */
+/** Shows a progress indicator during a request. It covers the screen only until the response arrives. */
 export const withProgress = <Reply>(request: Observable<Reply>): Observable<Reply> =>
   defer(() => {
     ProgressHud.show(ProgressHUDMaskType.None);

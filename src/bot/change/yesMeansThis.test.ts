@@ -31,39 +31,39 @@ import { openRound } from './start/openRound';
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);
 
-const silently = () => {};
+const ignoreOutcome = () => {};
 const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
 const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
 
-/** Says yes once the price has moved. */
-const yesAfter = (bot: ExchangeOrder, factor: number) => () =>
+/** Confirms after a price change. */
+const confirmAfter = (bot: ExchangeOrder, factor: number) => () =>
   defer(() => {
     setPrice(bot, priceOf(bot) * factor);
     return of(true);
   });
 
-type Run = (bot: ExchangeOrder, yes: () => Observable<boolean>) => Promise<ChangeOutcome>;
+type Run = (bot: ExchangeOrder, confirmed: () => Observable<boolean>) => Promise<ChangeOutcome>;
 
 const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
 const changes = {
-  /** Waits for a price 3 % lower. */
-  addition: (bot, yes) =>
+  /** Waits for a price that is 3 % lower. */
+  addition: (bot, confirmed) =>
     adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
-      askWithout: yes,
+      askWithout: confirmed,
     }),
-  reduction: (bot, yes) => {
+  reduction: (bot, confirmed) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const reduction = { amount, condition: at(bot, 1.03) };
-    return reducePosition(bot, reduction, () => of(true), undefined, { askWithout: yes });
+    return reducePosition(bot, reduction, () => of(true), undefined, { askWithout: confirmed });
   },
-  'other range': (bot, yes) => {
+  'other range': (bot, confirmed) => {
     const grid = runningGridOf(bot);
     if (!grid) throw new Error('This is no grid');
     const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
     const symbol = pairForTests(bot.symbol, { amount: 6 });
     const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
-    const confirm = () => yes().pipe(map(() => range));
+    const confirm = () => confirmed().pipe(map(() => range));
     return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
   },
 } satisfies Record<string, Run>;
@@ -72,15 +72,15 @@ const firstOf = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   const bot = orders.find(
     ({ quote, innerStatus, exchangeGridV4FuturesOrder: grid }) =>
-      // A small position can't be reduced.
+      // Small positions can't be reduced.
       quote === 'USDT' && innerStatus === 'running' && !(grid && Math.abs(grid.position * grid.low) < 200),
   );
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
 
-/** A grid in the midst of whose range the price is. */
-const atItsMiddle = async (type: string) => {
+/** Returns a grid after moving the price to the middle of its range. */
+const withPriceInRange = async (type: string) => {
   const bot = await firstOf(type);
   const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
   setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
@@ -95,16 +95,19 @@ test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
   ['other range', 'grid_v5', 1.001, 'accepted'],
   ['other range', 'grid_v5', 0.95, 'refused'],
   ['other range', 'grid_v5', 1.05, 'refused'],
-])('%s of a %s, and the price moves by %d before the yes: %s', async (name, type, factor, end) => {
-  const bot = await atItsMiddle(type);
-  const ended = await changes[name](bot, yesAfter(bot, factor));
-  expect(ended.end).toBe(end);
-  const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
-  expect(refusal).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
-});
+])(
+  '%s for %s, with a price change by the factor %d before the confirmation: %s',
+  async (name, type, factor, end) => {
+    const bot = await withPriceInRange(type);
+    const ended = await changes[name](bot, confirmAfter(bot, factor));
+    expect(ended.end).toBe(end);
+    const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
+    expect(refusal).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
+  },
+);
 
-test('another range is not sent where the price falls while the last look waits for a late answer', async () => {
-  const bot = await atItsMiddle('grid_v5');
+test('does not send a new range if the price falls during a slow final check', async () => {
+  const bot = await withPriceInRange('grid_v5');
   const { post } = Network;
   onTestFinished(() => void Object.assign(Network, { post }));
   let isLate = false;
@@ -122,13 +125,13 @@ test('another range is not sent where the price falls while the last look waits 
   expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
 });
 
-test('more money does not pull back a range that another device has set meanwhile', async () => {
-  const bot = await atItsMiddle('future_grid_v4');
-  const add = () => adjustGrid(bot, addParams(bot, { investment: '100' }), silently);
+test('adding funds does not restore a range that another device has changed', async () => {
+  const bot = await withPriceInRange('future_grid_v4');
+  const add = () => adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
   expect(await add()).toMatchObject({ end: 'accepted' });
   const range = { ...keptRange(bot), top: String(Number(keptRange(bot).top) * 1.1), is_reinvest: false };
   const elsewhere = { type: 'adjust_params', quote_investment: '100', ...range } as const;
-  expect(await adjustGrid(bot, elsewhere, silently)).toMatchObject({ end: 'accepted' });
+  expect(await adjustGrid(bot, elsewhere, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   expect(await add()).toMatchObject({ end: 'refused', error: new OutdatedError(), done: 0 });
 });
 
@@ -136,7 +139,7 @@ const asked: { bot?: ExchangeOrder } = {};
 const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,
   act: async (whileReading) => {
-    asked.bot = await atItsMiddle(type);
+    asked.bot = await withPriceInRange(type);
     return changes[name](asked.bot, () => defer(() => whileReading().then(() => true)));
   },
 });
@@ -168,7 +171,7 @@ test.each([
   ['inside', {}, 'no round waits'],
   ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
   ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],
-])('no round is opened for later: the price is %s its range', async (_, range, refusal) => {
+])('opens a round only inside the price range: the price is %s it', async (_, range, refusal) => {
   const bot = await firstOf('futures_martingale');
   setPrice(bot, 100);
   const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
@@ -180,7 +183,7 @@ test.each([
 test.each([
   ['runs', false],
   ['has ended', true],
-])('a bot whose answer was lost, and which %s, is told so', async (_, isOver) => {
+])('finds a bot that was created by a lost request and %s', async (_, isOver) => {
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
   const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
   const request = { gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money } };
@@ -196,7 +199,7 @@ test.each([
 test.each([
   ['success', 'accepted'],
   ['error', 'refused'],
-])('a change whose answer was lost, and whose record tells %s, is told as %s', async (status, end) => {
+])('reports a lost change whose record has the status %s as %s', async (status, end) => {
   const bot = await firstOf('future_grid_v4');
   const { get } = Network;
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => malformedReplyError(undefined)));
@@ -211,7 +214,7 @@ test.each([
     {},
     reliesOnNothing('a test'),
     (_, { send }) => send('leverage', { leverage: '7' }),
-    silently,
+    ignoreOutcome,
   );
   expect(ended.end).toBe(end);
 });

@@ -21,7 +21,7 @@ interface Seed {
   order?: ExchangeOrder;
 }
 
-/** What a follower agrees to, on the last sheet before any copy. */
+/** Notes on the leader's profit share, shown before every copy starts. */
 export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
   if (Number.isNaN(leaderShare)) return [$st('copy_share_not_told')];
   return leaderShare > 0
@@ -29,15 +29,15 @@ export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
     : [];
 };
 
-/** What is added to a copy earns for its leader, too. */
+/** The profit share also applies to funds added to a copy. */
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
   isFollow(copy) ? shareNotes(leaderTermsOf(copy)) : [];
 
-/** Made as somebody's bot stands, out of a ranking: from then on it is its user's own. */
+/** Copies from rankings belong to the user, without a profit share. */
 const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
 
-/** Who gets what of a new bot's gain, where it was made from somebody else's. */
-const dealNotes = (seed: Seed): string[] => {
+/** Notes on the profit share of a bot that was created from another user's. */
+const profitShareNotes = (seed: Seed): string[] => {
   const owed = owedShare(seed);
   if (owed) return shareNotes(owed);
   return seed.order && unshared.has(seed.copyType)
@@ -45,14 +45,13 @@ const dealNotes = (seed: Seed): string[] => {
     : [];
 };
 
-/** Which part of its gain a new bot owes; nothing where it follows nobody, whatever it was made from. */
+/** Profit share of a new bot. Undefined if it isn't a copy. */
 export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 
 /**
- * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
- * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so. `isSame` judges
- * what else was read of the leader's bot.
+ * Fails if the leader's share has changed since the user saw it, and refreshes the page. Leaders can change it at any time. `NaN`
+ * means that the record omits it, which the confirmation sheet says. `isSame`: compares further values that the user saw.
  */
 export const isLeaderShareUnchanged = (
   { id, type }: Named,
@@ -67,17 +66,17 @@ export const isLeaderShareUnchanged = (
     }),
   );
 
-/** Whoever makes a bot from a leader's reads what that one gets, and starts it on no other terms. */
+/** Adds the leader's profit share to the confirmation of a new bot, and checks before sending that it hasn't changed. */
 export const withAgreedShare = <Typed extends object, Now extends object>(
   bot: NewBot<Typed, Now>,
   type: string,
   seed?: Seed,
 ): NewBot<Typed, Now> => {
   const seen = owedShare(seed);
-  // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
+  // Simple bots start without a confirmation, but a profit share has to be confirmed.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
   const summary = bot.summary ?? (seen && seen.leaderShare !== 0 ? agreement : undefined);
-  // With a proposal in place of the leader's settings, the new bot follows nobody.
+  // With suggested settings instead of the leader's, the bot isn't a copy.
   const owedFor = ({ copyType }: OrderRequest) => owedShare({ ...seed, copyType });
   return {
     ...bot,
@@ -95,7 +94,7 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
       ((request, form) => {
         const told = summary(request, form);
         const { copyType } = request;
-        return { ...told, notes: [...dealNotes({ ...seed, copyType }), ...(told.notes ?? [])] };
+        return { ...told, notes: [...profitShareNotes({ ...seed, copyType }), ...(told.notes ?? [])] };
       }),
   };
 };

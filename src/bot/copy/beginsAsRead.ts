@@ -12,7 +12,7 @@ import { hasFallen } from '@/earn/money/asShown';
 import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
-const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
+const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
   trend,
   low,
   high,
@@ -21,10 +21,10 @@ const shapeOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
   leverage,
 ];
 
-/** Figures that are told of any kind that has them; none is set where they are missing. */
-const furtherSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
+/** Settings that several types have. */
+const commonSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
 
-/** What a copy takes over from its leader, and its page, its last sheet or its terms have told. */
+/** Settings of the leader's bot that a copy uses, and that were shown to the user. */
 export const takenOver = (order: ExchangeOrder): string => {
   const data = botData(order);
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
@@ -32,21 +32,23 @@ export const takenOver = (order: ExchangeOrder): string => {
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
   const martingale = order.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale;
   return JSON.stringify([
-    grids.map((grid) => [shapeOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
+    grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
     stopTexts(futures ?? wholeOf(order)),
     order.exchangeMTGOrder && martingale(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),
     ...purchasesOf(order),
-    furtherSettings.map((name) => numberOf(data[name])),
+    commonSettings.map((name) => numberOf(data[name])),
   ]);
 };
 
-/** What a lending bot pays moves by itself: only a good part less is news. */
-const paysAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>
-  read.exchangeBitfinexCertificateOrder === undefined ||
-  !hasFallen(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(read).current_apy));
+/** The rate of a lending bot changes constantly. Only a considerable drop matters. */
+const isRateAcceptable = (latest: ExchangeOrder, displayed: ExchangeOrder): boolean =>
+  displayed.exchangeBitfinexCertificateOrder === undefined ||
+  !hasFallen(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(displayed).current_apy));
 
-/** Whether a copy would still start as the user has read: leaders can change or close their bots at any time. */
-export const beginsAsRead = (latest: ExchangeOrder, read: ExchangeOrder): boolean =>
-  latest.isRunning === read.isRunning && takenOver(latest) === takenOver(read) && paysAsRead(latest, read);
+/** Whether a copy would still start with the displayed settings. Leaders can change or close their bots at any time. */
+export const beginsAsRead = (latest: ExchangeOrder, displayed: ExchangeOrder): boolean =>
+  latest.isRunning === displayed.isRunning &&
+  takenOver(latest) === takenOver(displayed) &&
+  isRateAcceptable(latest, displayed);

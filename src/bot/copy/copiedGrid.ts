@@ -29,19 +29,19 @@ const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): Liquidatio
         risk.estimate_liquidation_price_down ?? '',
       );
 
-/** How a copy would begin now. */
+/** Conditions under which a copy would start now. */
 export interface CopyStart {
-  /** The latest price of its pair. */
+  /** Latest price of the pair. */
   price?: string;
-  /** Of a futures grid: where a copy would be liquidated. */
+  /** Liquidation prices of a futures grid. */
   risk?: TradeInfo;
 }
 
-/** The futures grid as which a copy would begin; nothing for other kinds, and where it follows all that a trader does. */
+/** The futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
 export const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
   listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
 
-/** Between which prices a copied grid trades, and in how many steps: its leader can have changed both a moment ago. */
+/** Range and number of grids, which the leader can have changed recently. Empty if hidden. */
 export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary['rows'] => {
   const { order } = bot;
   const futures = gridToCopy(bot);
@@ -61,7 +61,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   ];
 };
 
-/** The risks of a copied futures grid, as they are shown before a grid of the user's own starts. */
+/** Risks of a copied futures grid, shown as for a grid of the user's own. */
 export const copiedGridRisk = (
   bot: PublishedBot,
   { price, risk }: CopyStart,

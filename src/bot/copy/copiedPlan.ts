@@ -8,22 +8,22 @@ import { coinEvery } from '@/bot/orders/intervals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Whether a copy spends its amount again and again. */
+/** Whether a copy makes recurring purchases. */
 export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
   kindOf(type)?.service.takesPlans === true;
 
-/** What a copied plan buys each time: of every coin as large a part as its leader, who may keep that to himself. */
+/** Recurring purchases of a copied plan, with the leader's distribution among the coins. Empty if hidden. */
 export const copiedPurchases = (
   { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,
   amount: string,
 ): Summary['rows'] => {
   const purchases = [...purchasesOf(order)];
-  const whole = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount));
+  const total = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount));
   return purchases.map(([base, own]) => ({
     title: coinEvery(coinName(base), Number(own.interval)),
     value:
-      isPositive(whole) && isPositive(amount)
-        ? $num(new SafeDecimal(amount).times(own.amount).div(whole), { precision, coin: coinName(coin) })
+      isPositive(total) && isPositive(amount)
+        ? $num(new SafeDecimal(amount).times(own.amount).div(total), { precision, coin: coinName(coin) })
         : undefined,
   }));
 };

@@ -59,11 +59,11 @@ test.each([
     ],
     ['ETH 7'],
   ],
-])('%s are split over %j', (total, ratios, shares) => {
+])('splits %s among %j', (total, ratios, shares) => {
   expect(splitInvestment(total, ratios, 2).map(({ base, amount }) => `${base} ${amount}`)).toEqual(shares);
 });
 
-test('the smallest share is enough for its coin', () => {
+test('the minimum is large enough for the coin with the smallest share', () => {
   expect(
     leastWhole('10', [
       { base: 'BTC', ratio: '0.8' },
@@ -73,7 +73,7 @@ test('the smallest share is enough for its coin', () => {
 });
 
 test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillars'])(
-  '%s takes its least, and no cent less than the exchange says',
+  'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
     const bot = await read(name);
     const { least = '', most = '1000000' } = await get(copyTerms(bot).ask());
@@ -90,7 +90,7 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   },
 );
 
-test('what the leader gets of a copied grid stands on the last sheet, and in the copy’s own record', async () => {
+test("the confirmation and the record of a copied grid contain the leader's share", async () => {
   const bot = await read('Calm waters');
   const orders = copyOrders(bot, choice);
   expect(copySummary(bot, choice, orders).notes).toContain('copy_share_agreed');
@@ -101,7 +101,7 @@ test('what the leader gets of a copied grid stands on the last sheet, and in the
   expect(copy?.botName).toBeUndefined();
 });
 
-test('who copies a recurring plan reads what it spends at once and each time, and that it goes on', async () => {
+test('the confirmation of a copied plan shows the first and the recurring purchases', async () => {
   const bot = await read('Drop by drop');
   const own = { ...choice, amount: '500' };
   const orders = copyOrders(bot, own);
@@ -117,12 +117,12 @@ test('who copies a recurring plan reads what it spends at once and each time, an
   expect(copy && [...purchasesOf(copy).values()].map(({ amount }) => amount)).toEqual(['250', '250']);
 });
 
-test('what a bot lends is lent until nobody wants more', async () => {
+test('a copied lending bot shows its rate, and is sold out when all is lent', async () => {
   const bot = await read('Quiet money');
   expect(copySummary(bot, choice, copyOrders(bot, choice))).toMatchObject({
     isLent: true,
     rows: expect.arrayContaining([
-      // The rate moves from day to day.
+      // The rate changes every day.
       { title: 'annualized_APY', value: expect.stringMatching(/^\+[456]\.\d\d%$/) },
       { title: 'trading_bot_btd_cg_reinvest_status', value: 'bot_card_reinvests' },
     ]),
@@ -168,12 +168,12 @@ test.each([
   ['future_grid_v4', { trend: 'short', loss_stop: '99' }, 'copy_stop_reached'],
   ['future_grid_v4', { trend: 'no_trend', loss_stop: '90', loss_stop_high: '99' }, 'copy_stop_reached'],
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
-])('at a price of 100, a copy of a %s with %j: %s', (type, data, problem) => {
+])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
   const order = stopped(type, data);
   expect(order && leadersStopProblem(order, '100')).toBe(problem);
 });
 
-test('a lead trader is followed with a fixed amount, in what is chosen of what runs: as the user has read', async () => {
+test('copies a lead trader with the chosen mode and running strategies', async () => {
   const bot = await read('Down the stairs');
   const running = await get(runningStrategies(bot).ask());
   expect(running).toMatchObject([
@@ -213,7 +213,7 @@ test('a lead trader is followed with a fixed amount, in what is chosen of what r
   }
 });
 
-test('a copy of a lead trader runs on until it has lost what its user has set', async () => {
+test('a copy of a lead trader keeps its stop-loss as a negative amount', async () => {
   const lead = bots.find(({ type }) => type === 'copy_bot');
   const bot = await read(lead?.name ?? '');
   const { result } = await get(sendCopies(copyOrders(bot, choice), undefined, 'until a loss'));
@@ -229,19 +229,19 @@ test('a copy of a lead trader runs on until it has lost what its user has set', 
   const changed = await latest();
   expect([changed.isRunning, copyStopsOf(changed).stopLoss]).toEqual([true, '50']);
   expect(botData(changed).loss_stop_amount).toBe('-50');
-  // Some servers may store it without its sign.
+  // Some servers may omit the sign.
   const stored = { ...changed.originOrderData, hm_order_data: { loss_stop_amount: '50' } };
   expect(copyStopsOf({ ...changed, originOrderData: stored }).stopLoss).toBe('50');
   await changeCopyStop(changed, 'stopLoss', '', () => undefined);
   expect(copyStopsOf(await latest())).toEqual({ takeProfit: '20', stopLoss: '' });
 });
 
-test('who sets a copy of a signal otherwise still finds its signal', async () => {
+test('returns the signal of a copied bot', async () => {
   const { order } = await read('Breakouts');
   expect(signalOfBot(order)).toMatchObject({ name: 'Daily breakout', expert: 'Theo Signal' });
 });
 
-test('signals are followed with perpetuals at the leverage that the user has read', async () => {
+test('copies of futures signals use the confirmed leverage', async () => {
   const bot = await read('Fast lane');
   const own = { ...choice, leverage: 5 };
   const orders = copyOrders(bot, own);
@@ -260,7 +260,7 @@ test('signals are followed with perpetuals at the leverage that the user has rea
   );
 });
 
-test('a leader who asks for more, once the page has been read, gets no copy', async () => {
+test("refuses a copy if the leader's share has increased since it was displayed", async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const [order] = orders;
   if (!order) throw new Error('No grid runs');
@@ -276,14 +276,14 @@ test('a leader who asks for more, once the page has been read, gets no copy', as
   });
 });
 
-test('of several coins, each gets enough with the least', async () => {
+test('with the minimum investment, each of several coins gets enough', async () => {
   const bot = await read('Breakouts');
   const { least = '' } = await get(copyTerms(bot).ask());
   const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: least }), undefined, 'least'));
   expect(copied).toMatchObject({ failed: 0, amount: least });
 });
 
-test('the last look names the signal of each coin, and what the leader gets', async () => {
+test("the confirmation shows the signal of each coin, and the leader's share", async () => {
   const signals = await read('Breakouts');
   expect(copySummary(signals, choice, copyOrders(signals, choice)).rows).toContainEqual({
     title: '· ETH · Daily breakout',
@@ -294,7 +294,7 @@ test('the last look names the signal of each coin, and what the leader gets', as
   expect(notes).toContain('copy_share_agreed');
 });
 
-test('a copy of several coins sends its stops as fractions; what is sent again starts nothing twice', async () => {
+test('copies of several coins send stops as fractions, and a repeated request creates no duplicate', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
   expect(orders).toMatchObject([
     { base: 'ETH', amount: '450', profit_stop_ratio: '0.2', loss_stop_ratio: '-0.1' },
@@ -309,7 +309,7 @@ test.each([
   [{ name: 'Daily breakout' }, { name: 'Daily breakout' }],
   ['{"name":"Daily breakout"}', '{"name":"Daily breakout"}'],
   [{}, undefined],
-])('the signal %j goes along with its coin', async (signal_param, sent) => {
+])('sends the signal %j with its coin', async (signal_param, sent) => {
   const bot = await read('Breakouts');
   const ratios = ratiosOf({
     order_param_option: { investment_ratio: [{ base: 'ETH', ratio: 1, signal_param }] },
@@ -317,21 +317,21 @@ test.each([
   expect(copyOrders({ ...bot, ratios }, choice)[0]?.signal_param).toEqual(sent);
 });
 
-test('a coin whose answer was lost is found again, and not told as failed', async () => {
+test('finds the copy of a coin after a lost response', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
   sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
   const copied = await get(sendCopies(orders, undefined, 'one lost'));
   expect(copied).toMatchObject({ failed: 0, amount: '900', isUnsure: false });
 });
 
-test('a line that is dead before anything was sent leaves no doubt about a copy', async () => {
+test('a connection that fails before sending leaves no doubt about a copy', async () => {
   const orders = copyOrders(await read('Breakouts'), choice).slice(0, 1);
   sandbox.faults.add({ path: '/kolTApi/order_action', kind: 'drop' });
   await expect(get(sendCopies(orders, undefined, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
   sandbox.faults.clear();
 });
 
-test('a coin that fails stops none of the others', async () => {
+test('continues with the other coins if one fails', async () => {
   const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
   if (!eth || !btc || !sol) throw new Error('There are three');
   const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], undefined, 'partly'));
@@ -345,15 +345,15 @@ test.each([
   ['.elsewhere.com/take', false],
   ['/order/../../take', false],
   ['https://elsewhere.com', false],
-])('a reply that names %s may have the user’s token: %s', (path, isOwn) => {
+])('sends a token to the path %s of a response only if it is safe: %s', (path, isOwn) => {
   expect(isOwnPath(path)).toBe(isOwn);
 });
 
-// Without its texts, each point is known by its id.
+// Texts aren't loaded, so each point is identified by its id.
 test.each([
   ['long', ['desc_1', 'desc']],
   ['no_trend', ['desc', 'desc_3']],
-])('what a grid for years is good for: %s', (trend, points) => {
+])('returns the selling points of a long-term grid: %s', (trend, points) => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'future_grid_v4',

@@ -31,22 +31,22 @@ import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
 import { splitInvestment } from './splitInvestment';
 
-/** What the user chooses of a copy; all else is as its leader has it. */
+/** Settings that the user chooses. All others are the leader's. */
 export interface CopyChoice {
   amount: string;
   isCompounding: boolean;
-  /** A gain and a loss at which it ends, both without a sign: money for copy bots, else percent. */
+  /** Profit and loss at which the copy closes, both positive: amounts for copy bots, otherwise percentages. */
   takeProfit: string;
   stopLoss: string;
-  /** For signals that are followed with perpetuals. */
+  /** For futures signals. */
   leverage?: number;
-  /** What each strategy of a lead trader gets; without it, all is spread in proportion. */
+  /** Amount for each strategy of a lead trader. Undefined distributes the investment in proportion. */
   onceAmount?: string;
-  /** Which of those that run already are copied at once; nothing where none does. */
+  /** Ids of running strategies that are copied immediately. Undefined if the trader has none. */
   strategies?: readonly string[];
 }
 
-/** One order to copy a published bot, as the servers describe and execute it. */
+/** Request to copy a published bot. */
 export interface CopyOrder extends Fields {
   hm_order_type: string;
   copy_hm_order_id: string;
@@ -67,7 +67,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
 };
 
-/** A copy of several coins is a bot for each of them. */
+/** Copying a bot with several coins creates one bot per coin. */
 export const copyOrders = (
   { id, type, ratios, precision }: PublishedBot,
   choice: CopyChoice,
@@ -85,7 +85,7 @@ export const copyOrders = (
   }));
 };
 
-/** How an action may be asked for. Each is a change, and sent once. */
+/** Allowed HTTP methods of a described action. All of them are sent as changes, with a request id. */
 const methods = { POST: 'post', GET: 'get', DELETE: 'delete$' } as const;
 const isMethod = (name: unknown): name is keyof typeof methods =>
   typeof name === 'string' && Object.hasOwn(methods, name);
@@ -96,11 +96,11 @@ interface Described {
   payload: Fields;
 }
 
-/** Only a path: what a reply names must not lead the user's token to another host. */
+/** Accepts plain paths only, so that a response can't send the user's token to another host. */
 export const isOwnPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 
-/** With which request a bot is copied. It starts nothing yet: guests may ask, too. */
+/** Requests the method, path and body for copying a bot. This starts nothing, and works without signing in. */
 export const describeCopy = (order: CopyOrder): Observable<Described> => {
   const { userId, apiKey } = accountInfo.read();
   return askWithBody(
@@ -123,7 +123,7 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
   );
 };
 
-/** Has the servers do what an order asks for: to start a copy, unless it names another action. */
+/** Executes the action that an order describes. Default: starting a copy. */
 export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failUnsent),
@@ -147,16 +147,16 @@ const copyOne = (order: CopyOrder, note: string | undefined, once: string): Obse
     })),
   );
 
-/** How a copy of several coins went. */
+/** Result of copying one or several coins. */
 export interface Copied {
   result: CreationResult;
   amount: string;
   failed: number;
-  /** Of some, nobody can tell whether they were started. */
+  /** For some coins it is unknown whether the copy was started. */
   isUnsure: boolean;
 }
 
-/** Whether a bot was started whose answer was lost. If that can't be seen either, the answer stays lost. */
+/** Searches for the bot of a lost request. Rethrows the error if it can't be found. */
 const findLost = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
   timer(500).pipe(
     switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
@@ -168,8 +168,8 @@ const findLost = (error: unknown, sent: SentRequest, order: CopyOrder): Observab
   );
 
 /**
- * Copies coin after coin: one that fails stops none of the others. All ids follow from the one of the whole, so that
- * what is sent again after a lost answer starts nothing twice.
+ * Copies one coin after another, and continues after a failure. The request ids are derived from `once`, so that repeating the whole
+ * request after a lost response creates no duplicates.
  */
 export const sendCopies = (
   orders: readonly CopyOrder[],

@@ -4,7 +4,7 @@ import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CopyChoice } from './copyRequest';
 
-/** Why a copy would end at once, or never. Lead traders are followed up to a sum, all others up to a percentage. */
+/** Error text for a stop that would close the copy immediately, or never. `isSum`: copies of lead traders use amounts. */
 export const copyStopProblem = (
   side: 'takeProfit' | 'stopLoss',
   choice: Pick<CopyChoice, 'amount' | 'takeProfit' | 'stopLoss'>,

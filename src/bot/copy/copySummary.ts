@@ -21,19 +21,19 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
   { title: $st('copy_bot_trade_follow_params_sl'), value: texts.stopLoss },
 ];
 
-/** What a copied plan spends at once, and then how often on what. */
+/** First purchase of a copied plan, followed by its recurring purchases. */
 const planRows = (bot: PublishedBot, amount: string, money: (amount: string) => string | undefined): Rows => {
   const first = money(amount);
   const intervals = new Set([...purchasesOf(bot.order).values()].map(({ interval }) => interval));
   return [
     { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
-    // One sum for all coins means something only where they are bought together.
+    // A total is meaningful only if all coins are bought at the same time.
     { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : first },
     ...copiedPurchases(bot, amount),
   ];
 };
 
-/** What the leader decides, and what the user does. */
+/** Settings for copying a lead trader. */
 const followRows = (
   { leaderShare }: PublishedBot,
   { once_amount: once }: Partial<CopyOrder>,
@@ -59,7 +59,7 @@ const followRows = (
   { title: $st('future_position_leverage'), value: $st('copy_bot_trade_follow_params_follow') },
 ];
 
-/** What runs already is copied at once, or the copy waits for what its leader does next. */
+/** Whether running strategies are copied immediately, or only future ones. */
 const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
   {
     title: $st('copy_bot_running_strategy'),
@@ -74,7 +74,7 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (share: string) =>
   isPositive(share) ? $num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
-/** What the user says yes to: a row for each coin that gets a bot of its own. */
+/** Contents of the confirmation sheet, with one row per created bot. */
 export const copySummary = (
   bot: PublishedBot,
   choice: CopyChoice & CopyStart,

@@ -19,7 +19,7 @@ import { leastWhole } from './splitInvestment';
 
 type Copied = Pick<PublishedBot, 'id' | 'type'>;
 
-/** The very settings with which a copy would start. */
+/** Creation parameters that a copy would use. */
 const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
   describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount }).pipe(
     map(({ payload: { hm_order_data, ...about } }) => ({
@@ -28,7 +28,7 @@ const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
     })),
   );
 
-/** Some bots can still be copied when they have ended. To ask how that is done begins nothing. */
+/** Whether a closed bot can still be copied. The request starts nothing. */
 export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
   key: ['canCopyEnded', type, id],
   ask: () =>
@@ -38,12 +38,12 @@ export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
     ),
 });
 
-/** How much a copy takes. */
+/** Limits for the investment in a copy. */
 export interface CopyTerms {
-  /** Nothing while nobody knows it. */
+  /** Undefined while loading. */
   least?: string;
   most?: string;
-  /** What it would buy is sold out. */
+  /** The product can't be bought at the moment. */
   isSoldOut?: boolean;
 }
 
@@ -68,16 +68,13 @@ const limitsOf = (
   );
 };
 
-/** The least and the most that can go into a copy. */
+/** Minimum and maximum investment in a copy. */
 export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
   key: ['copyTerms', bot.type, bot.id],
   ask: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
-/**
- * Where a copy of a futures grid would be liquidated with so much money, if it began at about this price. Its leader can change
- * what it begins with, and so that price, too.
- */
+/** Liquidation prices of a copied futures grid with this investment. The key contains the leader's settings, which can change. */
 export const copyRisk = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
   amount: string,

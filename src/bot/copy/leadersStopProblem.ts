@@ -7,7 +7,7 @@ import { type ExitMode, isReached } from '@/futures/exits/exit';
 
 const { long, short, no_trend } = GridFuturesTrend;
 
-/** Why a copy would end at once: a grid's copy has the stops of its leader, and begins at the price of today. */
+/** Error text if the leader's stops would close a copy immediately, as it starts at the current price. */
 export const leadersStopProblem = (order: ExchangeOrder, price: string | undefined): string | undefined => {
   const futures = order.exchangeGridV4FuturesOrder;
   const grid = futures ?? gridOf(order);
@@ -15,10 +15,10 @@ export const leadersStopProblem = (order: ExchangeOrder, price: string | undefin
   const { loss_stop_type, profit_stop_type } = futures ?? order.exchangeGridV5Order ?? {};
   const trend = futures?.trend ?? long;
   const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
-  // Other stops count what the copy itself gains or loses.
+  // Other types of stops refer to the profit of the copy itself.
   if (!loss_stop_type || isPriceStop(loss_stop_type))
     stops.push(['sl', trend !== short, grid.stop], ['sl', false, futures?.stopHigh]);
-  // That of a neutral grid counts trades.
+  // The take-profit of a neutral grid is a number of trades.
   if (trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type)))
     stops.push(['tp', trend === long, grid.trailing]);
   const set = stops.filter(([, , level]) => isPositive(level));

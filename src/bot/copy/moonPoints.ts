@@ -15,11 +15,11 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 
 interface Point {
   text: string;
-  /** It says what the leader gets. */
+  /** The text is about the leader's profit share. */
   isShare?: boolean;
 }
 
-/** What a futures grid is good for that was built from a strategy for years; nothing for all other bots. */
+/** Selling points of a long-term futures grid. Empty for other bots. */
 export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 'leaderShare'>): Point[] => {
   const grid = order.exchangeGridV4FuturesOrder;
   if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
@@ -31,6 +31,6 @@ export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 
       ? [{ text: $st('bot.futures.grid.moon.create.desc', { percent }), isShare: true }]
       : []),
   ];
-  // Where no direction recommends it, its price is told first.
+  // Neutral grids have no direction to recommend, so the profit share comes first.
   return grid.trend === no_trend ? points.toReversed() : points;
 };

@@ -7,7 +7,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { executeOrder } from './copyRequest';
 
 let method = '';
-const carriedOut: string[] = [];
+const executed: string[] = [];
 const server = createServer((request, response) => {
   const { pathname, searchParams } = new URL(request.url ?? '', 'http://servers');
   response.setHeader('content-type', 'application/json');
@@ -20,7 +20,7 @@ const server = createServer((request, response) => {
   request.on('data', (part) => (body += String(part)));
   request.on('end', () => {
     const id = searchParams.get('hm_order_id') ?? JSON.parse(body || '{}').hm_order_id;
-    carriedOut.push(`${request.method} ${id}`);
+    executed.push(`${request.method} ${id}`);
     response.end(JSON.stringify({ code: 0, data: { hm_order_id: '8' } }));
   });
 });
@@ -35,9 +35,9 @@ test.each([
   ['GET', 'done', ['GET 7']],
   ['DELETE', 'done', ['DELETE 7']],
   ['PUT', 'copy_unknown', []],
-])('an action that comes as %s is carried out once, or not at all', async (name, expected, requests) => {
+])('executes an action with the method %s once, or rejects it', async (name, expected, requests) => {
   method = name;
-  carriedOut.length = 0;
+  executed.length = 0;
   const order = { hm_order_type: 'grid_v5', copy_hm_order_id: '1', amount: '100' };
   const end = firstValueFrom(executeOrder(order, 'once'));
   expect(
@@ -46,5 +46,5 @@ test.each([
       ({ message }) => message,
     ),
   ).toBe(expected);
-  expect(carriedOut).toEqual(requests);
+  expect(executed).toEqual(requests);
 });

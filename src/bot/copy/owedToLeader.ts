@@ -14,18 +14,18 @@ import { quoted } from '@/community/people/quoted';
 import { numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Of which gain a leader gets a part. What is taken out of a locked grid is shared with others, and never with its leader. */
-const gainedBy = (bot: ExchangeOrder): number | undefined => {
+/** Profit of which the leader gets a share. Withdrawals from a locked grid are shared with others, but not with its leader. */
+const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
-  // A purchase shows no gain of its own, but its coins can have gained.
+  // The record of a purchase has no profit, although its coins can have one.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return gainOfCoins(trade);
-  // Locked grids tell their gain in dollars.
+  // The profit of locked grids is displayed in dollars.
   if (!grid) return gainOf(bot)?.profit;
   return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
 };
 
-/** The profit that has left a bot while it runs, with what others got of it. */
-const takenOutOf = (bot: ExchangeOrder): number => {
+/** Profit withdrawn from a running bot, including the shares of others. */
+const withdrawnProfitOf = (bot: ExchangeOrder): number => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   if (long || short)
     return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
@@ -33,61 +33,57 @@ const takenOutOf = (bot: ExchangeOrder): number => {
   return record?.profitWithdrawn ?? numberOf(botData(bot).profit_withdrawn);
 };
 
-/** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
-const givenBy = (bot: ExchangeOrder): number => {
+/** Amount that the leader has received. If the record omits it, it is calculated from the withdrawn profit. */
+const paidToLeader = (bot: ExchangeOrder): number => {
   const given = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(given)) return given;
-  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : takenOutOf(bot) * leadersPartOf(bot);
+  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : withdrawnProfitOf(bot) * leadersPartOf(bot);
 };
 
-/**
- * What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. What closing it
- * costs is no gain.
- */
+/** Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. */
 export const owedToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
   const part = leadersPartOf(bot);
   if (part <= 0) return 0;
-  const gained = gainedBy(bot);
+  const gained = sharedProfitOf(bot);
   return gained === undefined || Number.isNaN(gained + part)
     ? undefined
-    : Math.max(0, (gained - closingFee) * part - givenBy(bot));
+    : Math.max(0, (gained - closingFee) * part - paidToLeader(bot));
 };
 
 /**
- * What of a profit goes to the leader when it leaves a running copy: nothing of a bot that follows nobody, and never more
- * than the leader is still owed. Not a number while that isn't known.
+ * The leader's share of a profit withdrawal, at most the amount that is due to the leader. 0 for bots that aren't copies, `NaN` while
+ * unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   const part = isFollow(bot) ? leadersPartOf(bot) : 0;
   return SafeDecimal.min(new SafeDecimal(profit).times(part), part ? (owedToLeader(bot) ?? Number.NaN) : 0);
 };
 
-/** What has left a bot beyond its investment, less what its leader got of that: below 0 after a part was sold at a loss. */
+/** Amount paid out beyond the investment, without the leader's share. Negative after a reduction at a loss. */
 export const leftForUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
-  new SafeDecimal(paidOut).minus(isFollow(bot) ? givenBy(bot) : 0);
+  new SafeDecimal(paidOut).minus(isFollow(bot) ? paidToLeader(bot) : 0);
 
-/** What of the profit that has left a bot has reached its user: its leader got a part each time. */
+/** Withdrawn profit that the user has received, without the leader's share. */
 export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal => {
   const received = leftForUser(bot, takenOut);
   return received.isNegative() ? new SafeDecimal(0) : received;
 };
 
-/** So much is lost in rounding. */
-const lastDigits = 1e-6;
+/** Tolerance for rounding errors. */
+const tolerance = 1e-6;
 
 /**
- * What the leader got of a profit that once was taken out: the usual part, but less or nothing while the copy had lost more
- * elsewhere. Not a number where nobody tells which.
+ * The leader's share of a past withdrawal. It is lower than usual if the copy had losses elsewhere. `NaN` if it can't be determined.
  */
 export const givenOnce = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);
-  const [part, given, takenOut] = [leadersPartOf(bot), givenBy(bot), takenOutOf(bot)];
-  if (given > takenOut * part - lastDigits) return new SafeDecimal(profit).times(part);
-  const isAll = Number(profit) > takenOut - lastDigits;
+  const [part, given, takenOut] = [leadersPartOf(bot), paidToLeader(bot), withdrawnProfitOf(bot)];
+  if (given > takenOut * part - tolerance) return new SafeDecimal(profit).times(part);
+  const isAll = Number(profit) > takenOut - tolerance;
   return new SafeDecimal(isAll || given === 0 ? given : Number.NaN);
 };
 
-/** Tells the user of a running copy what that means; nothing where the leader takes no share. */
+/** Explains the leader's share to the user of a running copy. Undefined if there is none. */
 export const owedText = (bot: ExchangeOrder): string | undefined => {
   const part = leadersPartOf(bot);
   if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
@@ -100,12 +96,12 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
   });
 };
 
-/** What is left of the gain for the owner of a copied bot that is closed for a fee. */
+/** Profit of a copy after closing fees and the leader's share. */
 export const sharedRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
   const part = leadersPartOf(bot);
   if (!(part > 0)) return [];
   const title = $st('grid_share_ratio_estimated_profit', { percent: $num(part, { style: 'percent' }) });
-  const [gained, owed] = [gainedBy(bot), owedToLeader(bot, closingFee)];
+  const [gained, owed] = [sharedProfitOf(bot), owedToLeader(bot, closingFee)];
   if (gained === undefined || owed === undefined) return [gain(title, undefined, bot.quote)];
-  return [gain(title, gained - closingFee - owed - givenBy(bot), bot.quote)];
+  return [gain(title, gained - closingFee - owed - paidToLeader(bot), bot.quote)];
 };

@@ -10,17 +10,17 @@ import { hour, minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** How far back is looked, and how far around that for a candle. */
-const [span, room] = [4 * hour, 2 * minute];
-/** As a fraction. */
-const steep = '0.05';
+/** Milliseconds: the compared period, and the tolerance for finding a candle at its start. */
+const [span, tolerance] = [4 * hour, 2 * minute];
+/** Minimum rise, as a fraction. */
+const minRise = '0.05';
 
 const isSteep = (before: number, price: Numeric) =>
-  new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(steep);
+  new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(minRise);
 
 const quote = 'USDT';
 
-/** Whether a coin has risen steeply within four hours: a warning that was given stands as long as that can be told. */
+/** Whether a coin has risen steeply within four hours. Once true, it stays so while the view is open. */
 export const useHasRisen = (base: string): boolean => {
   const price = useTicker({ base, quote })?.latest;
   const [wasSteep, setSteep] = useState(false);
@@ -33,8 +33,8 @@ export const useHasRisen = (base: string): boolean => {
         base,
         quote,
         interval: Interval.minute,
-        start: then - room,
-        end: then + room,
+        start: then - tolerance,
+        end: then + tolerance,
       }).pipe(map((candles) => nearestTo(then, candles)?.close));
     },
     pollEvery: minute,

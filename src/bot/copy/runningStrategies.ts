@@ -8,13 +8,13 @@ import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** Something that a lead trader runs already, and a copy can begin with. */
+/** A running strategy of a lead trader, which can be copied immediately. */
 export interface Strategy {
   id: string;
   type: ExchangeOrderType;
   base: string;
   quote: string;
-  /** Of all that its leader has at work, 0.3 for 30%. */
+  /** Fraction of the leader's invested funds: 0.3 is 30%. */
   share: number;
   trend?: string;
   leverage?: string;

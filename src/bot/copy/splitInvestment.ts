@@ -7,10 +7,7 @@ export interface CoinShare {
   amount: string;
 }
 
-/**
- * What of an investment goes into each coin, the largest share first. That one also gets what rounding leaves, so that
- * the shares are the whole, to the last digit.
- */
+/** Splits an investment among coins, the largest share first. That one gets the rounding difference, so that the sum is exact. */
 export const splitInvestment = (
   total: string,
   ratios: readonly CoinRatio[],
@@ -31,7 +28,7 @@ export const splitInvestment = (
   return [{ base: first.base, signal: first.signal, amount: largest.toFixed() }, ...rest];
 };
 
-/** The least investment of which even the smallest share is enough for its coin. */
+/** Minimum total investment at which the smallest share reaches the minimum for one coin. */
 export const leastWhole = (leastOfOne: string, ratios: readonly CoinRatio[]): string => {
   const shares = ratios.map(({ ratio }) => Number(ratio)).filter((ratio) => ratio > 0);
   return shares.length ? new SafeDecimal(leastOfOne).dividedBy(Math.min(...shares)).toFixed() : leastOfOne;

@@ -26,14 +26,14 @@ interface Now extends Pick<CopyStart, 'price'> {
 
 interface Start {
   available?: Numeric;
-  /** What is wrong with the copy, at the balance and the price of the press; nothing where all is well. */
+  /** Validates the copy at the current balance and price. Undefined if it is valid. */
   problemOf: (chosen: CopyChoice & Now) => string | undefined;
   onCreated: () => void;
 }
 
-/** What the user hears of a copy that may lack some of its coins. */
-const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Copied) => {
-  // Found again after a lost answer, or not even that: only the list tells which coins are there.
+/** Message if some coins of a copy are missing, or may be missing. */
+const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copied?: Copied) => {
+  // After a lost response, only the list of bots shows which coins were copied.
   if (copied ? copied.isUnsure : total > 1) return $st('copy_not_sure');
   if (!copied?.failed) return undefined;
   const amount = $num(copied.amount, { precision, coin: coinName(coin) });
@@ -43,8 +43,8 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
 const isUnchanged = (bot: PublishedBot) =>
   isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => beginsAsRead(latest, bot.order));
 
-/** Adds the liquidation price at the current price, which the user confirms: the form's own can be old. */
-const withRisk =
+/** Loads the liquidation price for the confirmation, as the one in the form can be outdated. */
+const addRisk =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> => {
     const risk = defer(() =>
@@ -53,11 +53,11 @@ const withRisk =
       catchError(() => throwError(() => invalidForm($st('futures_grid_liquidation_unknown')))),
       map((known) => ({ ...form, risk: known })),
     );
-    // For a closed bot there is no estimate.
+    // Checked first: there is no estimate for a closed bot.
     return isUnchanged(bot).pipe(switchMap(() => risk));
   };
 
-/** Copies a published bot. Like all new bots, it is started by `startBot`. */
+/** Copies a published bot. */
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
@@ -66,14 +66,14 @@ export const startCopy = (
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grid = gridToCopy(bot);
-  /** The confirm sheet shows the liquidation price. */
+  /** Whether the confirmation shows a liquidation price. */
   const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copied: Copied | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, Now>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
-      offer: hasRisk && !isHedged(grid) ? withRisk(bot) : undefined,
+      offer: hasRisk && !isHedged(grid) ? addRisk(bot) : undefined,
       build: (chosen) => {
         const problem = problemOf(chosen);
         if (problem !== undefined) throw invalidForm(problem);
@@ -84,7 +84,7 @@ export const startCopy = (
       },
       checks: [
         () => isUnchanged(bot),
-        // Whether the leader's stops would close it at once depends on the streamed price.
+        // The price decides whether the leader's stops would close the copy immediately.
         () => !gridOf(order) || arePricesLive([order]),
       ],
       summary: (_request, chosen) => copySummary(bot, chosen, orders),
@@ -100,7 +100,7 @@ export const startCopy = (
       kind: { key: type, type },
       seed: { copyType: 'copy_trade', copyFrom: id },
       onCreated: () => {
-        const text = lackText(bot, orders.length, copied);
+        const text = missingCoinsText(bot, orders.length, copied);
         if (text !== undefined) toast(text, 6000);
         onCreated();
       },

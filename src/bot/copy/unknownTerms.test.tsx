@@ -12,7 +12,7 @@ import { startCopy } from './startCopy';
 const { turn } = exchangeForTests();
 const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
 
-/** A leader's bot, as it is told by servers that answer in their own way. */
+/** Loads a published bot with a certain kind of unusual response. */
 const read = async (name: string, kind: string) => {
   await turn('answers', { kind });
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
@@ -25,11 +25,11 @@ test.each([
   ['swapped', /gets 10% of the profit/],
   ['noFigures', /isn't known/],
   ['nullFigures', /isn't known/],
-])('with %s, what a copy says of its leader’s part is %s', async (kind, text) => {
+])("with the responses %s, the leader's share is shown as %s", async (kind, text) => {
   expect(shareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
 });
 
-test('nothing is sent while nobody knows how the money is spread', async () => {
+test('refuses a copy while the distribution among coins is unknown', async () => {
   const bot = await read('Breakouts', 'noFigures');
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
@@ -39,13 +39,13 @@ test('nothing is sent while nobody knows how the money is spread', async () => {
   });
 });
 
-test('numbers that come as texts, and texts as numbers, split the money as ever', async () => {
+test('splits the investment correctly if numbers and texts are swapped', async () => {
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const amounts = copyOrders(await read('Breakouts', 'swapped'), choice).map(({ amount }) => amount);
   expect(amounts).toEqual(['450', '270', '180']);
 });
 
-test('nobody copies a futures grid without having read where it would be liquidated', async () => {
+test('refuses to copy a futures grid while its liquidation price is unknown', async () => {
   const bot = await read('Uphill', 'asEver');
   const { base: b, quote: q } = bot.order;
   const p = Number(await get(queryCurrentPrice(b, q)));

@@ -8,39 +8,39 @@ import type { BotSeed } from './seed';
 import type { StartBot } from './startBot';
 
 /**
- * Which pair a new bot opens with: the one that the user has selected in that market, or always the same. "futures" counts in
- * dollars; only "anyFutures" has pairs of both margins.
+ * Initial pair of a form: the selected pair of a market, or a fixed one. "futures" has dollar-margined pairs only, "anyFutures" also
+ * coin-margined ones.
  */
 export type PairOf = 'spot' | 'futures' | 'anyFutures' | 'coinMargined' | { base: string; quote: string };
 
-/** What the page of a new bot hands to its form. A new kind, pair or seed makes a new form: nothing typed stays. */
+/** Properties of the form for a new bot. A change of kind, pair or seed remounts it and discards the input. */
 export interface BotFormProps {
   kind: BotKind;
-  /** The pair that is traded: the price now is `latestPrice(symbol)`, read when the button is pressed. */
+  /** Traded pair. Read its price with `latestPrice(symbol)` when the button is pressed. */
   symbol: ExchangeSymbol;
-  /** What the user can spend of its two coins; nothing while that isn't known, or for guests. */
+  /** Available balances of both coins. Undefined while loading, and without signing in. */
   funds?: { base: string; quote: string };
   seed?: BotSeed;
   params: CreateBotParams;
-  /** Opens the way to another pair, where there may be one: for pairs that can't have such a bot. */
+  /** Opens the choice of another pair. Undefined if the pair is fixed. */
   onPick?: () => void;
-  /** Leads from the press of the button to the running bot. */
+  /** Checks, confirms and creates the bot. */
   start: StartBot;
 }
 
-/** All that the app knows of a kind of bot before its form, one of `screens/create/forms`, is loaded. */
+/** Description of a bot kind that is available before its form in `screens/create/forms` is loaded. */
 export interface BotKind {
-  /** What pages and links call it. */
+  /** Name in pages and links. */
   key: string;
-  /** What the servers call it. */
+  /** Type of the created bot. */
   type: BotType;
   title: PlainMessageId;
-  /** What it does for the user, in a line. */
+  /** Short description. */
   text: PlainMessageId;
   icon: LucideIcon;
   pair: PairOf;
-  /** It trades several coins: a single pair would only mislead. */
+  /** Trades several coins, so no single pair is shown. */
   isBasket: boolean;
-  /** Of several kinds with one type: whether a bot is of this one. */
+  /** Distinguishes kinds with the same type. */
   isKindOf: ((order: ExchangeOrder) => boolean) | undefined;
 }

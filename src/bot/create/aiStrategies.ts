@@ -4,7 +4,7 @@ import { asTold, defineRecord, recordsOf, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// Pairs and parameters that the servers suggest.
+// Pairs and parameters suggested by the server.
 
 export const suggest = (path: string, data: Fields) => askWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
@@ -31,7 +31,7 @@ export interface GridSuggestion extends ReturnType<typeof readSuggestion> {
   quote: string;
 }
 
-/** The range that the servers suggest for a grid on a pair; nothing when they have none. */
+/** Suggested range for a grid. Undefined if there is none. */
 export const requireAIStrategyWithSymbol = (
   market: string,
   base: string,

@@ -19,13 +19,13 @@ const ask = (change: object) => {
   return answers;
 };
 
-/** On the sheet that reads so. What was answered before is still on its way out. */
+/** Uses the last matching button, as an answered sheet may still be closing. */
 const tap = async (reason: RegExp, button: string) => {
   await screen.findAllByText(reason);
   await userEvent.click(screen.getAllByText(button).at(-1)!);
 };
 
-test('one far price after the other can be kept', async () => {
+test('continues after the user has kept each of several far prices', async () => {
   render(<SheetHost />);
   expect(ask({})).toEqual([true]);
   const far = { trigger: 1001, stopLoss: 9 };
@@ -36,7 +36,7 @@ test('one far price after the other can be kept', async () => {
   await waitFor(() => expect(kept).toEqual([true]));
 });
 
-test('a far price that is changed ends it', async () => {
+test('stops when the user wants to change a far price', async () => {
   render(<SheetHost />);
   const changed = ask({ stopLoss: 9 });
   await tap(/stop-loss/i, 'Change it');
@@ -44,7 +44,7 @@ test('a far price that is changed ends it', async () => {
   expect(report).toHaveBeenCalledExactlyOnceWith('create_order_modify_sl');
 });
 
-test('a moving grid outside its range is told, and does not start', async () => {
+test('does not start a moving grid outside its range', async () => {
   render(<SheetHost />);
   const answers = ask({ isMoving: true });
   expect(await screen.findByText(/current price is below the lowest/)).toBeTruthy();

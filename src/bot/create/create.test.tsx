@@ -55,8 +55,8 @@ const origin = {
 };
 
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
-  ['the offer is left', 'stopped', { isOfferLeft: true }, {}],
-  ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
+  ['the offer is cancelled', 'stopped', { isOfferLeft: true }, {}],
+  ['the form is invalid', 'refused', {}, { typed: { ...form, top: '1' } }],
   ['its pair can only be sold', 'refused', { pairState: 1 }, {}],
   ['its pair is not traded', 'refused', { pairState: 2 }, {}],
   [
@@ -65,23 +65,23 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
     {},
     { pairs: [pairForTests('BTC/USDT'), pairForTests('OUT/USDT')] },
   ],
-  ['a check says no', 'stopped', {}, { checks: [() => of(false)] }],
+  ['a check fails', 'stopped', {}, { checks: [() => of(false)] }],
   ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
-  ['the user may not trade', 'stopped', { mayTrade: false }, {}],
-])('nothing is sent when %s', async (_what, end, given, change) => {
+  ['the user is not allowed to trade', 'stopped', { mayTrade: false }, {}],
+])('sends nothing if %s', async (_what, end, given, change) => {
   Object.assign(answers, given);
   const onCreated = vi.fn();
   expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).end).toBe(end);
-  // What is wrong is told before anything is offered.
+  // Errors are reported before any offer.
   expect(answers.asked).toBe(end === 'refused' ? 0 : 1);
   expect(createOrder).not.toHaveBeenCalled();
   expect(onCreated).not.toHaveBeenCalled();
 });
 
-test('a bot goes out once, with its accepted limit and where it comes from', async () => {
+test('creates a bot once, with the accepted limit and its origin', async () => {
   const onCreated = vi.fn();
   const first = startBot(bot, { ...origin, onCreated });
-  // Whatever is tapped meanwhile.
+  // A second tap is ignored.
   expect((await startBot(bot, origin)).end).toBe('stopped');
   expect((await first).end).toBe('accepted');
   const gridProParam = expect.objectContaining({ open_position_buy_limit: '157.5' });
@@ -96,7 +96,7 @@ test.each([
   ['from a link', true, 'webshare', 1],
   ['that the app has proposed there', true, 'ai', 0],
   ['of a published bot', false, 'copy_trade', 0],
-])('a futures bot %s counts as one that follows, or not', async (_, isFromLink, copyType, times) => {
+])('reports a futures bot %s as a copy or not', async (_, isFromLink, copyType, times) => {
   const reported = vi.spyOn(analytics, 'report');
   const kind = { key: 'future_grid_v4', type: 'future_grid_v4' as const };
   await startBot(bot, { kind, isFromLink, seed: { copyType, copyFrom: '5' } });
@@ -110,12 +110,12 @@ test.each<[Partial<GridForm>, number]>([
   [{ openPriceLimit: '0.01' }, 0],
   [{ useAllCoins: true }, 0],
   [{ earnCoin: 'BTC', invest: '1.1' }, 1],
-])('a limit is offered for %j: %s times', async (change, times) => {
+])('with %j, a limit is offered %s times', async (change, times) => {
   await firstValueFrom(checkChangeSlippageControl({ ...form, ...change }));
   expect(answers.asked).toBe(times);
 });
 
-test('prices far from the market are named in order', () => {
+test('returns warnings about far prices in display order', () => {
   const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };
   const typesOf = (change: object) => priceWarnings({ ...prices, ...change }).map(({ type }) => type);
   expect(typesOf({ trigger: 1000, stopLoss: 10 })).toEqual([]);
@@ -134,7 +134,7 @@ test('prices far from the market are named in order', () => {
   );
 });
 
-test('how far a price is from the market is written as in the language of the user', () => {
+test('formats the distance to the market price in the language of the user', () => {
   const message = { grid_futures_price_tip_trigger_long_err_msg: '{diff}' };
   dispatch(LANGUAGE_LOADED, { locale: 'ru', message });
   const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };

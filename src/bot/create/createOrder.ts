@@ -9,23 +9,23 @@ import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { createCustomOrder, createMarketOrder, type CustomParam, type MarketParam } from './spotOrders';
 
-/** What a form hands over: the group of its kind is set, and no other. */
+/** Request of a form. Exactly one of the parameter groups is set. */
 export interface OrderRequest {
   marketParam?: MarketParam;
   customParam?: CustomParam;
   note?: string;
   /** False skips the check before a spot order. */
   filter?: boolean;
-  /** The wire parameters of a bot, with its kind in `type`. */
+  /** Server parameters of a bot, with its type in `type`. */
   gridProParam?: Fields;
   stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
   smartTradeParams?: Fields;
-  /** An arbitrage, with its kind in `type`, the coin in `spotBase` and the perpetual against it in `swapBase`. */
+  /** An arbitrage, with its type in `type`, the coin in `spotBase` and the perpetual in `swapBase`. */
   fsaParams?: Fields;
   smartRebalance?: Fields;
   copyType?: string;
   copyFrom?: string;
-  /** The leading bot whose money it gets. */
+  /** Id of the leading bot that funds the new one. */
   leadingBot?: string;
   source?: string;
 }
@@ -34,11 +34,11 @@ export interface CreationResult {
   status: number | string;
   orderId?: string;
   orderType: ExchangeOrderType | string;
-  /** As the server sent it. */
+  /** Unchanged response of the server. */
   orderData: unknown;
 }
 
-/** An arbitrage as it travels: its coin is the pair of the bot. */
+/** Server parameters of an arbitrage. The pair of the bot is the spot pair. */
 const arbitrageOf = (request: Fields): Fields => {
   const { spotBase, spotQuote, spotExchange, swapBase, swapQuote, swapExchange, ...terms } = request;
   return {
@@ -52,7 +52,7 @@ const arbitrageOf = (request: Fields): Fields => {
   };
 };
 
-/** The kind of bot that a request starts, and what is sent for it. */
+/** Type and request body of a new bot. */
 export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const { copyType, copyFrom, leadingBot, source, note } = request;
@@ -75,14 +75,14 @@ export const botOf = (request: OrderRequest): { type: string; body: Fields } => 
   throw new Error('The request is for no order');
 };
 
-const proofs: Record<Service['startedWith'], object> = {
+const credentials: Record<Service['startedWith'], object> = {
   account: rawToken,
   spot: { authType: AuthType.AccessAndSpot, signature: true },
   futures: { authType: AuthType.FullToken, signature: true },
 };
-/** What proves who starts a bot, by its kind. */
+/** Credentials required to create a type of bot. */
 export const creationTokens = (type: string): object =>
-  proofs[kindOf(type)?.service.startedWith ?? 'account'];
+  credentials[kindOf(type)?.service.startedWith ?? 'account'];
 
 const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
   const { type, body } = botOf(request);
@@ -99,7 +99,7 @@ const createBot = (request: OrderRequest, once?: string): Observable<CreationRes
   );
 };
 
-/** Starts a spot order or a bot of any kind. `check` may hold a spot order back; its first answer counts. */
+/** Creates a spot order or a bot of any type. `check` runs before a spot order; its first value starts the order. */
 export const createOrder = (
   request: OrderRequest,
   once?: string,
@@ -115,7 +115,7 @@ export const createOrder = (
     return filter === false ? create() : check(request).pipe(take(1), switchMap(create));
   });
 
-/** Closes one running bot, as the user wants its coins dealt with. */
+/** Closes a running bot. `options`: what to do with its coins. */
 export const cancelStrategyOrder = (
   id: string,
   type: string,
@@ -137,6 +137,6 @@ export const cancelStrategyOrder = (
   return sendChange(url, body, { once }).pipe(map(() => id));
 };
 
-/** Starts a classic grid again that an error has stopped; false when that did not work out. */
+/** Restarts a classic grid that was stopped by an error. Emits false if that fails. */
 export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
   sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);

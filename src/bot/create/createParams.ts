@@ -7,43 +7,43 @@ import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 import type { BotSeed } from './seed';
 
-/** What the page of a new bot is opened with. Only `botType`, `shareId` and `pair` can come from outside the app. */
+/** Parameters of the page for a new bot. Only `botType`, `shareId` and `pair` can be set by links. */
 export interface CreateBotParams {
-  /** Of a bot that somebody has shared by a link: the new one begins with its settings. */
+  /** Id of a shared bot whose settings are used. */
   shareId?: string;
-  /** The key of the kind. */
+  /** Key of the bot kind. */
   botType?: string;
   botCreateSource?: keyof typeof BotCreateSource;
-  /** For the form of the kind alone. */
+  /** For the form of a specific kind. */
   botParams?: {
     moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
     meme?: { symbolInfo: ExchangeSymbol };
     isSnarlow?: boolean;
     subBotType?: string;
-    /** Whose signals a smart copy follows, with the stops that its expert proposes. */
+    /** Signal that a smart copy follows, with the stops that its expert suggests. */
     strategy?: { id: string; takeProfit?: unknown; stopLoss?: unknown; isCompounding?: boolean };
-    /** What pays for a futures grid. */
+    /** Bonus that pays for a futures grid. */
     bonusInfo?: Bonus;
-    /** What offers it ready-made. */
+    /** Campaign with a preset bot. */
     activity?: RiskLessConfig;
     hedgeActivity?: HedgeActivity;
-    /** Somebody's bot that is started as it stands. */
+    /** Published bot that is started with the same settings. */
     ranked?: PublishedBot;
-    /** What a ranking of one period says that it has gained. */
+    /** Profit of that bot in the ranking of a period. */
     rankedFor?: { gain: number; period: RankPeriod };
   };
-  /** A bot to begin with. */
+  /** Initial settings. */
   params?: { type: string; value: BotSeed };
   AIParams?: { unit?: string };
-  /** The page that has opened this one. */
+  /** Page that opened this one. */
   from?: string;
   initSymbol?: { base: string; quote: string };
-  /** What the form stands on, such as "ETH/USDT", for the page's own address: a reload brings it back. */
+  /** Current pair of the form, such as "ETH/USDT". Kept in the address, to restore it after a reload. */
   pair?: string;
   initTrend?: GridFuturesTrend;
   disabledChangeSymbol?: boolean;
   disableTrend?: boolean;
   createOrderCustomType?: 'normal' | 'hedging';
-  /** The copy bot that the new one will follow. */
+  /** Copy bot that the new bot belongs to. */
   copyBot?: { id: string; orderType: string };
 }

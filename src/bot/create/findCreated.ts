@@ -5,7 +5,7 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/ask';
 import type { CreationResult } from './createOrder';
 
-/** The bot that a lost answer was about. */
+/** Finds the bot created by a request whose response was lost. */
 export const findCreated = (
   sent: SentRequest,
   bot: { type: string; body: Fields },
@@ -15,7 +15,7 @@ export const findCreated = (
       if (!found) return undefined;
       const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
       const created = { status, orderId, orderType, orderData };
-      // The same bot, started again after this one has ended, is another one.
+      // If it has closed since, starting it again would be a new request.
       return isRunning ? created : new CancelledSince(created);
     }),
   );

@@ -1,16 +1,16 @@
 import { byKind } from '@/bot/byKind';
 
-/** What whoever starts a kind of bot is asked and allowed, whichever of its forms they use. */
+/** Rules for the creation of a bot type, the same in all of its forms. */
 export interface FormTerms {
-  /** As which form the choice of its pair is opened, where there are stocks to choose. */
+  /** Form name for the pair picker, if stocks can be chosen. */
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
-  /** Prices far from the market may be a slip: whether the range alone is looked at again, or all of them. */
+  /** Which prices trigger a warning if they are far from the market. */
   priceCheck: 'range' | 'all' | undefined;
-  /** Of a grid: the most lines, by the rules of its kind and for users without a level. */
+  /** Maximum number of grid levels, in general and for users without a level. */
   lines: { most: number; forNewcomers: number } | undefined;
-  /** It trades with borrowed money. Its multiple counts the loan alone, or the whole. */
+  /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;
-  /** Analytics hear of all its coins instead of its pair. */
+  /** Reports all coins to analytics instead of the pair. */
   reportsCoins: boolean;
 }
 
@@ -25,7 +25,7 @@ const grid: FormTerms = { ...plain, lines: { most: 150, forNewcomers: 250 } };
 const newerGrid: FormTerms = { ...plain, lines: { most: 1000, forNewcomers: 250 } };
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
-/** A forgotten kind does not compile. */
+/** A missing type is a compile error. */
 const terms = byKind<FormTerms>({
   grid,
   gridClassic: grid,

@@ -8,7 +8,7 @@ import { createOrder } from './createOrder';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-test('the strategies of a leading bot are paid with its money, and run in it', async () => {
+test('strategies of a leading bot are funded by it and belong to it', async () => {
   const before = await availableUsdt();
   const { orderId: id = '' } = await firstValueFrom(
     createOrder({ gridProParam: { type: 'copy_bot', quote: 'USDT', quote_investment: '1000' } }, 'leads'),

@@ -13,7 +13,7 @@ interface Created {
   quote: string;
 }
 
-/** The pair of a request; nothing for one of several coins. */
+/** Undefined for bots with several coins. */
 export const pairOfRequest = (request: OrderRequest): { base: string; quote: string } | undefined => {
   const { stopLimitParam, fsaParams } = request;
   const arbitrage = { base: fsaParams?.spotBase, quote: fsaParams?.spotQuote };
@@ -22,7 +22,7 @@ export const pairOfRequest = (request: OrderRequest): { base: string; quote: str
   return isRecord(pair) ? { base: String(pair.base), quote: String(pair.quote) } : undefined;
 };
 
-/** What the new bot trades: its coins, in a list where it has several, and what they are priced in. */
+/** Coins of a new bot for analytics. For portfolios, `coins` is a JSON list. */
 const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult): Created => {
   if (formTermsOf(orderType).reportsCoins && isRecord(orderData)) {
     const { hm_order_data: data, quote } = orderData;
@@ -33,7 +33,7 @@ const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult)
   return { coins, quote };
 };
 
-/** In which coin the stops of a coin-margined grid pay: "b" is its own, "u" are dollars. */
+/** Payout coin of the stops of a coin-margined grid: "b" is the grid's coin, "u" are dollars. */
 const reportStopCoins = ({ gridProParam: sent }: OrderRequest, { orderData }: CreationResult) => {
   const bot = isRecord(orderData) ? convertToExchangeOrder(orderData) : undefined;
   if (!bot || !isPureCMModeByOrder(bot)) return;

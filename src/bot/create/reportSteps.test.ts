@@ -7,7 +7,7 @@ import { reportCreateBot, reportCreateConfirm } from './reportSteps';
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 beforeEach(() => vi.mocked(report).mockClear());
 
-test('a creation is told by the type of its bot, and a preset one by its name when it is confirmed', () => {
+test('reports a creation by its type, and the confirmation of a preset bot by its name', () => {
   const preset: OrderRequest = { copyType: 'btcUsdt', gridProParam: { trend: 'long' } };
   reportCreateBot('grid_v5', preset);
   reportCreateConfirm('grid_v5', preset);
@@ -25,4 +25,4 @@ test.each<[string, OrderRequest]>([
   ['a grid', { gridProParam: btc }],
   ['a stop-limit order', { stopLimitParam: { stop: '1', limit: '1', customParam: order } }],
   ['an arbitrage', { fsaParams: { spotBase: 'BTC', spotQuote: 'USDT', swapBase: 'BTC.PERP' } }],
-])('%s has a pair', (_, request) => expect(pairOfRequest(request)).toEqual(btc));
+])('returns the pair of %s', (_, request) => expect(pairOfRequest(request)).toEqual(btc));

@@ -4,7 +4,7 @@ import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
 import type { OrderRequest } from './createOrder';
 
-/** How the parameters of a new bot came about. */
+/** Origin of a new bot's parameters, as reported to analytics. */
 export const BotStrategyType = named(
   'Manual',
   'Follow_AI',
@@ -15,7 +15,7 @@ export const BotStrategyType = named(
 );
 export type BotStrategyType = keyof typeof BotStrategyType;
 
-const ways: Partial<Record<string, BotStrategyType>> = {
+const strategyTypes: Partial<Record<string, BotStrategyType>> = {
   ai: 'Follow_AI',
   aiANDCopyStrategy: 'Follow_AI',
   copyStrategy: 'Follow_Strategy',
@@ -26,45 +26,45 @@ const ways: Partial<Record<string, BotStrategyType>> = {
   ethBtc: 'Moon',
 };
 
-const wayOf = ({ copyType = '' }: OrderRequest) => ways[copyType] ?? BotStrategyType.Manual;
+const strategyTypeOf = ({ copyType = '' }: OrderRequest) => strategyTypes[copyType] ?? BotStrategyType.Manual;
 
 const reportStep = (event: string, type: string, request: OrderRequest, value = type) => {
   const trend = type === ExchangeOrderType.gridV4Futures ? request.gridProParam?.trend : undefined;
   report(event, {
     value,
-    value2: wayOf(request),
+    value2: strategyTypeOf(request),
     ...(typeof trend === 'string' && { value3: trend }),
   });
 };
 
-/** Plain orders, whose forms don't count presses. */
+/** Plain orders, which have no event for pressing the button. */
 const uncounted: ReadonlySet<ExchangeOrderType> = new Set([
   ExchangeOrderType.stopLimit,
   ExchangeOrderType.trailingStop,
 ]);
 
-/** The button was pressed, and the form is filled in well. */
+/** Call when the button was pressed and the form is valid. */
 export const reportCreateBot = (type: ExchangeOrderType, request: OrderRequest) => {
   if (!uncounted.has(type)) reportStep('app_create_bot_confirm1_click', type, request);
 };
 
-/** The user has said yes to the confirm sheet. A preset grid is known by its own name here. */
+/** Call after the confirmation. Preset grids are reported by their own name. */
 export const reportCreateConfirm = (type: ExchangeOrderType, request: OrderRequest) =>
   reportStep(
     'app_create_bot_confirm2_click',
     type,
     request,
-    wayOf(request) === BotStrategyType.Moon ? request.copyType : type,
+    strategyTypeOf(request) === BotStrategyType.Moon ? request.copyType : type,
   );
 
-/** Kinds whose copies from a link are counted. */
+/** Events for copies from a link. */
 const followEvents: Partial<Record<ExchangeOrderType, string>> = {
   [ExchangeOrderType.gridV4Futures]: 'futures_gridbot_follow_confirm',
   [ExchangeOrderType.gridV4FuturesHedgeGrid]: 'gh_futures_follow_confirm',
   [ExchangeOrderType.futures_martingale]: 'fmtg_share_follow_confirm',
 };
 
-/** The user has said yes to a bot like one that somebody has shared by its link. A proposal follows nobody. */
+/** Call after the confirmation of a bot from a link. Bots with suggested parameters aren't copies. */
 export const reportFollow = (type: ExchangeOrderType, { copyType }: OrderRequest) => {
   const event = followEvents[type];
   if (event && isCopyType(copyType)) report(event);

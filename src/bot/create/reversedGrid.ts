@@ -5,11 +5,11 @@ import { GridFuturesCustomType } from '@/bot/terms';
 const { long, short, no_trend } = GridFuturesTrend;
 const opposite = (trend: GridFuturesTrend) => (trend === long ? short : long);
 
-/** Whether a bot bets on one direction, and could do so on the other. */
+/** Whether a bot has a direction that can be reversed. */
 export const canReverse = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid !== undefined && grid.trend !== no_trend;
 
-/** The same grid for the other direction. Its stops and its trigger lie on the wrong side there. */
+/** The same grid in the opposite direction. Stops and the trigger price are removed, as they would be on the wrong side. */
 export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return bot;

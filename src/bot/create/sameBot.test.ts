@@ -28,11 +28,11 @@ afterEach(() => void vi.useRealTimers());
 const bot: CreationResult = { status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} };
 
 test.each([
-  ['the range that is suggested has moved', { top: '71000' }, 'BTC', 1000, 1],
-  ['the first one has taken the money', {}, 'BTC', 0, 1],
-  ['it is for another pair', {}, 'ETH', 1000, 2],
-  ['it is for more money', { invest: '200' }, 'BTC', 1000, 2],
-])('a bot whose answer was lost is started again: %s', async (_, typed, base, available, times) => {
+  ['the suggested range has changed', { top: '71000' }, 'BTC', 1000, 1],
+  ['the first one has used the balance', {}, 'BTC', 0, 1],
+  ['it has another pair', {}, 'ETH', 1000, 2],
+  ['it has a higher investment', { invest: '200' }, 'BTC', 1000, 2],
+])('recognises a repeated creation after a lost response: %s', async (_, typed, base, available, times) => {
   const create = vi.fn();
   const press = (grid: { invest: string; top: string }, coin: string, money: number) =>
     startBot(
@@ -61,7 +61,7 @@ test.each([
   expect(create).toHaveBeenCalledTimes(times);
 });
 
-test('what a started bot has taken is all that the same lacks after a new start of the app, whatever servers call it', async () => {
+test('finds the bot of a lost request after a restart if its investment has left too little balance', async () => {
   const create = vi.fn(() => throwError(() => ({ code: -1, isUnknown: true })));
   const press = (money: number) =>
     startBot(

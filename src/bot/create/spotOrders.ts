@@ -14,7 +14,7 @@ interface SpotParam {
 }
 export interface MarketParam extends SpotParam {
   amount?: string | number;
-  /** In the quote coin. */
+  /** Amount in the quote coin. */
   spending?: string | number;
 }
 export interface CustomParam extends SpotParam {

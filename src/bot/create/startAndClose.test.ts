@@ -44,7 +44,7 @@ const runningGrids = async () => {
   return orders.map(({ id }) => id);
 };
 
-test('an order by hand waits, fills with the price, and is told; another one is taken back', async () => {
+test('a limit order is filled at its price and reported; a pending one can be cancelled', async () => {
   const pair = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
   const place = (price: string) =>
     firstValueFrom(createOrder({ customParam: { ...pair, price, amount: '0.01' } }));
@@ -69,7 +69,7 @@ test('an order by hand waits, fills with the price, and is told; another one is 
   listening.unsubscribe();
 });
 
-test('a grid starts, earns, shows the same profit as its money, and ends', async () => {
+test('a grid trades, shows the profit that it has made, and can be closed', async () => {
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: grid }));
   await sandbox.turn('clock', { shift: 5 * day });
   const { gridOrder } = await firstValueFrom(
@@ -86,7 +86,7 @@ test('a grid starts, earns, shows the same profit as its money, and ends', async
   expect(await runningGrids()).not.toContain(orderId);
 });
 
-test('a line that drops in the middle of "create" leaves one bot, and the app knows it', async () => {
+test('a connection that fails during the creation leaves one bot, which the app finds', async () => {
   const before = await runningGrids();
   sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
   const started = await change({
@@ -105,7 +105,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
   expect(await runningGrids()).toHaveLength(before.length + 1);
 });
 
-test('a bot that another device has begun meanwhile is not taken for one that does the opposite', async () => {
+test('does not mistake a sale from another device for the lost purchase', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
   const purchase = { ...turning, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
@@ -118,7 +118,7 @@ test('a bot that another device has begun meanwhile is not taken for one that do
   expect(await find()).toMatchObject({ id: orderId });
 });
 
-test('an order by hand whose answer was lost is found again', async () => {
+test('finds a limit order after a lost response', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   const placed = await change({
@@ -138,7 +138,7 @@ test('an order by hand whose answer was lost is found again', async () => {
   expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
 });
 
-test('a purchase whose answer was lost is known by what it has spent, among those of other devices', async () => {
+test('finds a lost market purchase by its amount among those of other devices', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
   const buy = (spending: string) => firstValueFrom(createOrder({ marketParam: { ...buying, spending } }));
@@ -149,13 +149,16 @@ test('a purchase whose answer was lost is known by what it has spent, among thos
   const { orderId } = await buy('120');
   await buy('50');
   expect(await find('120')).toMatchObject({ id: orderId });
-  // It can have found too little on sale.
+  // A market order can be filled partly, if there are too few sellers.
   await expect(find('60')).rejects.toThrow('does not show yet');
 });
 
-test.each(['emptyBody', 'brokenJson'] as const)('an answer that was cut (%s) is no refusal', async (kind) => {
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
-  const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
-  const placed = firstValueFrom(createOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }));
-  await expect(placed).rejects.toMatchObject({ isUnknown: true });
-});
+test.each(['emptyBody', 'brokenJson'] as const)(
+  'an incomplete response (%s) is not a refusal',
+  async (kind) => {
+    sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
+    const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
+    const placed = firstValueFrom(createOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }));
+    await expect(placed).rejects.toMatchObject({ isUnknown: true });
+  },
+);

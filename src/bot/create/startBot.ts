@@ -31,42 +31,42 @@ import type { Summary } from './summary';
 import { tellMaybeStarted } from './tellMaybeStarted';
 
 export interface NewBot<Typed extends object, Now extends object> {
-  /** What the servers call it, where that hangs on what was chosen. */
+  /** Server type of the bot, if it depends on the form. */
   type?: string;
-  /** What the form holds, as plain data. */
+  /** Contents of the form, as plain data. */
   typed: Typed;
   /**
-   * What its user has chosen of that: by this, the next tap after a lost answer is known as the same bot. For forms with
-   * proposals or records in what they hold, which move by themselves.
+   * The user's own choices, which identify a retry after a lost response. Set it if `typed` contains suggestions or records that
+   * change automatically.
    */
   wish?: object;
-  /** What moves by itself, as it is whenever this is called: prices, balances. */
+  /** Values that change with the market, such as prices and balances. Called before each check. */
   now?: () => Now;
-  /** The pairs of a bot that trades several: none of them may be stopped. */
+  /** Pairs of a bot that trades several. All of them must be tradable. */
   pairs?: readonly ExchangeSymbol[];
-  /** May offer something that the user has not thought of, such as a limit to the price. Gives the form to go on with. */
+  /** Offers an additional option, such as a price limit. Emits the form to continue with. */
   offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
-  /** Makes the request, or throws the first thing that is wrong, as `invalidForm(message)`. */
+  /** Builds the request. Throws the first error of the form as `invalidForm(message)`. */
   build: (form: Typed & Now) => OrderRequest;
-  /** Looked at before the confirm sheet, and once more after it. See `change`. */
+  /** Run before and after the confirmation. See `change`. */
   checks?: readonly ((form: Typed & Now, request: OrderRequest) => ReturnType<Check>)[];
-  /** What the confirm sheet shows, read from the very request that is sent. Without it there is no sheet. */
+  /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
   summary?: (request: OrderRequest, form: Typed & Now) => Summary;
-  /** Sends it, where that takes another road than the usual one. */
+  /** Replaces `createOrder`. */
   create?: (request: OrderRequest, once: string) => Observable<CreationResult>;
 }
 
-/** Where a new bot comes from, and what follows it. */
+/** Context in which a bot is created. */
 export interface Origin {
   kind: { key: string; type: ExchangeOrderType };
-  /** What it trades, unless its form holds that: the same choice for another pair is another bot. */
+  /** Traded pair, unless it is part of the form. Distinguishes bots with the same settings. */
   pair?: { base: string; quote: string };
-  /** The bot that pays for it. */
+  /** Id of the leading bot that funds the new one. */
   leadingBot?: string;
-  /** How it was copied, and from which bot. */
+  /** Type of copy, and id of the original. */
   seed?: { copyType?: string; copyFrom?: string };
   source?: string;
-  /** Somebody has shared its like by a link. */
+  /** The settings come from a shared link. */
   isFromLink?: boolean;
   onCreated?: (result: CreationResult) => void;
 }
@@ -80,7 +80,7 @@ const { canceled, closed } = ExchangeOrderStatus;
 /** One bot is created at a time, whatever its kind: `useBusy(newBot)`. */
 export const newBot = 'bot/create';
 
-/** The running-bot lists hear of new and changed bots by this. */
+/** Event that updates the lists of running bots. */
 const tradeOrderOperation = 'trade_order_operation_notification';
 
 const confirm = (summary: Summary): Observable<boolean> =>
@@ -88,20 +88,20 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
-/** Whether a bot that was found after a lost answer has ended by then. */
+/** Whether a bot that was found after a lost response has closed in the meantime. */
 const isOver = (end: ChangeOutcome<CreationResult>) =>
   end.end === 'accepted' && (end.reply.status === canceled || end.reply.status === closed);
 
-/** The last look after the yes has stopped it: no server has refused anything. */
-const isStoppedHere = (error: unknown) =>
+/** The final check of the app has failed, not the request. */
+const isLocalRefusal = (error: unknown) =>
   error instanceof OutdatedError || error instanceof PricesUnavailableError;
 
-/** What stops a bot before it is sent is told once: at its field, where that can be seen. */
-const tellProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
+/** Shows an error of the form, unless it is visible at its field. */
+const showProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
   if (!(await isRead(end.error))) reportOutcome()(end);
 };
 
-/** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
+/** Asks experts for a note to their followers. Cancelling it creates no bot. */
 const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
 
 /**
@@ -128,25 +128,25 @@ export const startBot = <Typed extends object, Now extends object>(
       copyFrom: seed?.copyFrom,
     }),
     steps: async (frozen, { ask, check, isRefused, send }) => {
-      const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
+      const withCurrentValues = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
       /** The balance can be too low because an earlier request has succeeded: search for that one. */
-      const lookBack = (about: Parameters<typeof findCreated>[1]) =>
+      const findEarlierBot = (about: Parameters<typeof findCreated>[1]) =>
         send(
           () => NEVER,
           (lost) => findCreated(lost, about),
           { createsRecord: true },
         );
       // Show problems before offers.
-      const first = atPresent(frozen);
+      const first = withCurrentValues(frozen);
       await check(() => {
         const traded = pairOfRequest(build(first));
         return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
-      if (isRefused()) return lookBack({ type: bot.type ?? kind.type, body: { ...chosenPair } });
+      if (isRefused()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
-      const make = () => {
-        const form = atPresent(chosen);
+      const createConfirmation = () => {
+        const form = withCurrentValues(chosen);
         const request: OrderRequest = {
           source: source ?? BotCreateSource.APP_OTHER,
           copyType: seed?.copyType,
@@ -156,19 +156,19 @@ export const startBot = <Typed extends object, Now extends object>(
         refuseUnknown(request);
         return { form, request, summary: summary?.(request, form) };
       };
-      const shown = make();
+      const shown = createConfirmation();
       const { request } = shown;
       const pair = pairOfRequest(request);
       // Without a confirmation sheet, the form has shown the price.
       const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => arePricesLive([pair]));
-      await check(() => isStillAsShown(make(), shown));
+      await check(() => isStillAsShown(createConfirmation(), shown));
       for (const look of checks)
         await check(() => {
-          const latest = make();
+          const latest = createConfirmation();
           return look(latest.form, latest.request);
         });
-      if (isRefused()) return lookBack(botOf(request));
+      if (isRefused()) return findEarlierBot(botOf(request));
       reportCreateBot(kind.type, request);
       if (shown.summary) {
         await ask(confirm(shown.summary));
@@ -193,9 +193,9 @@ export const startBot = <Typed extends object, Now extends object>(
       }
     },
     tell: (end) => {
-      if (end.end === 'refused' && sent && !isStoppedHere(end.error))
+      if (end.end === 'refused' && sent && !isLocalRefusal(end.error))
         processCreateOrderError(sent, kind.type, end.error);
-      else if (end.end === 'refused') void tellProblem(end);
+      else if (end.end === 'refused') void showProblem(end);
       else if (end.end === 'unknown' && sent) tellMaybeStarted(sent, confirmed);
       else
         reportOutcome(

@@ -6,13 +6,13 @@ import type { Done } from '@/component/banner/showSuccessBanner';
 import type { CreationResult } from './createOrder';
 import type { Summary } from './summary';
 
-/** What a bot does that was started just now, and with how much, as its user has confirmed it. */
+/** Success message for a new bot, with its confirmed investment and trigger price. */
 export const startedDone = ({ orderId, orderType }: CreationResult, summary?: Summary): Done => {
   const valueOf = (topic: 'invested' | 'trigger') =>
     summary?.rows.find(({ about }) => about === topic)?.value || undefined;
   const [amount, price] = [valueOf('invested'), valueOf('trigger')];
-  // A stop-limit order waits always, and begins without a sheet that would tell its price.
-  const waits = price !== undefined || orderType === ExchangeOrderType.SL_Pro;
+  // Stop-limit orders always wait, and have no confirmation with a trigger price.
+  const isWaiting = price !== undefined || orderType === ExchangeOrderType.SL_Pro;
   const content = () => {
     if (amount === undefined) return undefined;
     return price === undefined
@@ -20,7 +20,7 @@ export const startedDone = ({ orderId, orderType }: CreationResult, summary?: Su
       : $st('bot_started_at', { price, amount });
   };
   return {
-    title: $st(waits ? 'bot_started_waits' : 'bot_create_done'),
+    title: $st(isWaiting ? 'bot_started_waits' : 'bot_create_done'),
     content: content(),
     next:
       orderId !== undefined && isOrderKind(orderType)

@@ -6,7 +6,7 @@ import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
+/** Language-independent id of a row. */
 export type RowTopic =
   | 'invested'
   | 'each'
@@ -19,40 +19,40 @@ export type RowTopic =
   | 'signal'
   | 'stop';
 
-/** What a new bot will do with the user's money, as its confirm sheet tells it. Rows without a value are left out. */
+/** Contents of the confirmation sheet for a new bot. Rows without a value are hidden. */
 export interface Summary {
   rows: readonly {
     title: string;
     value: string | undefined;
     about?: RowTopic;
-    /** The value is a name, which stands beside its picture. */
+    /** The value is a user's name, shown with the avatar. */
     face?: Pick<Person, 'avatar'>;
   }[];
-  /** What the user should know before saying yes. */
+  /** Warnings and explanations. */
   notes?: readonly string[];
-  /** Parts of the investment, from 0 to 1, which add up to 1. */
+  /** Distribution of the investment. The shares add up to 1. */
   parts?: readonly { title: string; share: number }[];
-  /** The price at which the bot begins, where something that is told hangs on it: it holds only near that price. */
+  /** Start price on which other values depend. They are valid only near that price. */
   startsAt?: Numeric;
-  /** Another exchange lends the money on: the user agrees to its terms first. */
+  /** The funds are lent at another exchange, whose terms the user has to accept. */
   isLent?: boolean;
 }
 
-/** Whether a grid would begin where it can't trade. */
+/** Whether a price is outside the range of a grid. */
 export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Numeric; bottom: Numeric }) => {
   if (!isPositive(price)) return false;
   const start = new SafeDecimal(price);
   return (isPositive(top) && start.greaterThan(top)) || (isPositive(bottom) && start.lessThan(bottom));
 };
 
-/** A price of a request as its user reads it: with all the decimals that its pair has. */
+/** Formats a price of the request with the precision of its pair. */
 export const sentPrice = (
   value: unknown,
   symbol: Parameters<typeof priceFormat>[0],
   coin?: string,
 ): string | undefined => sentNumber(value, { ...priceFormat(symbol), coin });
 
-/** A number of a request as its user reads it; nothing where it isn't set, or 0. */
+/** Formats a number of the request. Undefined if it is missing or 0. */
 export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {
   const text = textOf(value);
   return isPositive(text) ? $num(text, { subscriptZeros: true, ...options }) : undefined;

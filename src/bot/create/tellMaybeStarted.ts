@@ -9,8 +9,8 @@ import { botOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import type { Summary } from './summary';
 
-/** What it trades: its pair, or the coins of a basket, which is sent with the pair of its form, too. */
-const tradedBy = (request: OrderRequest): string | undefined => {
+/** Traded pair, or the coins of a portfolio, whose request contains the pair of its form, too. */
+const tradedCoinsOf = (request: OrderRequest): string | undefined => {
   const coins = recordsOf(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
   if (coins.length) return coinsText(coins);
   const pair = pairOfRequest(request);
@@ -25,10 +25,12 @@ const openBots = async () => {
   afterCreation(undefined);
 };
 
-/** Whose answer was lost may be anywhere in the app by now: they read which bot it is about, and get to where it would be. */
+/** Reports that the creation of a bot has an unknown result. The notice names the bot, as the user may be on another page by now. */
 export const tellMaybeStarted = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
-  const bot = [$st(botKindName(botOf(request).type)), tradedBy(request), amount].filter(Boolean).join(' · ');
+  const bot = [$st(botKindName(botOf(request).type)), tradedCoinsOf(request), amount]
+    .filter(Boolean)
+    .join(' · ');
   showPersistentNotice(
     {
       title: $st('bot_start_unknown_title'),

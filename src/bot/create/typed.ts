@@ -2,23 +2,23 @@ import { isPositive } from '@/bot/isPositive';
 import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
+// Converts numbers between forms and requests. Forms use percentages, servers fractions: 12.5 % is 0.125.
 
 export const fractionOf = (percent = ''): string => new SafeDecimal(percent).div(100).toFixed();
 export const percentOf = (fraction: Numeric): string => new SafeDecimal(fraction).times(100).toFixed();
-/** What isn't set doesn't travel. */
+/** Undefined if not set. */
 export const optionalFraction = (percent?: string): string | undefined =>
   percent ? fractionOf(percent) : undefined;
 
-/** A loss, typed with or without its sign, as a share of what the bot has earned: 12.5 % is -0.125. */
+/** Converts a loss, entered with or without a sign, to a negative fraction: 12.5 % becomes -0.125. */
 export const optionalLoss = (percent?: string): string | undefined =>
   percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
 
-/** The same for a sum of money; empty where none is set. */
+/** The same for an amount. Empty if not set. */
 export const lostSum = (amount: string): string =>
   amount && new SafeDecimal(amount).abs().times(-1).toFixed();
 
-/** What a server tells, as it was typed. What isn't set is empty; a 0 sets nothing either. */
+/** Converts a server value to the text of a form field. Empty for 0 and missing values. */
 export const typedNumber = (value: unknown): string => {
   const text = textOf(value);
   return isPositive(text) ? new SafeDecimal(text).toFixed() : '';
@@ -30,7 +30,7 @@ export const typedPercent = (fraction: unknown): string => {
 };
 
 const withoutSign = (value: unknown) => new SafeDecimal(textOf(value) ?? '').abs().toFixed();
-/** A loss is typed without its sign, which servers may store. */
+/** Losses are entered without a sign, but can be stored with one. */
 export const typedLoss = (fraction: unknown): string => typedPercent(withoutSign(fraction));
-/** The same for a sum of money. */
+/** The same for an amount. */
 export const typedLostSum = (amount: unknown): string => typedNumber(withoutSign(amount));

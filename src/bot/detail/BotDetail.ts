@@ -8,35 +8,35 @@ import type { Round } from './records/rounds';
 
 export interface TabProps {
   bot: ExchangeOrder;
-  /** What can't be seen asks no server and follows no price. */
+  /** Hidden tabs send no requests and subscribe to no prices. */
   isVisible: boolean;
 }
 
-/** A tab of a bot's page. Each is one component for all kinds. */
+/** Tabs of a bot's page, used by all bot types. */
 export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'followers' | 'parameters';
 
-/** One thing that a bot was told to do. What isn't known is "--". */
+/** A setting of a bot. Unknown values are "--". */
 export interface ParameterRow {
   title: string;
   value: string;
   about?: RowTopic;
-  /** The key of the action that changes it. */
+  /** Key of the action that changes the setting. */
   action?: string;
-  /** Changes it where no action of the whole bot does. */
+  /** Changes the setting if there is no such action. */
   onPress?: () => void;
-  /** Shows more of it, and changes nothing. */
+  /** Shows details without changing anything. */
   onOpen?: () => void;
 }
 
-/** One list of what happened to a bot: trades, rounds, changes, transfers, … */
+/** One list in the history of a bot, such as trades or transfers. */
 export interface RecordSection {
-  /** Kept while the bot changes: `trades`, `rounds`, `margin`, … */
+  /** Stays the same while the bot is updated. */
   key: RecordKey;
   title: string;
   List: ComponentType<TabProps>;
 }
 
-/** Everything that is recorded of bots. */
+/** Lists in the history of bots. */
 export type RecordKey =
   | 'trades'
   | 'parts'
@@ -57,7 +57,7 @@ export type RecordKey =
   | 'profit'
   | 'operations';
 
-/** A part of the page on which everybody sees a published bot, below its return. Each is one component for all kinds. */
+/** Sections on the public page of a published bot, used by all bot types. */
 export type SectionKey =
   | 'range'
   | 'lockFund'
@@ -71,25 +71,25 @@ export type SectionKey =
   | 'changes'
   | 'settings';
 
-/** What the page of a kind of bot holds, beside its report, which all have. */
+/** Contents of a bot type's page, in addition to the report. */
 export interface BotDetail {
-  /** What a line can show of its time: how its profit came about, or at which rate its money is lent. */
+  /** Type of the chart: profit, or the rate of a lending bot. */
   curve: 'profit' | 'rate' | undefined;
-  /** It has two sides, and tells of one at a time. */
+  /** The user switches between the long and short side. */
   hasSides: boolean;
-  /** What waits at the market: the two sides of a grid, or the steps of a round. */
+  /** Type of the open orders: both sides of a grid, or the steps of a round. */
   openOrders: 'grid' | 'round' | undefined;
   hasHoldings: boolean;
-  /** What it holds until its signal turns, out of its latest round: its user can close that sooner. */
+  /** Open position of a signal, derived from the latest round. The user can close it. */
   position: ((bot: ExchangeOrder, latest: Round | undefined) => OpenPosition | undefined) | undefined;
-  /** `symbol`: its pair; `signals`: those of the market, by which a martingale can begin its rounds. */
+  /** `symbol`: traded pair. `signals`: market signals that can start the rounds of a martingale. */
   parameters:
     | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])
     | undefined;
-  /** The same for others, where its own page tells them among its figures. */
+  /** Settings on the public page, if the bot's own page shows them as figures. */
   settings: ((bot: ExchangeOrder) => ParameterRow[]) | undefined;
-  /** The most asked-for first. */
+  /** Most important first. */
   records: (bot: ExchangeOrder) => readonly RecordKey[];
-  /** What others see of it once it is published, the most important first. */
+  /** Sections of the public page, most important first. */
   sections: readonly SectionKey[];
 }

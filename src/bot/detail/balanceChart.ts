@@ -3,7 +3,7 @@ import { type Data, dataOf, numberOf, recordsOf, timeOf, toDecimalText } from '@
 import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** "NaN" where it isn't known. */
+/** "NaN" if unknown. */
 const plain = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed();
 const orNull = (value: unknown) => value ?? null;
 
@@ -24,17 +24,17 @@ const toPoint = (point: Data, type: string) => ({
   quote_amount: point.balance_in_usdt === undefined ? null : orNull(point.quote_amount),
 });
 
-/** The days that a chart covers: 1, 7 or 30. */
+/** Number of days in a chart: 1, 7 or 30. */
 const periodOf = (seconds: number[]) => {
   const length = ((seconds.at(-1) ?? 0) - (seconds[0] ?? 0)) * second;
   if (seconds.length < 2 || length <= day) return 1;
   return length >= 30 * day ? 30 : 7;
 };
 
-/** A bot's curve from the reply of the server, which is a list of points or holds one. */
+/** Converts the chart of a bot. The response is a list of points, or contains one. */
 export const queryGridProBalanceSequenceHandle = (reply: unknown, type: string) => {
   const points = recordsOf(Array.isArray(reply) ? reply : dataOf(reply).results);
-  // Without its time, a point has no place on a curve.
+  // Points without a time can't be drawn.
   const sequence = points
     .map((point) => toPoint(point, type))
     .filter(({ time_block }) => !Number.isNaN(time_block));

@@ -2,17 +2,17 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import type { TabKey } from './BotDetail';
 
-/** With what the pages of bots are opened. Older addresses write it in another way. */
+/** Parameters of bot pages. Older links use the names with `hm_`. */
 export interface BotAddress {
   orderId?: string;
   orderType?: string;
   hm_order_id?: string;
   hm_order_type?: string;
-  /** The tab that is shown first. */
+  /** Initial tab. */
   initialRouteName?: string;
 }
 
-/** The kinds whose page has an address of its own, which need not name them. */
+/** Bot types of pages whose links can omit the type. */
 const kinds: Partial<Record<string, ExchangeOrderType>> = {
   gridV4FuturesDetail: 'future_grid_v4',
   SmartRebalanceDetail: 'smart_rebalance',
@@ -22,7 +22,7 @@ const kinds: Partial<Record<string, ExchangeOrderType>> = {
   BotArbitrageListPage: 'reverse_fsa',
 };
 
-/** Names under which older links know the tabs. */
+/** Tab names in older links. */
 const tabs: Partial<Record<string, TabKey>> = {
   openOrders: 'openOrders',
   holdings: 'holdings',
@@ -31,14 +31,14 @@ const tabs: Partial<Record<string, TabKey>> = {
   parameters: 'parameters',
 };
 
-/** Which bot a page is about, and with which tab it opens; nothing where its address says too little. */
+/** Reads the bot and tab from a page's parameters. Undefined if they are incomplete. */
 export const botOfAddress = (
   page: string,
   address: BotAddress = {},
 ): { id: string; type: ExchangeOrderType; tab: TabKey } | undefined => {
   const id = address.orderId ?? address.hm_order_id;
   const type = address.orderType ?? address.hm_order_type ?? kinds[page];
-  // Links from outside bring the id, which becomes a part of the addresses that are asked.
+  // Links can contain any id, which becomes part of a request path.
   if (!id || !/^[\w-]+$/.test(id) || !isOrderKind(type)) return undefined;
   return { id, type, tab: tabs[address.initialRouteName ?? ''] ?? 'report' };
 };

@@ -13,7 +13,7 @@ const basketOf = (coins: object[], fields: object = {}): SmartRebalanceOrder => 
 const rows = (holdings: ReturnType<typeof holdingsOf>) =>
   holdings.map(({ coin, value, share }) => [coin, value, share]);
 
-test('shares add up over the coins and the money beside them', () => {
+test('the shares of all coins and the quote coin add up', () => {
   const a = { base: 'A', currentBaseAmount: 2, initBaseAmount: 1, initPrice: 8 };
   const b = { base: 'B', currentBaseAmount: 1 };
   const gone = { base: 'C', isDeleted: true, currentBaseAmount: 5, initBaseAmount: 2, initPrice: 10 };
@@ -41,7 +41,7 @@ test('shares add up over the coins and the money beside them', () => {
   ]);
 });
 
-test('a quote coin that is in the basket stands on one line', () => {
+test('shows the quote coin in one row, even if it is part of the portfolio', () => {
   const order = basketOf([{ base: 'USDT', currentBaseAmount: 30 }], { currentQuoteAmount: 20 });
   expect(rows(holdingsOf({ order, quote: 'USDT', isRunning: true }, () => undefined))).toEqual([
     ['USDT', '50', '1'],

@@ -2,14 +2,14 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** One coin of a basket. What can't be valued yet has neither value nor share. */
+/** Balance of one coin in a portfolio. Value and share are undefined while its price is unknown. */
 export interface Holding {
   coin: string;
   name: string;
   amount: string;
-  /** In the quote coin. */
+  /** Value in the quote coin. */
   value?: string;
-  /** Of the whole, as a fraction. */
+  /** Fraction of the total value. */
   share?: string;
 }
 
@@ -23,19 +23,19 @@ interface Part {
 const shareOf = (value: SafeDecimal, total: SafeDecimal) =>
   total.greaterThan(0) ? value.div(total).toDecimalPlaces(4).toFixed() : undefined;
 
-/** The quote coin stands on one line, with what of it belongs to the basket. */
-const compose = (parts: readonly Part[], quote: string, money: number): Holding[] => {
+/** Merges the quote coin into one row if it is also part of the portfolio. */
+const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
   const all = isInBasket
-    ? parts.map((part) => (part.coin === quote ? { ...part, amount: part.amount.plus(money) } : part))
-    : [...parts, { coin: quote, name: quote, amount: new SafeDecimal(money), price: 1 }];
+    ? parts.map((part) => (part.coin === quote ? { ...part, amount: part.amount.plus(quoteAmount) } : part))
+    : [...parts, { coin: quote, name: quote, amount: new SafeDecimal(quoteAmount), price: 1 }];
   const values = all.map(({ amount, price }) =>
     amount.isZero() ? amount : price ? amount.times(price) : undefined,
   );
   const known = values.filter((value) => value !== undefined);
   const total = known.length === values.length ? SafeDecimal.sum(0, ...known) : undefined;
-  return all.map(({ coin, name, amount }, at) => {
-    const value = values[at];
+  return all.map(({ coin, name, amount }, index) => {
+    const value = values[index];
     return {
       coin,
       name,
@@ -52,7 +52,7 @@ interface Basket {
   isRunning: boolean;
 }
 
-/** What a basket holds now, or held when it was closed. */
+/** Current coins of a portfolio, or those at its closing. */
 export const holdingsOf = (
   { order, quote, isRunning }: Basket,
   priceOf: (coin: string) => number | undefined,
@@ -68,7 +68,7 @@ export const holdingsOf = (
     isRunning ? order.currentQuoteAmount : order.closedQuoteAmount,
   );
 
-/** What it began with, at the prices of that time; coins that have left it since included. */
+/** Initial coins at their initial prices, including coins that were removed later. */
 export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] =>
   compose(
     order.coins

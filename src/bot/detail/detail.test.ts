@@ -38,11 +38,11 @@ test.each([
   ['gridProDetail', { orderId: '7', orderType: 'no such kind' }, undefined],
   ['gridV4FuturesDetail', {}, undefined],
   ['gridV4FuturesDetail', { orderId: '7/../8' }, undefined],
-])('the address %s %j leads to its bot', (page, address, subject) => {
+])('reads the bot from the address %s %j', (page, address, subject) => {
   expect(botOfAddress(page, address)).toEqual(subject);
 });
 
-test('orders stand by their distance from the price, with as many decimals as their side needs', () => {
+test('sorts orders by their distance to the price, with equal decimals on each side', () => {
   const orders = [waiting('buy', 1.1), waiting('sell', 3), waiting('buy', 1.15), waiting('sell', 2)];
   const rows = getBuySellInfoData(bot('grid_v5', {}), [...orders, waiting('buy', 1)]);
   expect(rows.map(({ buyInfo, sellInfo }) => [buyInfo?.price, sellInfo?.price])).toEqual([
@@ -52,7 +52,7 @@ test('orders stand by their distance from the price, with as many decimals as th
   ]);
 });
 
-test("a coin-margined grid's sales are its user's purchases, at the price that they know", () => {
+test('shows sell orders of a coin-margined grid as purchases, at the displayed price', () => {
   const grid = bot(
     'future_grid_v4',
     { ui_extra_data: '{"mode":"coin_margin"}' },
@@ -62,33 +62,39 @@ test("a coin-margined grid's sales are its user's purchases, at the price that t
   expect([row?.buyInfo?.price, row?.sellInfo?.price]).toEqual(['50,000', '100,000']);
 });
 
-test("the curve ends with what the bot's card tells, also of kinds whose points tell only what was earned for good", () => {
+test("the profit chart ends with the value on the bot's card, also if its points contain realized profit only", () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const ended = bot(
     'ig',
     { quote_total_investment: '100', total_cost: '100' },
     { status: 'closed', close_time: 9_000_000 },
   );
-  const told = {
+  const expected = {
     ...ended,
     exchangeIGOrder: { ...ended.exchangeIGOrder, totalProfit: 5, totalProfitPercent: 5 },
   };
   const point = { timestamp: 3_000_000, balance: '98', investment: '100', profit: '1' };
   const chart: BalanceChart = queryGridProBalanceSequenceHandle([point], 'ig');
-  const curve = profitCurve(chart, told as ExchangeOrder);
+  const curve = profitCurve(chart, expected as ExchangeOrder);
   expect(curve.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
     [-2, 98],
     [5, 105],
   ]);
-  // 3 of its profit have been taken out: that is no loss, and no longer in its balance.
+  // A withdrawal of 3 reduces the balance, but not the profit.
   const inDollars = { ...point, balance_in_usdt: '98', total_profit_in_usdt: '1' };
-  const paidOut = profitCurve(queryGridProBalanceSequenceHandle([inDollars], 'ig'), told as ExchangeOrder);
+  const paidOut = profitCurve(
+    queryGridProBalanceSequenceHandle([inDollars], 'ig'),
+    expected as ExchangeOrder,
+  );
   expect(paidOut.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
     [1, 98],
     [5, 102],
   ]);
-  // Before its history is there, its balance is what went in and what came of that.
-  expect(profitCurve(undefined, told as ExchangeOrder).at(-1)).toMatchObject({ profit: '5', balance: '105' });
+  // Without a history, the balance is the investment plus the profit.
+  expect(profitCurve(undefined, expected as ExchangeOrder).at(-1)).toMatchObject({
+    profit: '5',
+    balance: '105',
+  });
   const unknown = bot(
     'fsa',
     { investment: '100', total_profit: '5' },
@@ -97,12 +103,12 @@ test("the curve ends with what the bot's card tells, also of kinds whose points 
   expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
 });
 
-test('what was taken out of a bot makes no share of its gain larger', () => {
+test('withdrawals do not increase the return of a bot', () => {
   const grid = bot('grid_v5', {}, { isPublished: true });
-  // 60 gained of 100, and 50 of them taken out.
+  // A profit of 60 on an investment of 100, with a withdrawal of 50.
   const point = { timestamp: 3_000_000, balance: '110', total_profit: '60' };
-  const shareOf = (told: object) =>
-    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...told }], 'grid_v5'), grid)[0]
+  const shareOf = (expected: object) =>
+    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...expected }], 'grid_v5'), grid)[0]
       ?.balancePercent;
   expect(shareOf({ investment: '100' })).toBe(0.6);
   expect(shareOf({ total_profit: '10' })).toBe(0.1);
@@ -110,13 +116,13 @@ test('what was taken out of a bot makes no share of its gain larger', () => {
 
 const order = (side: string, filled: number, status = 'open') => ({ side, filled, status, price: 5 });
 test.each([
-  ['that rises', [order('buy', 2, 'closed'), order('buy', 1), order('buy', 0), order('sell', 0)], [0, 1, 3]],
-  ['that falls', [order('sell', 2, 'closed'), order('sell', 0), order('buy', 0)], [0, 2]],
-  ['with a sale that was called off', [order('buy', 2, 'closed'), order('sell', 0, 'canceled')], [0]],
-])('a running round %s tells its trades, and the order that will end it', (_, orders, told) => {
+  ['of a long', [order('buy', 2, 'closed'), order('buy', 1), order('buy', 0), order('sell', 0)], [0, 1, 3]],
+  ['of a short', [order('sell', 2, 'closed'), order('sell', 0), order('buy', 0)], [0, 2]],
+  ['with a cancelled sale', [order('buy', 2, 'closed'), order('sell', 0, 'canceled')], [0]],
+])('a running round %s shows its trades and the closing order', (_, orders, expected) => {
   const trades = orders.map(toTrade);
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
-  expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(told);
+  expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(expected);
   const finished = toldTrades({ ...round, isFinished: true });
   expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
 });
@@ -124,10 +130,10 @@ test.each([
 const coins = { total_cost: '1', open_quote_price: '50000', top: '2', bottom: '1', row: '5' };
 const closed = { status: 'canceled', close_sell_model: 'TO_USDT', quote_sell_price: '40000' };
 test.each([
-  ['runs, at the price of now', {}, 'open', 60_000, { profit: 16_000, percent: 32 }],
-  ['was sold for dollars, at the price of then', closed, 'canceled', 60_000, { profit: -6000, percent: -12 }],
-  ['runs while its coin has no price', {}, 'open', undefined, undefined],
-])('what a grid has brought in dollars that %s', (_, data, status, price, gain) => {
+  ['runs: at the current price', {}, 'open', 60_000, { profit: 16_000, percent: 32 }],
+  ['was sold for dollars: at the closing price', closed, 'canceled', 60_000, { profit: -6000, percent: -12 }],
+  ['runs without a price', {}, 'open', undefined, undefined],
+])('calculates the dollar profit of a grid that %s', (_, data, status, price, gain) => {
   const grid = bot('gridV4', { ...coins, ...data }, { base: 'ETH', quote: 'BTC', status });
   const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
   const valued = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
@@ -141,20 +147,26 @@ test.each([
   ['TO_QUOTE', { quote_sell_price: '40000' }, false],
   ['TO_USDT', { closed_quote_price: '40000' }, false],
   ['NOT_SELL', {}, true],
-])('a grid that ended with %s and %j can be told in dollars: %s', (close_sell_model, prices, isTold) => {
-  const data = { ...coins, status: 'canceled', close_sell_model, ...prices };
-  const grid = bot('gridV4', data, { base: 'ETH', quote: 'BTC', status: 'canceled' });
-  expect(isWorthDollars(grid)).toBe(isTold);
-});
+])(
+  'checks whether a grid closed with %s and %j has a dollar value: %s',
+  (close_sell_model, prices, isTold) => {
+    const data = { ...coins, status: 'canceled', close_sell_model, ...prices };
+    const grid = bot('gridV4', data, { base: 'ETH', quote: 'BTC', status: 'canceled' });
+    expect(isWorthDollars(grid)).toBe(isTold);
+  },
+);
 
-test('in dollars, its trades and its coins come to the whole gain', () => {
+test('the dollar profit of the trades and of the coins add up to the total', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
-  const told = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
-  const valued = { ...grid, exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...told } } as ExchangeOrder;
+  const expected = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
+  const valued = {
+    ...grid,
+    exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...expected },
+  } as ExchangeOrder;
   expect(partsInDollars(valued, 60_000)).toEqual({ invested: 50_000, gridProfit: 3000, floating: 13_000 });
 });
 
-test('what is left of a round costs what was paid for it, whatever a part was sold for', () => {
+test('a partial sale does not change the average price of the remaining coins', () => {
   const filled = (side: string, average: string, amount: string) =>
     toTrade({
       side,
@@ -173,23 +185,23 @@ test.each([
   ['buy', [waiting('buy', 70), waiting('sell', 110), waiting('buy', 80)], '100:100 110:- 80:87 70:80'],
   ['sell', [waiting('sell', 130), waiting('sell', 120)], '100:100 120:113 130:120'],
 ])(
-  'a round that begins with a %s tells what it has cost on average by each further step',
-  (side, open, told) => {
+  'a round that starts with a %s shows the average price after each further step',
+  (side, open, expected) => {
     const first = toTrade({ side, average: '100', filled: '1', cost: '100', status: 'closed' });
     const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false };
     const steps = roundLadder({ ...round, trades: [first] }, open).map(
       ({ price, avgDealPrice: average }) => `${price}:${average === undefined ? '-' : Math.round(average)}`,
     );
-    expect(steps.join(' ')).toBe(told);
+    expect(steps.join(' ')).toBe(expected);
   },
 );
 
 test.each([
-  ['has sold all', ['1', '1'], undefined, 9.25],
-  ['still holds half, which has fallen', ['1', '0.5'], '90', -0.75],
-  ['still holds half at an unknown price', ['1', '0.5'], undefined, Number.NaN],
-  ['has traded nobody knows how much', ['1', undefined], '90', Number.NaN],
-])('a running round that %s has gained so much', (_, [bought, sold], price, gained) => {
+  ['has sold all coins', ['1', '1'], undefined, 9.25],
+  ['holds half of its coins after a fall', ['1', '0.5'], '90', -0.75],
+  ['holds half of its coins without a price', ['1', '0.5'], undefined, Number.NaN],
+  ['has a trade of unknown size', ['1', undefined], '90', Number.NaN],
+])('calculates the current profit of a running round that %s', (_, [bought, sold], price, gained) => {
   const common = { base: 'BTC', quote: 'USDT', fee_coin: 'USDT', status: 'closed' };
   const trades = [
     toTrade({ ...common, side: 'buy', filled: bought, cost: '100', fee: '0.5' }),
@@ -199,21 +211,26 @@ test.each([
 });
 
 test.each([
-  ['keeps its price when a part was sold', { market: 'spot' }, { current_base_amount: '0.5' }, [0.5, 100]],
-  ['has none without coins', { market: 'spot' }, { current_base_amount: '0' }, [0, 0]],
   [
-    'is told by its perpetual, whatever earlier ones have brought',
+    'keeps its average price after a partial sale',
+    { market: 'spot' },
+    { current_base_amount: '0.5' },
+    [0.5, 100],
+  ],
+  ['is empty without coins', { market: 'spot' }, { current_base_amount: '0' }, [0, 0]],
+  [
+    'uses the costs of its perpetual, without earlier results',
     { market: 'perpFutures' },
     { qty_long: '0.5', amount_long: '-40', amount_settle: '-20' },
     [0.5, 120],
   ],
   [
-    'of a perpetual without quantity has none',
+    'is empty without a perpetual quantity',
     { market: 'perpFutures' },
     { qty_long: '0', amount_long: '5' },
     [0, 0],
   ],
-])('the position of a signal %s', (_, copy, coin, told) => {
+])('the position of a signal %s', (_, copy, coin, expected) => {
   const filled = (side: string, price: number, amount: number) =>
     toTrade({ side, average: price, filled: amount, cost: price * amount, status: 'closed' });
   const trades = [filled('buy', 100, 1), filled('sell', 150, 0.5)];
@@ -224,6 +241,6 @@ test.each([
     coins: [{ base: 'BTC', ...coin }],
   });
   const { amount, average } = copiedPosition(copied, round) ?? {};
-  expect([amount, average]).toEqual(told);
+  expect([amount, average]).toEqual(expected);
   expect(copiedPosition(copied, { ...round, isFinished: true })).toBeUndefined();
 });

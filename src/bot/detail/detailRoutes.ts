@@ -2,7 +2,7 @@ import type { BotAddress } from './botAddress';
 
 const page = () => import('@/bot/screens/detail/BotDetailPage');
 
-/** One page for all kinds of bots. The names are its addresses, and travel in links. */
+/** One page for all bot types. Don't rename the routes: links contain them. */
 export const detailRoutes = {
   gridProDetail: page,
   gridV4FuturesDetail: page,
@@ -16,7 +16,7 @@ export const detailRoutes = {
 const ofBot = ['orderId', 'orderType', 'initialRouteName'] as const;
 const ofOlderBot = ['hm_order_id', 'hm_order_type', 'initialRouteName'] as const;
 
-/** Which bot a page shows stands in its address, so that a reload finds it again. */
+/** Parameters that identify the bot in the address, to restore the page after a reload. */
 export const detailAddresses = {
   gridProDetail: ofBot,
   gridV4FuturesDetail: ofBot,

@@ -2,16 +2,16 @@ import { textById } from '@/bot/card/figureTexts';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** Positions have words of their own for these. */
-const sameEnds = new Map([
+/** Reasons that positions name differently from bots. */
+const reasonAliases = new Map([
   ['TAKEOVER', 'force_liquidation'],
   ['MANUAL', 'user_cancel'],
 ]);
 
-/** Why a bot, or one side of it, has ended, and what that means; nothing where its servers tell no reason. */
+/** Reason why a bot, or one side of a hedge, has closed, with an explanation. Undefined if the server sends none. */
 export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'>) => {
   if (!msg) return undefined;
-  const reason_by = sameEnds.get(msg) ?? msg;
+  const reason_by = reasonAliases.get(msg) ?? msg;
   const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({ reason_by, $st: textById });
   const { name, desc, suggestion } = config;
   return {

@@ -7,14 +7,14 @@ import { isFollow } from '@/bot/read/follows';
 import { recordsOf } from '@/network/answer/fields';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
 
-/** Futures grids aren't published with a post, but their owners get a part of what others gain with them all the same. */
+/** Futures grids can't be published, but their owners still get a share from users who copied them by link. */
 export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
   couldLead(bot) ||
   (bot.orderType === ExchangeOrderType.gridV4Futures &&
     !isFollow(bot) &&
     bot.copy_bot_order_id === undefined);
 
-/** Whether others follow a bot, or have left something of their profits to its owner. */
+/** Whether a bot has followers, or has earned a share of their profits. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
   key: [...botQuestions, 'followers', orderId],
   ask: () => {

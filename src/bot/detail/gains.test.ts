@@ -39,10 +39,10 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
 };
 
 /**
- * What a user has got back from a bot and still has in it, less what they have paid: by the journal of all money alone.
- * While a copy runs, what it has given to its leader counts as brought, too.
+ * Profit of a bot, calculated from the ledger only: payouts plus current value, minus payments. For a running copy, it includes the
+ * leader's share.
  */
-const broughtBy = (holding: Holding, coin: string): number => {
+const profitInLedger = (holding: Holding, coin: string): number => {
   const { userId, ledgerAccount, status } = holding;
   const { ledger, positions } = exchange;
   const [own, user] = [new Set(pursesOf(holding)), `${userId}/spot`];
@@ -64,7 +64,7 @@ const broughtBy = (holding: Holding, coin: string): number => {
   return [...moves, ...held, ...open].reduce((sum, part) => sum + part, 0);
 };
 
-/** A bot with its profit, at the prices of this moment. */
+/** The bot with its profit at the current prices. */
 const valued = (bot: Holding) => {
   const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
   if (!order) throw new Error(`The app shows no ${bot.kind.type}`);
@@ -77,48 +77,48 @@ const valued = (bot: Holding) => {
   return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);
 };
 
-/** Its perpetual is sold in whole steps. What that leaves open gains or loses a little, which an ended record doesn't tell. */
+/** Bots that sell their perpetual in whole steps only. The remainder has a small profit or loss, which closed records omit. */
 const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
 
-/** What is wrong with what is told of each bot's gain. */
+/** Bots whose displayed profit differs from the ledger. */
 const faults = (bots: readonly Holding[]) => {
   const rows = new Map(botsOf(exchange, demoId).map(({ row }) => [(row as Item).hm_order_id, row as Item]));
   return bots.flatMap((holding) => {
     const bot = valued(holding);
     const [total, gained, row] = [faceOf(bot)?.total?.(bot), gainOf(bot), rows.get(holding.id)];
     const name = `${holding.status} ${holding.kind.type} ${bot.symbol}`;
-    // An order that only buys or only sells has gained nothing.
+    // Orders that only buy or only sell have no profit.
     if (!total) return Number(row?.profit ?? 0) === 0 && !gained ? [] : [{ name, assets: row?.profit }];
     const coin = total.unit ?? '';
-    const brought = broughtBy(holding, coin);
-    const isNear = (told: unknown, within = 1e-7) =>
-      Math.abs(Number(told) - brought) < (roughly.has(holding.kind.type) ? 0.005 : within);
+    const expectedProfit = profitInLedger(holding, coin);
+    const isNear = (displayed: unknown, within = 1e-7) =>
+      Math.abs(Number(displayed) - expectedProfit) < (roughly.has(holding.kind.type) ? 0.005 : within);
     const closing = bot.isRunning
       ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
       : undefined;
     const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
-    const told = {
+    const displayed = {
       page: gained?.profit,
       card: total.value,
       closing: closing?.value ?? total.value,
-      assets: row?.profit ?? brought,
+      assets: row?.profit ?? expectedProfit,
       assetsCoin: row?.investment_token ?? coin,
-      curve: bot.exchangeGridV4FuturesOrder?.locked_order ? brought : last?.total_profit,
+      curve: bot.exchangeGridV4FuturesOrder?.locked_order ? expectedProfit : last?.total_profit,
     };
     const isRight =
-      isNear(told.page) &&
-      told.card === gain('', told.page, coin).value &&
-      told.closing === told.card &&
-      isNear(told.assets, 1e-10) &&
-      told.assetsCoin === coin &&
-      isNear(told.curve);
-    return isRight ? [] : [{ name, brought, coin, ...told }];
+      isNear(displayed.page) &&
+      displayed.card === gain('', displayed.page, coin).value &&
+      displayed.closing === displayed.card &&
+      isNear(displayed.assets, 1e-10) &&
+      displayed.assetsCoin === coin &&
+      isNear(displayed.curve);
+    return isRight ? [] : [{ name, expectedProfit, coin, ...displayed }];
   });
 };
 const bots = () => exchange.holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
 const running = () => bots().filter(({ status }) => status === 'open');
 
-test('each bot is told to have gained what it has brought, wherever that is told', () => {
+test('all pages show the profit of each bot as in the ledger', () => {
   expect(bots().length).toBeGreaterThan(40);
   expect(faults(bots())).toEqual([]);
 
@@ -127,7 +127,7 @@ test('each bot is told to have gained what it has brought, wherever that is told
   expect(faults(bots())).toEqual([]);
 });
 
-test('taking out profit, or closing a part of a position, takes nothing from what a bot has gained', () => {
+test('withdrawals and partial closings do not change the profit of a bot', () => {
   const { holdings } = exchange;
   const gains = () => new Map(running().map((bot) => [bot.id, gainOf(valued(bot))?.profit]));
   const before = gains();
@@ -160,7 +160,7 @@ test('taking out profit, or closing a part of a position, takes nothing from wha
   expect(faults(bots())).toEqual([]);
 });
 
-/** Trades by themselves: what buys and then sells, and what only does one of both. */
+/** Single trades: those that buy and sell, and those that do only one of both. */
 const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
 const trades: Omit<Run, 'days'>[] = [
   { type: 'smartTrade', request: () => ({ ...btc, buy: '0', amount: '300', profit_stop: '900000' }) },
@@ -181,7 +181,7 @@ const trades: Omit<Run, 'days'>[] = [
   },
 ];
 
-test('a bot has neither gained nor lost anything but its fees when it has just begun, and also then all tell the same', () => {
+test('a new bot has lost only its fees, and all pages agree', () => {
   const known = new Set(bots());
   const fresh = demoBots.map((run): Run => ({ ...run, days: [[0]] }));
   playRuns(exchange, exchange.holdings, demoId, [
@@ -193,15 +193,15 @@ test('a bot has neither gained nor lost anything but its fees when it has just b
     })),
   ]);
   exchange.catchUp();
-  const begun = bots().filter((bot) => !known.has(bot));
-  expect(begun.length).toBe(demoBots.length + trades.length);
-  expect(faults(begun)).toEqual([]);
+  const started = bots().filter((bot) => !known.has(bot));
+  expect(started.length).toBe(demoBots.length + trades.length);
+  expect(faults(started)).toEqual([]);
   clock.shift(day);
   exchange.catchUp();
-  expect(faults(begun)).toEqual([]);
+  expect(faults(started)).toEqual([]);
 });
 
-test('what an arbitrage is told to give back comes back, with the margin that was added to it', () => {
+test('an arbitrage pays out the promised amount, including added margin', () => {
   const { holdings, ledger } = exchange;
   const arbitrages = running().filter(({ kind }) => kind.type === 'fsa');
   expect(arbitrages.length).toBeGreaterThan(0);
@@ -230,7 +230,7 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
   }
 });
 
-test('a futures grid that has put its gain to work says since when it counts', () => {
+test('a futures grid that has reinvested its profit shows since when the profit counts', () => {
   const { holdings } = exchange;
   clock.shift(20 * day);
   exchange.catchUp();

@@ -15,7 +15,7 @@ interface Waiting {
 }
 
 interface Cell {
-  /** "Buy 1": the nearest to the market is the first. */
+  /** Such as "Buy 1". Numbers start with the order nearest to the price. */
   index: string;
   price: string;
   quantity: string;
@@ -25,19 +25,19 @@ export interface OrderPair {
   sellInfo?: Cell;
 }
 
-/** Whether its orders are of interest: one that is being closed takes them back. */
+/** False while a bot is closing, as it cancels its orders. */
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 
-/** Prices are written as all of their pair are; of one that nobody knows any more, with what its orders need. */
+/** Uses the precision of the pair, or as many decimals as the orders need if the pair is delisted. */
 const cellsOf = (
   orders: readonly Waiting[],
   action: string,
   num: WriteNumber,
   pair: ExchangeSymbol | undefined,
 ): Cell[] => {
-  const own = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
-  const { precision = own, ...format } = priceFormat(pair);
+  const neededDecimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
+  const { precision = neededDecimals, ...format } = priceFormat(pair);
   return orders.map(({ price, amount }, i) => ({
     index: `${action} ${i + 1}`,
     price: num(price, { ...format, precision }),
@@ -46,8 +46,8 @@ const cellsOf = (
 };
 
 /**
- * What a grid has at the market, row by row: its purchases beside its sales, the nearest to the price first. A
- * coin-margined one trades at 1 ÷ the shown price, so that its sales are the user's purchases.
+ * Open orders of a grid in rows of a purchase and a sale, those nearest to the price first. For coin-margined grids, the displayed
+ * price is 1 ÷ the traded one, so their sell orders are purchases for the user.
  */
 export const getBuySellInfoData = (
   bot: ExchangeOrder,
@@ -59,10 +59,10 @@ export const getBuySellInfoData = (
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
   const pair = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  // The nearest price, as that of the range is: a cut one can be a step below its end.
+  // Rounded to the nearest step, like the range: otherwise an order could appear outside of it.
   const shown = (price: number) =>
     (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
-  /** In the coin that the user knows as the traded one: the orders themselves count in dollars. */
+  /** Amount in the displayed base coin. Orders of coin-margined grids are counted in dollars. */
   const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
     isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
   const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>

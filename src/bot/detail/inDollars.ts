@@ -16,10 +16,7 @@ const closingPrices = {
 
 const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
 
-/**
- * Whether a bot is a spot grid that counts in another coin than dollars, which had a price when it began, and when what it
- * held was sold.
- */
+/** Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold. */
 export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   const grid = gridOf(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
@@ -28,20 +25,20 @@ export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   return isPositive(openQuotePrice) && (!isSold || isPositive(grid[closingPrices[model]]));
 };
 
-/** What its coin costs now, or did when it ended; nothing while that isn't known. */
+/** Dollar price of the quote coin, current or at the closing. Undefined while loading. */
 const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridOf(bot);
   const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
   return isPositive(price) && grid?.latestPrice ? price : undefined;
 };
 
-/** What its investment was worth when it began. */
+/** Dollar value of the investment at the start. */
 const investedIn = (bot: ExchangeOrder): SafeDecimal => {
   const grid = gridOf(bot);
   return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
 };
 
-/** What it has brought in dollars; nothing while a price is missing. `quotePrice`: what its coin costs now. */
+/** Profit in dollars. Undefined while a price is missing. `quotePrice`: current dollar price of the quote coin. */
 export const gainInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
   if (!grid || !price) return undefined;
@@ -53,7 +50,7 @@ export const gainInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefine
   };
 };
 
-/** Of which that is made: its trades are worth what their coin is worth now, and all else has come of its coins. */
+/** Parts of the dollar profit. The grid profit is valued at the current price; the rest results from price changes. */
 export const partsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = gainInDollars(bot, quotePrice) ?? { profit: Number.NaN };
   const gridProfit = new SafeDecimal(orNaN(gridOf(bot)?.gridProfit))
@@ -62,7 +59,7 @@ export const partsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefin
   return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
 
-/** The line of its profit in dollars; the last point is that of this moment. */
+/** Converts a profit chart to dollars. The last point has the current profit. */
 export const pointsInDollars = (
   points: readonly ChartPoint[],
   chart: BalanceChart | undefined,

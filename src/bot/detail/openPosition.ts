@@ -7,27 +7,27 @@ import { readableGain } from './records/readableMoney';
 import type { Round } from './records/rounds';
 import { heldInRound } from './roundLadder';
 
-/** What a bot holds since its signal has told it to. */
+/** Position opened by a signal. */
 export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
-  /** Below 0 for what it owes. */
+  /** Negative for short positions. */
   amount: number;
-  /** What one coin has cost; 0 where that isn't known. */
+  /** Average price; 0 if unknown. */
   average: number;
-  /** In the quote coin, fees included. */
+  /** Profit in the quote coin, including fees. */
   gain: number;
-  /** Those of a perpetual, as far as they are told. */
+  /** For perpetuals only, if known. */
   leverage?: number;
   margin?: number;
   liquidation?: number;
 }
 
-/** A small gain keeps the decimals that tell it from nothing. */
+/** Small profits are shown with more decimals. */
 export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
   ...gain(title, amount, quote),
   value: readableGain($num, amount, quote),
 });
 
-/** The position that copied signals have opened, out of the latest round; nothing between two signals. */
+/** Position of copied signals, derived from the latest round. Undefined between two signals. */
 export const copiedPosition = (
   { exchangeSCOrder: record, isRunning }: ExchangeOrder,
   latest: Round | undefined,
@@ -38,7 +38,7 @@ export const copiedPosition = (
   const coin = record.coins.find((one) => one.base === base) ?? record.coins.find((one) => !one.isLeverage);
   if (record.market !== 'perpFutures') {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
-    // The investment of the bot says nothing of the price: a part of it may have been sold again, or never spent.
+    // The investment isn't the cost of the position: a part may be unspent, or sold again.
     return { ...about, amount, average: amount ? heldInRound(latest).average : 0 };
   }
   const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;

@@ -10,12 +10,12 @@ import { gainOf } from './profits';
 type Sequence = BalanceChart['sequence'];
 
 /**
- * Of some kinds a point tells only what has been earned for good. Their whole profit may be told in dollars; else it is what
- * they were worth, less what had been put in, and lacks what has been taken out.
+ * For some bot types, the points contain realized profit only. The total is derived from the dollar profit, if available; otherwise
+ * from balance and investment, which ignores withdrawals.
  */
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
-    // Margin that was put in later is told only where there is any.
+    // The field is missing if no margin was added.
     const invested = new SafeDecimal(orNaN(textOf(point.investment))).plus(textOf(point.extra_margin) ?? 0);
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
@@ -25,10 +25,7 @@ const withWholeProfit = (sequence: Sequence): Sequence =>
     return { ...point, profit: profit.toFixed() };
   });
 
-/**
- * How a bot has done so far. Its last point is what it has gained by now, as its card tells it: of others' bots, only their
- * server can say that.
- */
+/** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const { sequence } = chartPoints(chart && { ...chart, sequence: withWholeProfit(chart.sequence) }, {
@@ -54,6 +51,6 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   ];
 };
 
-/** What of a curve can be drawn. */
+/** Removes points without a profit. */
 export const drawnPoints = (points: readonly ChartPoint[]): ChartPoint[] =>
   points.filter(({ profit }) => !Number.isNaN(Number(profit)));

@@ -6,23 +6,23 @@ import { gainOfTrade } from '@/bot/card/faces/singleTrades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TradeUtils } from '@/bot/read/TradeUtils';
 
-/** What a bot has gained since its start, and that as percent of what was invested. */
+/** Total profit of a bot, and its percentage of the investment. */
 export interface Gain {
   profit: number;
   percent: number;
 }
 
-/** How a kind of bot earns, and how its servers tell that. */
+/** How the profit of a bot type is calculated and displayed. */
 interface Profit {
-  /** Nothing for kinds that only their server can value. */
+  /** Undefined if the profit is unknown. */
   gain: (bot: ExchangeOrder) => Gain | undefined;
-  /** What its curve tells beside the profit: all that it was worth, or what had been put in. */
+  /** Second value in the profit chart: total value or investment. */
   curve: 'worth' | 'investment';
-  /** What its days are made of. */
+  /** Source of the daily profit. */
   earnsBy: 'trades' | 'payments';
-  /** Coins that it buys are less by the fee. Without coins, each fee is a cost of its own. */
+  /** Fees reduce the bought coins. Otherwise each fee is a separate cost. */
   buysCoins: boolean;
-  /** Its list of trades has sales that were never made. */
+  /** The trade list contains simulated sales, which are hidden. */
   hasVirtualSales: boolean;
 }
 
@@ -48,7 +48,7 @@ const grid: Profit = { ...usual, earnsBy: 'trades' };
 const purchases: Profit = { ...usual, gain: gainOfPurchases };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
-/** A forgotten kind does not compile. */
+/** A missing type is a compile error. */
 const profits = byKind<Profit>({
   grid,
   gridClassic: grid,
@@ -95,7 +95,7 @@ const profits = byKind<Profit>({
 });
 
 export const profitOf = (type: string): Profit => profits(type) ?? usual;
-/** Nothing while it isn't known. */
+/** Undefined if unknown. */
 export const gainOf = (bot: ExchangeOrder): Gain | undefined => {
   const gain = profitOf(bot.orderType).gain(bot);
   return gain && !Number.isNaN(gain.profit) ? gain : undefined;

@@ -9,7 +9,7 @@ const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeO
 
 type Step = LadderRow & Required<Pick<LadderRow, 'amount' | 'filled_value' | 'side'>>;
 
-/** Tells of each step that makes the position larger what this has cost on average by then. */
+/** Adds the average price to each step that increases the position. */
 const withAverages = (steps: readonly Step[]): LadderRow[] => {
   let [amount, value] = [new SafeDecimal(0), new SafeDecimal(0)];
   return steps.map((step) => {
@@ -19,7 +19,7 @@ const withAverages = (steps: readonly Step[]): LadderRow[] => {
   });
 };
 
-/** The steps of a round: the orders that it has filled, and those that wait at the market. */
+/** Steps of a round: its filled orders, followed by the open ones. */
 export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]): LadderRow[] => {
   const filled = trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
     price: Number(price),
@@ -33,13 +33,13 @@ export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]
     const { price, amount, side } = order;
     return { price, amount, filled_value: price * amount, side: sideOf(side === 'sell'), done: false };
   });
-  // The one that the price meets first comes first.
+  // The order that will be filled first comes first.
   const fallsFirst = (filled[0] ?? awaited[0])?.side !== ExchangeOrderSide.sell;
   const next = awaited.toSorted((a, b) => (fallsFirst ? b.price - a.price : a.price - b.price));
   return withAverages([...filled, ...next]);
 };
 
-/** What a round holds by now, and what that has cost on average. One that falls with the price owes it. */
+/** Current position of a round, and its average price. */
 export const heldInRound = ({ trades }: Round) => {
   const filled = trades.filter(hasTraded);
   const sumOf = (isOpening: boolean, part: 'amount' | 'value') =>
@@ -49,7 +49,7 @@ export const heldInRound = ({ trades }: Round) => {
     );
   const opened = sumOf(true, 'amount');
   const amount = opened.minus(sumOf(false, 'amount'));
-  // What a part was sold for changes nothing about what the rest has cost.
+  // Sales don't change the average price of the remaining coins.
   const average = opened.isZero() ? opened : sumOf(true, 'value').div(opened);
   return {
     amount: amount.toNumber(),

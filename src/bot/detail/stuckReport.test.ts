@@ -28,11 +28,11 @@ test.each([
   [{ description: ' ' }, 'grid_order_stuck_error_empty_description'],
   [{ images: [picture, { ...picture, size: 6_000_000 }] }, 'grid_order_stuck_file_size'],
   [{}, undefined],
-])('of what is missing in a report, only the first is told: %j', (part, problem) => {
+])('returns the first error of a report: %j', (part, problem) => {
   expect(problemOfReport({ ...report, ...part })).toBe(problem);
 });
 
-test('support takes a report with its pictures, and none of what is no picture or no bot of the user', async () => {
+test('sends a report with images, and refuses other files and unknown bots', async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
   expect(await reportStuckOrder(own)).toMatchObject({ end: 'accepted' });

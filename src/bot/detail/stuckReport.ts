@@ -13,19 +13,19 @@ export type ContactKind = (typeof contactKinds)[number];
 
 interface StuckReport {
   orderId: string;
-  /** Screenshots, in the order in which they are to be read. */
+  /** Screenshots in display order. */
   images: Photo[];
   contactKind: ContactKind;
   contact: string;
   description: string;
 }
 
-const megabytes = 5;
-/** What the server answers when it could not take a picture. */
+const maxMegabytes = 5;
+/** Error code for a failed upload. */
 const notUploaded = -20_003;
 const report = 'stuckReport';
 
-/** What takes one report at a time. */
+/** Allows one report per bot at a time. */
 export const reportLockKey = (orderId: string) => `${report}/${orderId}`;
 
 const reportRefusalText = (error: unknown) =>
@@ -33,19 +33,19 @@ const reportRefusalText = (error: unknown) =>
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
-const tell = (end: ChangeOutcome) => {
+const reportResult = (end: ChangeOutcome) => {
   if (end.end === 'accepted') toast($st('grid_order_stuck_report_done'));
   if (end.end === 'refused') toast(reportRefusalText(end.error));
   if (end.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
 };
 
-/** The first thing that is missing, or can't be sent. */
+/** Error text for the first missing or invalid value. */
 export const problemOfReport = ({ images, contact, description }: StuckReport): string | undefined => {
   if (!images.length) return $st('grid_order_stuck_image_required');
   if (!contact.trim()) return $st('grid_order_stuck_error_empty_contact');
   if (!description.trim()) return $st('grid_order_stuck_error_empty_description');
-  if (images.some(({ size }) => size > megabytes * 1024 * 1024))
-    return $st('grid_order_stuck_file_size', { num: megabytes });
+  if (images.some(({ size }) => size > maxMegabytes * 1024 * 1024))
+    return $st('grid_order_stuck_file_size', { num: maxMegabytes });
   return undefined;
 };
 
@@ -83,5 +83,5 @@ export const reportStuckOrder = (all: StuckReport) =>
         () => of(undefined),
       );
     },
-    tell,
+    tell: reportResult,
   });

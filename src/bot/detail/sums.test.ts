@@ -34,7 +34,7 @@ const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promi
 let sandbox: Sandbox;
 let ids: string[];
 let leaving: (() => void)[];
-/** Prices stand still, so that all that is asked for is of one moment. */
+/** Prices are constant, so that all responses refer to the same moment. */
 beforeAll(async () => {
   const startTime = Date.UTC(2026, 5, 1);
   sandbox = await startSandbox({ startTime });
@@ -71,7 +71,7 @@ const nameOf = ({ isRunning, orderType, symbol }: ExchangeOrder) =>
   `${isRunning ? 'running' : 'ended'} ${orderType} ${symbol}`;
 const isNear = (a: number, b: number, within: number) => Math.abs(a - b) <= within;
 
-/** What one bot is told to have gained, in three places. */
+/** Displayed profit of a bot on its card and in its chart, and the ledger's value. */
 const profitsOf = async (bot: ExchangeOrder) => {
   const { id, orderType } = bot;
   const [total, gained] = [faceOf(bot)?.total?.(bot), gainOf(bot)];
@@ -83,7 +83,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
   const share = (Number(total_profit) / Number(investment)) * 100;
   return {
     name: nameOf(bot),
-    // The coins of a locked grid are counted in dollars, and in the ledger as they are.
+    // Locked grids are displayed in dollars, but counted in coins in the ledger.
     isLocked: bot.exchangeGridV4FuturesOrder?.locked_order === true,
     card: `${total.value} ${total.percent}`,
     curve: `${curve.value} ${curve.percent}`,
@@ -96,11 +96,13 @@ const profitsOf = async (bot: ExchangeOrder) => {
   };
 };
 
-test('the card of each bot, the end of its curve and the ledger tell the same profit', async () => {
-  const told = (await Promise.all(ids.map((id) => profitsOf(read(id))))).filter((one) => one !== undefined);
-  expect(told.length).toBeGreaterThan(35);
-  expect(told.filter(({ card, curve }) => card !== curve)).toEqual([]);
-  const plain = told.filter(({ isLocked }) => !isLocked);
+test("each bot's card, its profit chart and the ledger show the same profit", async () => {
+  const displayed = (await Promise.all(ids.map((id) => profitsOf(read(id))))).filter(
+    (one) => one !== undefined,
+  );
+  expect(displayed.length).toBeGreaterThan(35);
+  expect(displayed.filter(({ card, curve }) => card !== curve)).toEqual([]);
+  const plain = displayed.filter(({ isLocked }) => !isLocked);
   expect(
     plain.filter(({ isAsInLedger, isShareOfInvestment }) => !isAsInLedger || !isShareOfInvestment),
   ).toEqual([]);
@@ -109,12 +111,12 @@ test('the card of each bot, the end of its curve and the ledger tell the same pr
 const sumOf = (records: readonly { profit?: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit = 0 }) => profit)).toNumber();
 
-/** What the records of one bot come to, and what is told above them; of a hedge, side by side. */
+/** Sum of a bot's records, and the displayed total. For a hedge, one entry per side. */
 const sumsOf = async (bot: ExchangeOrder) => {
   const name = nameOf(bot);
   const { profit } = roundTotals(bot);
   if (profit !== undefined)
-    return [{ name, earned: sumOf(await all((token) => rounds(bot, token))), told: profit }];
+    return [{ name, earned: sumOf(await all((token) => rounds(bot, token))), displayed: profit }];
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   if (!hedge && !bot.exchangeGridV4FuturesOrder && !gridOf(bot)) return [];
   const trends = hedge ? (['long', 'short'] as const) : [undefined];
@@ -122,30 +124,33 @@ const sumsOf = async (bot: ExchangeOrder) => {
     trends.map(async (trend) => {
       const { total, coin, differences } = gridTotals(bot, trend);
       const earned = sumOf(await all((token) => tradePairs(bot, token, trend)));
-      return { name, earned, told: coin === bot.quote ? total : differences[0]?.amount, total };
+      return { name, earned, displayed: coin === bot.quote ? total : differences[0]?.amount, total };
     }),
   );
 };
 
-test('the records of each bot come to what stands above them, and that to what its card tells', async () => {
+test('the records of each bot add up to the displayed total, which matches its card', async () => {
   const bots = ids.map(read);
   const sums = await Promise.all(bots.map(sumsOf));
   const lists = sums.flat();
-  expect(lists.filter(({ earned, told = NaN }) => !isNear(earned, told, 1e-8))).toEqual([]);
-  // Some have earned nothing yet.
+  expect(lists.filter(({ earned, displayed = NaN }) => !isNear(earned, displayed, 1e-8))).toEqual([]);
+  // Some bots have no profit yet.
   expect(lists.filter(({ earned }) => earned !== 0).length).toBeGreaterThan(8);
 
   const onCards = bots.flatMap((bot, i) => {
     const parts = sums[i] ?? [];
     const figure = faceOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
-    const whole = parts.reduce((sum, part) => sum + (('total' in part ? part.total : part.told) ?? NaN), 0);
+    const whole = parts.reduce(
+      (sum, part) => sum + (('total' in part ? part.total : part.displayed) ?? NaN),
+      0,
+    );
     return [{ name: nameOf(bot), card: figure.value, records: gain('', whole, figure.unit ?? '').value }];
   });
   expect(onCards.filter(({ card, records }) => card !== records)).toEqual([]);
 });
 
-test('a chart has a dot for each trade since its beginning', async () => {
+test('the chart data contains each trade since the start', async () => {
   const pairs = new Map<string, number>();
   for (const id of ids.filter((one) => gridOf(read(one))))
     pairs.set(id, (await all((token) => tradePairs(read(id), token))).length);
@@ -157,12 +162,12 @@ test('a chart has a dot for each trade since its beginning', async () => {
   expect(isWhole).toBe(count <= 500);
 });
 
-test('the days of a bot come to all that it has earned, and the records of each day to that day', async () => {
+test('the daily profits add up to the total, and the records of each day to its profit', async () => {
   const kinds = ['grid_v5', 'gridV4', 'fsa', 'cm_fsa', 'enhanced_aip'];
   const bots = kinds.flatMap(
     (kind) => ids.map(read).findLast(({ orderType, isRunning }) => isRunning && orderType === kind) ?? [],
   );
-  const told = await Promise.all(
+  const displayed = await Promise.all(
     bots.map(async (bot) => {
       const name = nameOf(bot);
       const days = await all((token) => botDays(bot, token));
@@ -170,13 +175,18 @@ test('the days of a bot come to all that it has earned, and the records of each 
         const records = earnsByTrades(bot)
           ? await all((token) => tradesOfDay(bot, day, token))
           : (await all((token) => paymentsOfDay(bot, day, token))).map(({ amount: profit }) => ({ profit }));
-        return { name, told: Number(day.profit), earned: sumOf(records), count: records.length - day.count };
+        return {
+          name,
+          displayed: Number(day.profit),
+          earned: sumOf(records),
+          count: records.length - day.count,
+        };
       });
       const whole = earnsByTrades(bot) ? sumOf(await all((token) => tradePairs(bot, token))) : sumOf(days);
-      return [{ name, told: sumOf(days), earned: whole, count: 0 }, ...(await Promise.all(sums))];
+      return [{ name, displayed: sumOf(days), earned: whole, count: 0 }, ...(await Promise.all(sums))];
     }),
   );
-  const sums = told.flat();
+  const sums = displayed.flat();
   expect(sums.length).toBeGreaterThan(30);
-  expect(sums.filter((one) => one.count !== 0 || !isNear(one.told, one.earned, 1e-8))).toEqual([]);
+  expect(sums.filter((one) => one.count !== 0 || !isNear(one.displayed, one.earned, 1e-8))).toEqual([]);
 });

@@ -20,7 +20,7 @@ interface CloseReason {
   $st: Translate;
 }
 
-/** The texts that explain why a bot was closed: those of its reason, or else the default ones. */
+/** Texts that explain why a bot was closed, or default texts for unknown reasons. */
 const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
@@ -36,7 +36,7 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   return { config, enableDialog: config.title !== undefined, isDefault };
 };
 
-/** Words the failures of trades, transfers and bots. */
+/** Converts errors of trades, transfers and bots to readable texts. */
 export const ParseErrorUtils = {
   parseTradeError,
   parseCreateOrderError,

@@ -1,7 +1,7 @@
 /** The app's translation function: a text's id and its values. */
 export type Translate = (id: string, values?: Record<string, string | number>) => string;
 
-/** The texts that several kinds of trade failure share. */
+/** Texts shared by several trade errors. */
 export const TradeErrorConstants = {
   insufficientBalance: (t: Translate) => t('trade_error_insufficient_balance'),
   lessThanMinQuantity: (t: Translate) => t('trade_error_less_than_min_quantity'),

@@ -7,14 +7,14 @@ import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
-/** The text of a trade error's code, or nothing for an unknown one. */
+/** Text for the code of a trade error. Undefined for unknown codes. */
 export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
   const id = `trade_error_code_${String(recordOf(error).code)}`;
   const text = t(id);
   return text === id ? wordsOf(error) : text;
 };
 
-/** What the exchanges behind the bots say, each in its own words. */
+/** Patterns for the messages of external exchanges. */
 const causes: [RegExp, (t: Translate) => string][] = [
   [
     /INSUFFICIENT_FUNDS|Insufficient fund|insufficient balance|account balance insufficient|Not enough balance/,
@@ -27,14 +27,14 @@ const causes: [RegExp, (t: Translate) => string][] = [
   [/network request failed/i, TradeErrorConstants.networkError],
 ];
 
-/** The same in the user's language; nothing for words that nobody here knows. */
+/** Translates the message of an external exchange. Undefined if it is unknown. */
 export const causeOf = (message: string, t: Translate): string | undefined =>
   causes.find(([words]) => words.test(message))?.[1](t);
 
-/** What our own client says of a server that can't be reached, whatever the language of its message. */
+/** Error codes of the HTTP client for connection problems, whose messages can be in any language. */
 const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
 
-/** Why an order or a bot could not be created. */
+/** Text for a failed creation of an order or bot. */
 export const parseCreateOrderError = (
   orderType: ExchangeOrderType,
   error: unknown,
@@ -59,7 +59,7 @@ export const parseCreateOrderError = (
   if (text) return text;
   const { unknownRefusal } = kindOf(orderType) ?? {};
   if (unknownRefusal) return t(unknownRefusal);
-  // By its own code, support can tell what it was.
+  // The code helps support to identify the problem.
   const told = known.code || code || -1;
   return TradeErrorConstants.unknownError(String(told), message || (error ? toText(error) : 'unknow'), t);
 };

@@ -5,7 +5,7 @@ import ofOrders from '@/order/texts/en.json';
 import { ParseErrorUtils } from './ParseErrorUtils';
 
 const texts: Record<string, string> = { ...ofOrders, ...ofBots, trade_error_code_7: 'Seven' };
-/** Gives ids back, as the app does for a text that it lacks; a text that a rule names must exist. */
+/** Returns the id for a missing text, like the app. Throws if a text that must exist is missing. */
 const t = (id: string, values?: object) => {
   if (!(id in texts) && !/_code_|close_reason_by/.test(id)) throw new Error(`no text ${id}`);
   return id in texts ? `<${id}${values ? JSON.stringify(values) : ''}>` : id;
@@ -35,7 +35,7 @@ test.each([
   [create(error(8)), '<trade_error_unknown{"code":"8","text":"server text"}>'],
   [create(undefined), '<trade_error_unknown{"code":"-1","text":"unknow"}>'],
   [create(error(8), 'gridFuture'), '<lib_ui_future_create_unknown_error>'],
-])('a failed creation reads %s', (text, expected) => expect(text).toBe(expected));
+])('explains a failed creation as %s', (text, expected) => expect(text).toBe(expected));
 
 test.each([
   ['grid', 'canceled', 'user_cancel', 'order_msg_user_cancel'],
@@ -46,11 +46,11 @@ test.each([
   ['twap', 'filled', undefined, 'order_status_traded'],
   ['twap', 'canceled', 'user_cancel', 'order_status_canceled'],
   ['twap', 'canceling', undefined, 'order_status_canceling'],
-] as const)('%s %s by %s', (type, status, reason, id) => {
+] as const)('a %s with the state %s and the reason %s has a text', (type, status, reason, id) => {
   expect(u.queryOrderErrorMessage(type, status, reason)).toBe(id);
 });
 
-test('the reason why a bot ended is worded by the server texts', () => {
+test('explains the reason for a closing with the text of the server, if there is one', () => {
   expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'loss_stop', t)).toBe('Stop loss');
   expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'user_cancel', t)).toBe('<order_msg_user_cancel>');
   expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'other', t)).toBe('<order_status_error_normal>');
@@ -81,9 +81,9 @@ test.each([
   [u.parseOrderCancelError(error(1), t), 'server text'],
   [u.parseOrderCancelError(error(-50005), t), 'server text'],
   [u.translateGridErrMsgTitle('TAKEOVER', t), '<order_canceled_by_takeover_title>'],
-])('an operation that failed reads %s', (text, expected) => expect(text).toBe(expected));
+])('explains a failed operation as %s', (text, expected) => expect(text).toBe(expected));
 
-test('a close reason without texts of its own uses the default ones', () => {
+test('uses the default texts for a closing reason without its own', () => {
   expect(u.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
     isDefault: true,
     enableDialog: true,

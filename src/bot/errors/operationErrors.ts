@@ -26,13 +26,13 @@ const tooMuchMoved = (
   });
 };
 
-/** Why money could not be moved into or out of a bot. */
+/** Text for a failed transfer into or out of a bot. */
 export const getTransferErrorMessage = (
   type: TransferType,
   error: ErrorRecord,
   t: Translate,
   direction: Direction,
-  /** The coin in which the bot is counted. */
+  /** Coin in which the bot is counted. */
   quote = 'USDT',
 ): string => {
   switch (error.code) {
@@ -50,7 +50,7 @@ export const getTransferErrorMessage = (
   }
 };
 
-/** Why an operation on a futures-spot arbitrage failed. An unknown reason stays as it is. */
+/** Text for a failed operation on a futures-spot arbitrage. Unknown reasons are returned unchanged. */
 export const queryFsaOperationError = (type: TransferType, reason: string, t: Translate): string => {
   const ids: Record<string, string> = {
     invalid_amount: 'transfer_profit_error_30004',
@@ -74,7 +74,7 @@ export const queryFsaOperationError = (type: TransferType, reason: string, t: Tr
 
 type EarnAction = 'Invest' | 'Redeem' | (string & {});
 
-/** Why an earn product could not be invested in, redeemed or paid out. */
+/** Text for a failed investment, redemption or payout of an earn product. */
 export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: EarnAction): string => {
   const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
   const ids: Record<string, string> = {
@@ -85,7 +85,7 @@ export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: 
   return id ? t(id) : (parseTradeError(error, t) ?? manual(error, t));
 };
 
-/** The pair that an error tells of, as users know it; nothing where it names none. */
+/** Display name of the pair in an error. Undefined if it contains none. */
 const pairName = ({ data }: ErrorRecord) => {
   const { base, quote } = isRecord(data) ? data : {};
   if (typeof base !== 'string' || typeof quote !== 'string') return undefined;
@@ -94,7 +94,7 @@ const pairName = ({ data }: ErrorRecord) => {
   return known ? `${known.baseDisplay}/${known.quote}` : symbol;
 };
 
-/** Why a bot could not be closed. */
+/** Text for a bot that could not be closed. */
 export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
   const { code, message } = error;
   if (code === -8) return t('bot_order_cancel_fail_by_order_canceled_already');

@@ -23,12 +23,12 @@ const positionReasons: Record<string, string> = {
   MANUAL: 'future_smart_trade_close_position_manual',
   ADMIN: 'future_smart_trade_close_position_admin',
   TRAIL: 'title_track_order',
-  // It was called off before it was opened.
+  // Cancelled before the position was opened.
   CANCEL_LIMIT: 'order_status_canceled',
   CANCEL_TRIGGER: 'order_status_canceled',
 };
 
-/** The servers' own words for a reason come first. */
+/** Prefers the text of the server, if there is one. */
 const reasonText = (reason: string | undefined, known: Record<string, string>, t: Translate): string => {
   if (!reason) return t('order_status_error_normal');
   const code = `BOT_ORDER_CLOSED_REASON_${reason.toUpperCase()}`;
@@ -36,12 +36,12 @@ const reasonText = (reason: string | undefined, known: Record<string, string>, t
   return message === code ? t(known[reason] ?? 'order_status_error_normal') : message;
 };
 
-/** Why an order was taken back. */
+/** Text for the reason why an order was cancelled. */
 export const closeReasonText = (reason: string, t: Translate): string => reasonText(reason, closeReasons, t);
 
 const { canceling, canceled } = ExchangeOrderStatus;
 
-/** The state of a bot's order in words, with the reason why it ended. */
+/** Text for the state of a bot, with the reason if it was closed. */
 export const queryOrderErrorMessageLocal = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,
@@ -56,7 +56,7 @@ export const queryOrderErrorMessageLocal = (
   return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 
-/** The id of the text that tells the state of a bot's order. */
+/** Id of the text for the state of a bot. */
 export const queryOrderErrorMessage = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,

@@ -12,7 +12,7 @@ const info: TradeInfo = {
 test.each([
   ['20', { position: 0.3333, orders: 0.5, margin: 0.1667 }],
   ['0', { position: 0.4, orders: 0.6, margin: 0 }],
-])('the parts of an investment with a margin of %s add up', (margin, shares) => {
+])('the shares of an investment with a margin of %s add up to 1', (margin, shares) => {
   const split = estimatedSplit({
     ...info,
     estimate_position_occupy_margin: '40',
@@ -24,7 +24,7 @@ test.each([
   expect(split && sharesOf(split)).toEqual(shares);
 });
 
-test('where the servers tell no parts, none are shown', () => {
+test('returns nothing if the server omits a part', () => {
   expect(estimatedSplit(info)).toBeUndefined();
   const trading = { estimate_position_occupy_margin: '40', estimate_order_occupy_margin: '59' };
   expect(estimatedSplit({ ...info, ...trading, estimate_fee: '1' })).toBeUndefined();

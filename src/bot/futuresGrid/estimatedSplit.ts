@@ -2,19 +2,19 @@ import { isPositive } from '@/bot/isPositive';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeInfo } from './tradeInfo';
 
-/** For what the money of a new futures grid is used. */
+/** How the investment in a new futures grid is used. */
 export interface EstimatedSplit {
-  /** It secures the first position. */
+  /** Margin of the initial position. */
   position: string;
-  /** It secures the waiting orders, and pays the first fees. */
+  /** Margin of the open orders, and the first fees. */
   orders: string;
-  /** It is kept as a reserve. */
+  /** Reserve. */
   margin: string;
 }
 
 const partOf = (told: string | undefined) => new SafeDecimal(orNaN(told));
 
-/** As the servers estimate it; nothing where they leave out a part. */
+/** Estimate of the server. Undefined if a part is missing. */
 export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
   const position = partOf(info.estimate_position_occupy_margin);
   const orders = partOf(info.estimate_order_occupy_margin).plus(partOf(info.estimate_fee));
@@ -23,7 +23,7 @@ export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
   return { position: position.toFixed(), orders: orders.toFixed(), margin: margin.toFixed() };
 };
 
-/** The same as parts of the whole, which add up to 1. */
+/** The same as fractions, which add up to 1. */
 export const sharesOf = ({ position, orders, margin }: EstimatedSplit) => {
   const whole = new SafeDecimal(position).plus(orders).plus(margin);
   const part = (amount: string) => new SafeDecimal(amount).div(whole).toDecimalPlaces(4);

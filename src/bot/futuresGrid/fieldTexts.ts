@@ -8,13 +8,13 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Asked {
+interface FieldContext {
   exchangeOrder: ExchangeOrder;
   $num: WriteNumber;
 }
 const unknown = '--';
 
-const priceWriter = ({ exchangeOrder, $num: num }: Asked) => {
+const priceWriter = ({ exchangeOrder, $num: num }: FieldContext) => {
   const precision = exchangeOrder.exchangeGridV4FuturesOrder?.symbolForUI?.precision ?? 'default';
   return (price: Numeric | undefined) => num(price, { precision, pad: true, subscriptZeros: true });
 };
@@ -23,7 +23,7 @@ interface Side {
   type: 'tp' | 'sl';
   trend: string;
   stopType: GridStopType;
-  /** The lower one of a neutral grid's stop-loss. */
+  /** For neutral grids, the lower price of the stop-loss. */
   triggeredValue?: Numeric;
   triggeredHighValue?: Numeric;
   limitPrice?: Numeric;
@@ -32,13 +32,13 @@ interface Side {
   $num: WriteNumber;
 }
 
-/** The two ends of a neutral grid's stop-loss, the upper first. */
+/** Both stop-loss prices of a neutral grid, the upper one first. */
 const twoPrices = (up: string, down: string) =>
   [up && `${up} (${$st('grid_futures_sl_stop_up')})`, down && `${down} (${$st('grid_futures_sl_stop_down')})`]
     .filter(Boolean)
     .join('\n');
 
-/** A take-profit or stop-loss in short; empty for one that isn't set. */
+/** Short text for a take-profit or stop-loss. Empty if not set. */
 export const getTPOrSLStr = (side: Side): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = side;
   const trigger = (value?: Numeric) =>
@@ -61,7 +61,7 @@ export const getTPOrSLStr = (side: Side): string => {
   return isNeutral && type === 'sl' ? twoPrices(upper, lower) : lower;
 };
 
-/** At what a grid ends with a gain and with a loss; empty where it has no such end. */
+/** Texts for both stops of a grid. Empty if not set. */
 export const stopsOf = (grid: FuturesGridOrder, num: WriteNumber) => {
   const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num: num };
   return {
@@ -84,7 +84,7 @@ export const stopsOf = (grid: FuturesGridOrder, num: WriteNumber) => {
   };
 };
 
-/** At which shown price a grid that trades no more until then would have gained nothing and lost nothing. */
+/** Displayed price at which the total profit would be 0 without further trades. */
 const breakEvenOf = (grid: FuturesGridOrder) => {
   const { latestPrice, totalProfit, position, symbolForUI, mode } = grid;
   if (!position || !latestPrice) return undefined;
@@ -92,34 +92,34 @@ const breakEvenOf = (grid: FuturesGridOrder) => {
   return parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
 };
 
-/** What the fields of a futures grid's card say whose text is more than a number. */
+/** Texts for the fields on a futures grid's card that aren't plain numbers. */
 export const GFOrderField = {
-  getBreakevenPointDisplay: (asked: Asked): string => {
-    const { state, exchangeGridV4FuturesOrder: grid } = asked.exchangeOrder;
+  getBreakevenPointDisplay: (context: FieldContext): string => {
+    const { state, exchangeGridV4FuturesOrder: grid } = context.exchangeOrder;
     const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
     const price = grid && isOpen ? breakEvenOf(grid) : undefined;
-    return isPositive(price) ? priceWriter(asked)(price) : unknown;
+    return isPositive(price) ? priceWriter(context)(price) : unknown;
   },
 
-  getAvgPriceDisplay: (asked: Asked): string => {
-    const grid = asked.exchangeOrder.exchangeGridV4FuturesOrder;
+  getAvgPriceDisplay: (context: FieldContext): string => {
+    const grid = context.exchangeOrder.exchangeGridV4FuturesOrder;
     return isPositive(grid?.position_open_price)
-      ? priceWriter(asked)(grid?.position_open_price_for_ui)
+      ? priceWriter(context)(grid?.position_open_price_for_ui)
       : unknown;
   },
 
-  getTPOrSLDisplayInfo: ({ exchangeOrder, $num: num }: Asked) => {
+  getTPOrSLDisplayInfo: ({ exchangeOrder, $num: num }: FieldContext) => {
     const grid = exchangeOrder.exchangeGridV4FuturesOrder;
     const { takeProfit, stopLoss } = grid ? stopsOf(grid, num) : { takeProfit: '', stopLoss: '' };
     return { takeProfit: takeProfit || unknown, stopLoss: stopLoss || unknown };
   },
 
-  /** At which prices money is added, and a part of the position given back. */
-  getTriggeredAddOrReduceDisplayInfo: (asked: Asked) => {
+  /** Trigger prices for adding funds and reducing the position. */
+  getTriggeredAddOrReduceDisplayInfo: (context: FieldContext) => {
     const { invest_in_triggers = [], invest_out_triggers = [] } =
-      asked.exchangeOrder.exchangeGridV4FuturesOrder ?? {};
+      context.exchangeOrder.exchangeGridV4FuturesOrder ?? {};
     const priceOf = ([first]: typeof invest_in_triggers) =>
-      isPositive(first?.condition_for_ui) ? priceWriter(asked)(first.condition_for_ui) : '';
+      isPositive(first?.condition_for_ui) ? priceWriter(context)(first.condition_for_ui) : '';
     const [added, reduced] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];
     const titleOf = () => {
       if (added && reduced) return $st('future_bot_order_triggered_add_or_reduce');
@@ -137,11 +137,11 @@ export const GFOrderField = {
     };
   },
 
-  /** At which prices the grid will rest. */
-  getTriggeredPausedDisplayInfo: (asked: Asked) => {
-    const grid = asked.exchangeOrder.exchangeGridV4FuturesOrder;
+  /** Trigger prices for pausing the grid. */
+  getTriggeredPausedDisplayInfo: (context: FieldContext) => {
+    const grid = context.exchangeOrder.exchangeGridV4FuturesOrder;
     const textOf = (price: Numeric | undefined, way: string) =>
-      isPositive(price) ? `${priceWriter(asked)(price)}(${way})` : '';
+      isPositive(price) ? `${priceWriter(context)(price)}(${way})` : '';
     const value = [
       textOf(grid?.trigger_pause_price_up_for_ui, $st('trade_wallet_price_positive_share_link_title')),
       textOf(grid?.trigger_pause_price_down_for_ui, $st('trade_wallet_price_negative_share_link_title')),

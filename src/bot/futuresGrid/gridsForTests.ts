@@ -5,7 +5,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 
 export const num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
 
-/** A long grid of 100 to 200 dollars with 11 lines, as far as a test says nothing else. */
+/** A long grid from 100 to 200 dollars with 11 levels. `data` replaces fields. */
 export const botOf = (data: Data) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',

@@ -2,24 +2,24 @@ import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/**
- * The price at which a bot loses its money. That it never does and that nobody knows it are answers of their own: neither is a
- * number, so that no view can take one for the other.
- */
+/** Liquidation price of a bot. "never" and "unknown" aren't numbers, so that views can't confuse them. */
 export type LiquidationPrice = { at: string } | 'never' | 'unknown';
 
-/** As servers tell it, and sums come out: 0 or less where no price can take the money. */
+/** Converts a server value. 0 or less means that the bot can't be liquidated. */
 export const toLiquidationPrice = (told?: Numeric): LiquidationPrice => {
   const price = new SafeDecimal(told === '' ? Number.NaN : orNaN(told));
   if (price.isNaN()) return 'unknown';
   return isPositive(price) ? { at: price.toFixed() } : 'never';
 };
 
-/** For what is reckoned with it; nothing where there is none, or none is known. */
-export const priceIn = (last: LiquidationPrice): string | undefined =>
-  typeof last === 'object' ? last.at : undefined;
+/** For calculations. Undefined if there is no price, or if it is unknown. */
+export const priceIn = (liquidation: LiquidationPrice): string | undefined =>
+  typeof liquidation === 'object' ? liquidation.at : undefined;
 
-export const liquidationPriceText = (last: LiquidationPrice, write: (price: string) => string): string => {
-  if (last === 'never') return $st('gf_safe_label');
-  return last === 'unknown' ? '--' : write(last.at);
+export const liquidationPriceText = (
+  liquidation: LiquidationPrice,
+  write: (price: string) => string,
+): string => {
+  if (liquidation === 'never') return $st('gf_safe_label');
+  return liquidation === 'unknown' ? '--' : write(liquidation.at);
 };

@@ -11,22 +11,22 @@ import { type LiquidationPrice, liquidationPriceText, priceIn } from './liquidat
 import { isHedged } from './orderMode';
 import { liquidationsFor, presentLiquidation } from './shownLiquidation';
 
-const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
+const roundPrice = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
     ? ''
     : new SafeDecimal(price).toDecimalPlaces(precision, rounding).toFixed();
 
-/** Between which prices a neutral grid is safe; both ends are rounded towards the current price. */
+/** Liquidation prices of a neutral grid, both rounded towards the current price. */
 export const processLiquidNoTrendPriceDisplay = (
   up: Numeric | undefined,
   down: Numeric | undefined,
   precision: number,
 ) => ({
-  upLiqui: cut(up, precision, SafeDecimal.ROUND_FLOOR),
-  downLiqui: cut(down, precision, SafeDecimal.ROUND_CEIL),
+  upLiqui: roundPrice(up, precision, SafeDecimal.ROUND_FLOOR),
+  downLiqui: roundPrice(down, precision, SafeDecimal.ROUND_CEIL),
 });
 
-/** One price for a grid with a direction, both for a neutral one. */
+/** One price for grids with a direction, both for neutral ones. */
 export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'down') => string): string => {
   if (trend === GridFuturesTrend.long) return textOf('down');
   if (trend === GridFuturesTrend.short) return textOf('up');
@@ -36,19 +36,19 @@ export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'd
 interface Shown {
   $num: WriteNumber;
   originalPrice: LiquidationPrice;
-  /** The unit. */
+  /** Displayed quote coin. */
   quoteDisplay?: string;
-  /** What `writtenDecimals` says of its pair. */
+  /** Result of `writtenDecimals` for the pair. */
   precision?: number;
   customType?: string;
-  /** Tells also how far away it is. */
+  /** Adds the distance to `currentPrice` in percent. */
   showLiqPriceOffsetsRatio?: boolean;
   currentPrice?: Numeric;
   rounding?: 'floor' | 'ceil';
   subscriptZeros?: boolean;
 }
 
-/** A liquidation price with its unit, or that there is none. */
+/** Formats a liquidation price with its coin, or a text if there is none. */
 export const formatLiqPrice = (shown: Shown): string => {
   const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
   if (customType === GridFuturesCustomType.hedging) return liquidationPriceText('never', num);
@@ -62,7 +62,7 @@ export const formatLiqPrice = (shown: Shown): string => {
   });
 };
 
-/** The same as its pair writes it. */
+/** The same with the precision and coin of a pair. */
 export const liquidationIn = (
   pair: ExchangeSymbol | undefined,
   price: LiquidationPrice,
@@ -75,22 +75,22 @@ export const liquidationIn = (
     precision: pair && writtenDecimals(pair),
   });
 
-/** Where a running grid can be liquidated: on one side with a direction, on both for a neutral one. */
-const presentEnds = (grid: FuturesGridOrder): LiquidationPrice[] =>
+/** Liquidation prices of a running grid: one for grids with a direction, two for neutral ones. */
+const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
   liquidationsFor(grid.trendForUI, presentLiquidation(grid));
 
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
-  presentEnds(grid)
+  currentLiquidations(grid)
     .flatMap((end) => priceIn(end) ?? [])
     .map(Number);
 
-/** The same in a narrow place, without units. */
+/** Short text for a running grid, without coins. */
 export const briefLiquidation = (grid: FuturesGridOrder): string => {
-  // One that waits to begin holds no position yet.
+  // A grid that waits for its trigger has no position yet.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
-  const ends = presentEnds(grid);
-  const possible = ends.filter((end) => end !== 'never');
-  return (possible.length ? possible : ends.slice(0, 1))
+  const prices = currentLiquidations(grid);
+  const possible = prices.filter((end) => end !== 'never');
+  return (possible.length ? possible : prices.slice(0, 1))
     .map((end) => liquidationPriceText(end, (price) => $num(price, priceFormat(grid.symbolForUI))))
     .join(' / ');
 };

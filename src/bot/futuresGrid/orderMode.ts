@@ -3,28 +3,28 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-// What sort of futures bot an order is.
+// Classifies futures bots.
 
 type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 
-/** Whether its margin is a coin, so that its prices are shown turned over. */
+/** Whether a grid is coin-margined, so that its prices are displayed inverted. */
 export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.mode === GridFuturesMode.coin_m;
 
-/** The same, but for grids that have borrowed their coin. */
+/** The same, but false for grids with a borrowed coin. */
 export const isPureCMModeByOrder = (order: Order): boolean => {
   const borrowed: unknown[] = [CateType.LOAN_GRID, CateType.LEVERAGE_GRID];
   return isFuturesCMModeByOrder(order) && !borrowed.includes(order.exchangeGridV4FuturesOrder?.cate_type);
 };
 
-/** Whether a grid owes no more than it holds: no price can take its money. */
+/** Whether a grid's debt never exceeds its coins, so that it can't be liquidated. */
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;
 
-/** Whether a grid holds as much of its coin as it owes: it earns by trading alone. */
+/** Whether a grid's debt always equals its coins, so that only its trades earn a profit. */
 export const isFullyHedgingByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.cate_type === CateType.FULLY_HEDGING;
 
-/** Whether a bonus has paid for the whole grid. It goes back when that ends, so none of its money can be moved before. */
+/** Whether a bonus funds the whole grid. It is returned at the closing, so no funds can be transferred before. */
 export const isPaidByBonus = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;

@@ -18,7 +18,7 @@ import { checkTradeInfoRequestFunc } from './tradeInfo';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('coin-margined prices cross with the decimals of the side they go to', () => {
+test('converts coin-margined prices in both directions with the right precision', () => {
   expect(parseInputPriceToReal('50010', 16, 'coin_margin')).toBe('0.0000199960007998');
   expect(parseInputPriceToReal('0', 2)).toBeUndefined();
   const ends = { liquidationUp: '0.00004', liquidationDown: '0.00002', precision: 0 };
@@ -39,20 +39,20 @@ test.each([
   [true, '11', false, 'grid_margin_deposit_not_enough'],
   [false, '11', false, 'grid_margin_withdrawn_not_enough'],
   [false, '10.129', true, ''],
-])('margin: adding %s, %s', (isDeposit, amount, result, errorMessage) =>
+])('validates a margin change (deposit: %s) of %s', (isDeposit, amount, result, errorMessage) =>
   expect(
     checkMarginAmount({ isDeposit, amount, avail: '10.129', unit: 'USDT', precision: 2, minAmount: 1 }),
   ).toEqual({ result, errorMessage }),
 );
 
-test('the stop-loss has a row where less margin can pass it', () => {
+test('shows the stop-loss when margin is withdrawn', () => {
   const upper = gridOf({ loss_stop_type: 'price_limit', loss_stop_limit_high_price: 5 });
   expect(stopLossRow(upper, false)).toEqual({ showStopLoss: true, stopLossHeight: 18 });
   expect(stopLossRow(upper, true).showStopLoss).toBe(false);
   expect(stopLossRow(gridOf({ loss_stop: 5, loss_stop_high: 9 }), false).stopLossHeight).toBe(54);
 });
 
-test('stops go out as prices of the traded pair; trades and profits stay what they are', () => {
+test('sends stops as prices of the traded pair, but trade counts and profits unchanged', () => {
   const coin = { base: 'USDT.PERP', quote: 'BTC', mode: 'coin_margin', trend: 'no_trend' } as const;
   const price = {
     stop_type: 'price_limit',
@@ -66,13 +66,13 @@ test('stops go out as prices of the traded pair; trades and profits stay what th
     value: '0.00004',
     stop_high_price: '0.00002',
     limit_price: '0.00005',
-    // None any more.
+    // Removes the previous one.
     limit_high_price: null,
     stop_delay: 0,
   });
   expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coin).value).toBe('30');
   expect(stopEntry('stop-loss', { stop_type: 'profit_ratio', price: '-0.125' }, coin).value).toBe('-0.125');
-  // One that isn't sent would stay.
+  // An omitted stop would stay unchanged.
   const removed = { value: '', stop_high_price: '' };
   expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin)).toMatchObject(removed);
   expect(clearedStop(botOf({ trend: 'no_trend' }), 'stop-loss')).toMatchObject(removed);
@@ -87,7 +87,7 @@ describe('a hedge', () => {
     if (!bot?.exchangeGridV4FuturesHedgeGridOrder) throw new Error('This is no hedge');
     return bot.exchangeGridV4FuturesHedgeGridOrder;
   };
-  test('warns of a stop that comes too late, and not where nothing can be lost', () => {
+  test('warns if a stop-loss would be too late', () => {
     const hedge = hedgeOf(side, { ...side, loss_stop: 210 });
     const warn = (long: string, short: string) =>
       stopLossWarning(hedge, {
@@ -99,7 +99,7 @@ describe('a hedge', () => {
     expect(warn('80', '0').txt).toBe('');
     expect(warn('95', '205').txt).toBe('hedge_grid_profit_transfer_sl_warn');
   });
-  test('tells of a liquidation inside the range of the grids that run', () => {
+  test('warns of a liquidation inside the range of the running grids', () => {
     const hedge = hedgeOf(side, { ...side, top: 300, status: 'canceled' });
     expect(liquidationTip(hedge, 200, 100)).toBe('');
     expect(liquidationTip(hedge, 199, 101)).toBe('hedge_grid_liquid_tips_in');
@@ -108,7 +108,7 @@ describe('a hedge', () => {
   });
 });
 
-test('a card tells stops and triggers in short', () => {
+test('formats stops and triggers for a card', () => {
   const bot = botOf({
     trend: 'no_trend',
     profit_stop: 30,
@@ -117,22 +117,22 @@ test('a card tells stops and triggers in short', () => {
     invest_in_triggers: [{ condition: '95' }],
     trigger_pause_price_down: 80,
   });
-  const asked = { exchangeOrder: bot, $num: num };
-  expect(GFOrderField.getTPOrSLDisplayInfo(asked)).toEqual({
+  const context = { exchangeOrder: bot, $num: num };
+  expect(GFOrderField.getTPOrSLDisplayInfo(context)).toEqual({
     takeProfit: '30 trade_wallet_hot_card_txs',
     stopLoss: '210 (grid_futures_sl_stop_up)\n90 (grid_futures_sl_stop_down)',
   });
-  expect(GFOrderField.getTriggeredAddOrReduceDisplayInfo(asked)).toMatchObject({
+  expect(GFOrderField.getTriggeredAddOrReduceDisplayInfo(context)).toMatchObject({
     waitingForOutTrigger: false,
     value: '95',
   });
-  expect(GFOrderField.getTriggeredPausedDisplayInfo(asked).value).toBe(
+  expect(GFOrderField.getTriggeredPausedDisplayInfo(context).value).toBe(
     '80(trade_wallet_price_negative_share_link_title)',
   );
-  expect(GFOrderField.getAvgPriceDisplay(asked)).toBe('--');
+  expect(GFOrderField.getAvgPriceDisplay(context)).toBe('--');
 });
 
-test('the one price at which a coin-margined grid rests is shown on the side where it was set', () => {
+test('shows the pause price of a coin-margined grid on the side where it was set', () => {
   const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
   expect(gridOf({ ui_extra_data, trigger_pause_price_down: 0.00001 })).toMatchObject({
     trigger_pause_price_up_for_ui: '100000',
@@ -140,7 +140,7 @@ test('the one price at which a coin-margined grid rests is shown on the side whe
   });
 });
 
-test('the curve counts profit against what was invested, and a locked one in dollars', () => {
+test('calculates returns from the investment, and in dollars for locked grids', () => {
   const point = { time_block: 1, profit: '10', balance: '110', transactions: '2', investment: '50' };
   const chart = (more: Data) =>
     ({ period_type: 1, previous_history_trx: 0, sequence: [{ ...point, ...more }] }) as never;
@@ -152,7 +152,7 @@ test('the curve counts profit against what was invested, and a locked one in dol
   const ratio = (more: object, data: Data = {}) =>
     chartPoints(chart(data), { ...subject, ...more }).sequence[0]?.balancePercent;
   expect(ratio({})).toBe(0.2);
-  // Where nobody tells that, it is what the balance has beside the profit.
+  // If the investment is missing, it is the balance minus the profit.
   expect(ratio({}, { investment: undefined })).toBe(0.1);
   expect(ratio({ orderType: 'future_grid_v4' })).toBe(0.2);
   const locked = { orderType: 'future_grid_v4', locked_order: true, openQuotePrice: 2 };
@@ -164,28 +164,33 @@ test.each([
   ['pause', 'running', undefined, -1],
   ['pause', 'paused', 5, -100],
   ['resume', 'running', 5, -101],
-] as const)('to %s a %s grid at %s is refused without a request: %s', (type, innerStatus, price, code) =>
-  expect(() => pauseResumeCheckAPI({ id: '1', innerStatus }, { type }, price)).toThrow(
-    expect.objectContaining({ code }),
-  ),
+] as const)(
+  'a request to %s a %s grid at %s fails locally with the code %s',
+  (type, innerStatus, price, code) =>
+    expect(() => pauseResumeCheckAPI({ id: '1', innerStatus }, { type }, price)).toThrow(
+      expect.objectContaining({ code }),
+    ),
 );
 
 test.each([
   ['300', [5]],
   ['150', [5, 10]],
   ['100', [5, 10, 20]],
-])('a bonus of %s that is not used yet allows the leverages %o', (bonus_amount, allowed) => {
+])('an unused bonus of %s allows the leverages %o', (bonus_amount, allowed) => {
   const options = [5, 10, 20].map((leverage) => ({ leverage, low: '1', high: '2', grid_count: 5 }));
   const filtered = filterAIOptions({ strategy_id: 'a', options }, { status: 'un_use', bonus_amount });
   expect(filtered.options.map(({ leverage }) => leverage)).toEqual(allowed);
 });
 
-test('what is no grid is not asked about', () => {
+test('sends no preview request for an invalid grid', () => {
   const grid = { base: 'BTC.PERP', quote: 'USDT', top: 2, bottom: 1, row: 5, grid_type: 'arithmetic' };
-  const asked = { ...grid, open_price: 1e-7, trend: 'long', leverage: 3 };
-  expect(checkTradeInfoRequestFunc(asked)).toMatchObject({ open_price: '0.0000001', quote_investment: '0' });
+  const context = { ...grid, open_price: 1e-7, trend: 'long', leverage: 3 };
+  expect(checkTradeInfoRequestFunc(context)).toMatchObject({
+    open_price: '0.0000001',
+    quote_investment: '0',
+  });
   for (const wrong of [{ row: 1 }, { row: 501 }, { bottom: 2 }, { open_price: 0 }])
-    expect(() => checkTradeInfoRequestFunc({ ...asked, ...wrong })).toThrow(
+    expect(() => checkTradeInfoRequestFunc({ ...context, ...wrong })).toThrow(
       expect.objectContaining({ message: 'params not valid' }),
     );
 });

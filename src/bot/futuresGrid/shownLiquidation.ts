@@ -13,7 +13,7 @@ export const bothEnds = ({ up, down }: Record<'up' | 'down', Numeric | undefined
   down: toLiquidationPrice(down),
 });
 
-/** The prices that can liquidate a grid of this direction. */
+/** Liquidation prices that apply to a direction. */
 export const liquidationsFor = (
   trend: FuturesGridOrder['trendForUI'],
   { up, down }: LiquidationPrices,
@@ -22,7 +22,7 @@ export const liquidationsFor = (
   return trend === GridFuturesTrend.short ? [up] : [down, up];
 };
 
-/** Where a grid is liquidated, as it is shown. */
+/** Displayed liquidation prices of a grid. */
 export const shownLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,
@@ -41,11 +41,11 @@ export const shownLiquidation = (
 
 type Running = Pick<FuturesGridOrder, 'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'>;
 
-/** The same of a running grid, as it stands. */
+/** The same for a running grid. */
 export const presentLiquidation = (grid: Parameters<typeof shownLiquidation>[0] & Running) =>
   shownLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
-/** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
+/** Relative change of a liquidation price. Undefined if one of them doesn't exist. */
 export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
   const [from, to] = [priceIn(before), priceIn(after)];
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
@@ -53,7 +53,7 @@ export const liquidationChange = (before: LiquidationPrice, after: LiquidationPr
 
 type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
 
-/** Whether a grid would be liquidated before its stop-loss can end it. All prices are shown ones. */
+/** Whether a grid would be liquidated before reaching its stop-loss. All prices are displayed ones. */
 export const isLiquidatedBeforeStop = (grid: Stopped, liquidation: LiquidationPrices): boolean => {
   const [up, down] = [priceIn(liquidation.up), priceIn(liquidation.down)];
   const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;

@@ -4,7 +4,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { stopEntry } from './stopEntry';
 
 test.each(Object.values(GridStopType))(
-  'a coin-margined grid that rises for its user falls for its servers: a stop-loss by %s, too',
+  'inverts the direction of a stop for a coin-margined grid, also for type %s',
   (stop_type) => {
     const pair = { base: 'USDT.PERP', quote: 'BTC', trend: 'short', mode: GridFuturesMode.coin_m } as const;
     const stop = { stop_type, price: '-0.1', direction: '-1' };

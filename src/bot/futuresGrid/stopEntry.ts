@@ -7,16 +7,16 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { numberOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 
-/** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
+/** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty price removes the stop. */
 export interface StopResult {
   stop_type: GridStopType;
-  /** The price, the profit in the quote coin or as a ratio (less than 0 is a loss), or the trades of a neutral grid. */
+  /** Depends on the type: price, profit in the quote coin, profit as a ratio, or number of trades. Losses are negative. */
   price: string;
-  /** The upper stop-loss of a neutral grid. */
+  /** Upper stop-loss price of a neutral grid. */
   stopLossHigh?: string;
   /** Seconds. */
   delay?: string;
-  /** From where the shown price gets there: "1" is from below. */
+  /** Direction in which the displayed price must pass the stop: "1" is upwards. */
   direction?: string;
   limitPrice?: string;
   limitHighPrice?: string;
@@ -27,23 +27,23 @@ export interface StopResult {
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 export type StopName = typeof stopLoss | typeof stopProfit;
 
-interface Subject {
+interface TradedPair {
   base: string;
   quote: string;
   mode?: GridFuturesMode;
   trend: GridFuturesTrend;
 }
 
-/** From where the traded pair's price gets to a stop: one that is shown turned over moves the other way. */
-const directionOf = ({ direction }: StopResult, { mode, trend }: Subject) => {
+/** Direction for the traded pair. It is reversed if the displayed prices are inverted. */
+const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => {
   if (!direction) return undefined;
-  const isTurned = mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend;
-  return Number(direction) * (isTurned ? -1 : 1);
+  const isReversed = mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend;
+  return Number(direction) * (isReversed ? -1 : 1);
 };
 
-/** What a stop says to the servers, who know the traded pair's prices only. */
-export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): Fields => {
-  const { base, quote, mode, trend } = subject;
+/** Request entry for a stop, with prices of the traded pair. */
+export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): Fields => {
+  const { base, quote, mode, trend } = pair;
   const isPrice = isPriceStop(stop.stop_type);
   const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
   const hasUpper = name === stopLoss && trend === GridFuturesTrend.no_trend;
@@ -55,15 +55,15 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
       ...stop,
       type: name,
       stopType: stop.stop_type,
-      direction: directionOf(stop, subject),
-      // Without a delay an older one would stay.
+      direction: directionOf(stop, pair),
+      // 0 removes the current delay; an omitted one stays.
       delay: numberOf(stop.delay),
     },
     {
       value: real(stop.price),
-      // Without an empty one an older upper stop would stay.
+      // An empty price removes the current one; an omitted one stays.
       ...(hasUpper && { stop_high_price: real(stop.stopLossHigh) }),
-      // Without a null an older limit would stay.
+      // `null` removes the current limit; an omitted one stays.
       limit_price: real(stop.limitPrice) || null,
       ...(trend === GridFuturesTrend.no_trend && { limit_high_price: real(stop.limitHighPrice) || null }),
     },

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { stopsOf } from './fieldTexts';
 
-/** Stops have the same fields in all records; outside of futures grids there is one price for each. */
+/** Reads the stops of any bot. Their fields are the same in all records; other bots than futures grids have one price each. */
 export const wholeOf = (bot: ExchangeOrder) => ({
   ...convertFuturesGrid(botData(bot), bot),
   trendForUI: GridFuturesTrend.long,
@@ -14,14 +14,14 @@ export const wholeOf = (bot: ExchangeOrder) => ({
 
 const orZero: WriteNumber = (value, options) => $num(value ?? 0, options);
 
-const lasting = (text: string, seconds?: number) =>
+const withDelay = (text: string, seconds?: number) =>
   text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
 
-/** By what a bot ends, and how long that has to last; empty where nothing is set. */
+/** Texts for both stops, with their delays. Empty if not set. */
 export const stopTexts = (grid: FuturesGridOrder) => {
   const { takeProfit, stopLoss } = stopsOf(grid, orZero);
   return {
-    takeProfit: lasting(takeProfit, grid.profitStopDelay),
-    stopLoss: lasting(stopLoss, grid.lossStopDelay),
+    takeProfit: withDelay(takeProfit, grid.profitStopDelay),
+    stopLoss: withDelay(stopLoss, grid.lossStopDelay),
   };
 };

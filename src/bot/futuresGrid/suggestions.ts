@@ -13,13 +13,13 @@ import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
-// What the servers suggest for a new futures grid.
+// Settings that the server suggests for new futures grids.
 
 type Tab = GridV4FuturesCreatedOrderTrendTab;
 
 const isTrend = (name: string): name is GridFuturesTrend => name in GridFuturesTrend;
 
-/** The direction of grids that are created on a tab. A hedging one falls, since it holds its coin. */
+/** Direction of the grids on a tab. Hedging grids are short, as they hold the coin. */
 export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
   if (isTrend(tab)) return tab;
   return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;
@@ -32,20 +32,20 @@ const readGrid = defineRecord({
   grid_count: figure(),
 });
 const readMore = defineRecord({
-  /** "prudent", "balanced", "aggressive", or "moon" for a range that goes along with the price. */
+  /** "prudent", "balanced", "aggressive", or "moon" for a moving range. */
   risk_type: text(),
-  /** "fully_hedging" for one that keeps the worth of its coins and never trades; empty for all others. */
+  /** "fully_hedging" for a grid that only hedges its coins and never trades; otherwise empty. */
   hedge_mode: text(),
   annualized: text(),
   period: text(),
-  /** What the server knows the suggestion by, for the bot that follows it. */
+  /** Id of the suggestion, sent with the new bot. */
   strategy_id: text(),
   daily_paired_count: text(),
 });
-/** Suggested parameters with what they would have earned. */
+/** Suggested settings and their past performance. */
 export type AIOption = ReturnType<typeof readGrid> & Partial<ReturnType<typeof readMore>>;
 
-/** One without a whole range is no suggestion. */
+/** Ignores suggestions with an incomplete range. */
 const toOptions = (answer: unknown): AIOption[] => {
   const grid = readGrid(answer);
   return [grid.low, grid.high, grid.grid_count].every(isPositive) ? [{ ...grid, ...readMore(answer) }] : [];
@@ -59,7 +59,7 @@ const readStrategy = defineRecord({
   strategy_id: text(),
   options: { read: (options) => recordsOf(options).flatMap(toOptions) },
 });
-/** The range as the user sees it. */
+/** Adds the range in displayed prices. */
 export type ShownAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
 
 export interface BonusInfo {
@@ -67,23 +67,23 @@ export interface BonusInfo {
   bonus_amount: Numeric;
 }
 
-const mostLeverage = ({ status, bonus_amount }: BonusInfo) => {
+const maxLeverageFor = ({ status, bonus_amount }: BonusInfo) => {
   if (status !== BonusStatus.un_use) return Infinity;
   const bonus = new SafeDecimal(bonus_amount);
   if (bonus.greaterThanOrEqualTo(300)) return 5;
   return bonus.greaterThan(100) ? 10 : Infinity;
 };
 
-/** Who has a bonus to spend gets no suggestion that could lose it soon. */
+/** Removes suggestions whose leverage is too high for an unused bonus. */
 export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?: BonusInfo) => {
-  const most = bonus ? mostLeverage(bonus) : Infinity;
-  return { ...strategy, options: strategy.options.filter(({ leverage }) => leverage <= most) };
+  const maxLeverage = bonus ? maxLeverageFor(bonus) : Infinity;
+  return { ...strategy, options: strategy.options.filter(({ leverage }) => leverage <= maxLeverage) };
 };
 
 const suggest = (path: string, query: Fields, authType = AuthType.None): Observable<unknown> =>
   question(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType });
 
-interface Asked {
+interface SuggestionQuery {
   base: string;
   quote: string;
   type: Tab;
@@ -93,7 +93,7 @@ interface Asked {
   cate_type?: string;
 }
 
-const toShown = ({ base, quote, mode = GridFuturesMode.normal }: Asked) => {
+const toShown = ({ base, quote, mode = GridFuturesMode.normal }: SuggestionQuery) => {
   const pair = shownPairOf(base, quote, mode);
   const symbol = SymbolDataProvider.getSymbol(pair.base, pair.quote);
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -107,27 +107,31 @@ const toShown = ({ base, quote, mode = GridFuturesMode.normal }: Asked) => {
   };
 };
 
-export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
-  const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = asked;
+export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<ShownAIOption[]> => {
+  const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = suggestionQuery;
   const query = { base, quote, trend, include_moon, cate_type };
   return suggest('future_grid_v4/ai_strategy/', query).pipe(
     map((answer) => {
       const [main, ...others] = requireList(answer).map(readStrategy);
       const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
-      // Without its leverage, nobody knows what it risks.
+      // The leverage is required to judge the risk.
       const own = main ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0) : [];
       const more = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
       return [
         ...own.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
         ...more.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
-      ].map(toShown(asked));
+      ].map(toShown(suggestionQuery));
     }),
   );
 };
 
-/** Parameters for a grid on a pair. */
-export const useGridV4FuturesAIV2 = (asked: Asked, isActive = true) =>
-  useQuery({ key: ['futuresGridAI', asked], ask: () => gridV4FuturesAI(asked), enabled: isActive });
+/** Suggested settings for a pair. */
+export const useGridV4FuturesAIV2 = (suggestionQuery: SuggestionQuery, isActive = true) =>
+  useQuery({
+    key: ['futuresGridAI', suggestionQuery],
+    ask: () => gridV4FuturesAI(suggestionQuery),
+    enabled: isActive,
+  });
 
 interface Direction {
   base: string;
@@ -136,7 +140,7 @@ interface Direction {
   trend?: string;
 }
 
-/** A grid whose range goes along with the price. */
+/** Suggested settings for a grid with a moving range. */
 export const getGridFuturesMoonStrategy = ({
   orderType,
   trend = GridFuturesTrend.long,
@@ -155,13 +159,13 @@ const readMoving = defineRecord(
 export const getMovingIndicatorParams = (query: Direction) =>
   suggest('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access).pipe(map(readMoving));
 
-/** By what a grid's range follows the price. Only averages of single minutes are known here. */
-export const useFutureGridMoveIndicatorInfo = (asked: Direction, isActive: boolean) =>
+/** Parameters of a moving range. Only moving averages of one-minute candles are supported. */
+export const useFutureGridMoveIndicatorInfo = (suggestionQuery: Direction, isActive: boolean) =>
   useQuery({
     enabled: isActive,
-    key: ['futuresGridMoving', asked],
+    key: ['futuresGridMoving', suggestionQuery],
     ask: () =>
-      getMovingIndicatorParams(asked).pipe(
+      getMovingIndicatorParams(suggestionQuery).pipe(
         map((params) => {
           const { moving_indicator_type, moving_indicator_interval } = params;
           if (moving_indicator_type !== 'sma' || moving_indicator_interval !== '1m') throw new Error('error');

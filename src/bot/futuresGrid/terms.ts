@@ -1,8 +1,8 @@
 import { named } from '@/network/named';
 
-// The words of futures grids, as they travel.
+// Server values for futures grids.
 
-/** What an adjustment is about; records know some kinds more. */
+/** Types of adjustments. The last three occur in records only. */
 export const AdjustParamsType = named(
   'adjust_params',
   'invest_in_trigger',
@@ -14,7 +14,7 @@ export type AdjustParamsType = keyof typeof AdjustParamsType;
 
 export const AdjustParamsSence = named('reinvest');
 
-/** Why an adjustment is refused. */
+/** Reasons for refusing an adjustment. */
 export const AdjustParamsCheckReason = named(
   'MARGIN_NOT_ENOUGH',
   'EXCEED_NOTIONAL_LIMIT',
@@ -28,7 +28,7 @@ export const AdjustParamsCheckReason = named(
   'PRICE_RANGE_INVAILD',
 );
 
-/** The ways in which a grid can get another range. */
+/** Options for applying a new range. */
 export const AdjustParamsActionType = named(
   'Direct',
   'NoResetDirect',
@@ -42,7 +42,7 @@ export type AdjustParamsActionType = keyof typeof AdjustParamsActionType;
 export const PauseResumeType = named('pause', 'resume');
 export type PauseResumeType = keyof typeof PauseResumeType;
 
-/** Why a part of the position can't be given back. */
+/** Reasons for refusing a reduction. */
 export const ReducePositionCheckFailedReason = named(
   'LOSS_GTE_INVESTMENT',
   'POSITION_TOO_SMALL',
@@ -52,14 +52,14 @@ export const ReducePositionCheckFailedReason = named(
   'CONDITION_LESS_THAN_LIQUIDATION_PRICE',
 );
 
-/** Why another leverage is refused. */
+/** Reasons for refusing a new leverage. */
 export const LeverageSettingCheckReason = named(
   'INVALID_LEVERAGE',
   'DELTA_QUOTE_INVETMENT_TOO_SMALL',
   'INSUFFICIENT_BALANCE',
 );
 
-/** The tabs of the page that creates futures grids. */
+/** Tabs of the page for new futures grids. */
 export const GridV4FuturesCreatedOrderTrendTab = named(
   'long',
   'short',
@@ -69,6 +69,6 @@ export const GridV4FuturesCreatedOrderTrendTab = named(
 );
 export type GridV4FuturesCreatedOrderTrendTab = keyof typeof GridV4FuturesCreatedOrderTrendTab;
 
-/** The most and the fewest lines of a futures grid. */
+/** Limits for the number of grid levels. */
 export const GridV4FuturesMaxGrids = 500;
 export const gridV4FuturesMinCount = 2;

@@ -7,7 +7,7 @@ import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from './terms';
 
-/** A futures grid that is about to start. Prices are those of the traded pair. */
+/** Settings of a new futures grid. Prices refer to the traded pair. */
 export interface TradeInfoParams {
   base: string;
   quote: string;
@@ -23,17 +23,17 @@ export interface TradeInfoParams {
   extra_margin_amount?: Numeric;
   is_copy_bot?: boolean;
   is_hedging?: boolean;
-  /** The price for which it waits. */
+  /** Trigger price. */
   condition?: Numeric;
   cate_type?: string;
 }
 
-/** What a futures grid needs, and where it would be liquidated. */
+/** Limits for the investment, and liquidation prices. */
 export const readTradeInfo = defineRecord({
   ...texts('min_investment', 'max_investment'),
   /** 0: can't be liquidated. */
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
-  /** For what its money is used; older servers don't say. */
+  /** Distribution of the investment. Omitted by older servers. */
   ...texts(
     'estimate_position_occupy_margin',
     'estimate_order_occupy_margin',
@@ -43,7 +43,7 @@ export const readTradeInfo = defineRecord({
 });
 export type TradeInfo = Partial<ReturnType<typeof readTradeInfo>>;
 
-const names = [
+const requestFields = [
   'base',
   'quote',
   'top',
@@ -61,11 +61,11 @@ const names = [
   'cate_type',
 ] as const;
 
-/** What of a grid's settings the question takes: a price for which the grid waits has a name of its own there. */
-const askedOf = ({ condition, ...grid }: Fields): Fields =>
-  given({ ...Object.fromEntries(names.map((name) => [name, grid[name]])), triggerPrice: condition });
+/** Fields for the request, which names the trigger price differently. */
+const requestFieldsOf = ({ condition, ...grid }: Fields): Fields =>
+  given({ ...Object.fromEntries(requestFields.map((name) => [name, grid[name]])), triggerPrice: condition });
 
-/** The question as it travels. Throws where something is missing, or makes no grid. */
+/** Formats the request. Throws if a value is missing or the range is invalid. */
 export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   const { base, quote, top, bottom, row, grid_type, open_price, trend, leverage } = params;
   const isComplete = [base, quote, top, bottom, row, grid_type, open_price, trend, leverage].every(Boolean);
@@ -75,7 +75,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
     Number(row) >= gridV4FuturesMinCount &&
     Number(row) <= GridV4FuturesMaxGrids;
   if (!isGrid) throw { code: -1, message: 'params not valid' };
-  return askedOf({
+  return requestFieldsOf({
     ...params,
     top: FormatNumStr(top),
     bottom: FormatNumStr(bottom),
@@ -87,18 +87,17 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   });
 };
 
-const ask = (asked: Fields) =>
+const fetchTradeInfo = (asked: Fields) =>
   askWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked).pipe(map(readTradeInfo));
 
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
-  defer(() => ask(checkTradeInfoRequestFunc(params)));
+  defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
 
-/** The same for settings that the servers have made themselves. */
-export const tradeInfoOf = (grid: Fields) => ask(askedOf(grid));
+/** The same for settings from the server, which need no validation. */
+export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid));
 
 /**
- * The same while a form is filled in. A new price alone asks nothing anew, unless the answer is for a price: that is
- * `estimatedAt`.
+ * The same while a form is edited. A new price alone causes no request. Pass it as `estimatedAt` if the result must match the price.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...typed } = params ?? {};

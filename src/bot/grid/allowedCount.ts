@@ -2,7 +2,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 
-/** How many lines a user of some level may choose; a configured number goes first. */
+/** Maximum number of levels for a user's VIP level. A configured number takes precedence. */
 export const queryGridV3MaxCount = (
   vipLevel: string,
   key?: string,

@@ -18,14 +18,14 @@ import { calculateOpenPositionCoinValue } from './spotGrid';
 interface GridNeeds {
   enough: boolean;
   errMsg: string;
-  /** Nothing where the server has no figures for the request. */
+  /** Undefined if the server returns no amounts. */
   needBase?: number;
   needQuote?: number;
 }
 
 type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'invest'>;
 
-/** Whether the coins that the user has are enough for a grid that takes both, and which it needs. */
+/** Checks the balance for a grid that uses both coins, and calculates the required amounts. */
 export const checkGridBalance = (
   form: Asking,
   held: { base: Numeric; quote: Numeric },
@@ -48,7 +48,7 @@ export const checkGridBalance = (
     ask: whileTyped(() =>
       checkGridRequireBalance(request).pipe(
         map(({ enough, errMsg, needBase, needQuote }) =>
-          // Every grid needs one of the coins: with neither, there are no figures.
+          // Every grid needs at least one of the coins, so two zeros mean that the amounts are unknown.
           needBase || needQuote ? { enough, errMsg, needBase, needQuote } : { enough, errMsg },
         ),
       ),
@@ -62,10 +62,10 @@ interface Held {
   price?: Numeric;
 }
 
-interface Verdict {
-  /** Why the grid can't start. */
+interface BalanceResult {
+  /** Error text if the grid can't start. */
   error?: string;
-  /** What its user has to trade before, since it needs both coins. */
+  /** Tells the user which coin to buy or sell first, as both are needed. */
   tip?: string;
 }
 
@@ -76,20 +76,20 @@ const missing = (need: number, held: Numeric, decimals: number) =>
     .toDecimalPlaces(decimals, ROUND_CEIL)
     .minus(new SafeDecimal(held).toDecimalPlaces(decimals));
 
-const worth = (price: Numeric, coins: Numeric, money: Numeric) =>
+const totalValue = (price: Numeric, coins: Numeric, money: Numeric) =>
   new SafeDecimal(price).times(coins).plus(money);
 
-/** What the server's check of a grid means for what the user has. A missing base coin is told first. */
+/** Compares the required amounts with the balance. A missing base coin is reported first. */
 export const processCheckGridBalanceResult = (
   check: GridNeeds,
   symbol: ExchangeSymbol,
   { base, quote, price }: Held,
-): Verdict => {
+): BalanceResult => {
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
     return { error: causeOf(check.errMsg, textById) ?? $st('grid_balance_refused') };
-  // No trade brings what one doesn't have.
-  if (isPositive(price) && worth(price, needBase, needQuote).greaterThan(worth(price, base, quote)))
+  // Trading can't help if the total value is too low.
+  if (isPositive(price) && totalValue(price, needBase, needQuote).greaterThan(totalValue(price, base, quote)))
     return { error: $st('trade_error_balance_not_enough') };
   const inBase = (amount?: SafeDecimal) =>
     `${amount?.toDecimalPlaces(symbol.amount, ROUND_CEIL).toFixed(symbol.amount) ?? '--'} ${symbol.baseDisplay}`;
@@ -102,22 +102,22 @@ export const processCheckGridBalanceResult = (
   return { tip: $st('grid_balance_sell_tip', { amount: inBase(sold) }) };
 };
 
-/** What the form sends: the servers count at the price now, but a grid that waits shares out its coins at its trigger. */
-const atTheStart = (check: GridNeeds, form: GridForm): GridNeeds => {
+/** Uses the trigger price for the required amounts, if there is one. The server calculates them at the current price. */
+const withAmountsAtStart = (check: GridNeeds, form: GridForm): GridNeeds => {
   const need = calculateOpenPositionCoinValue(form);
   return need ? { ...check, needBase: Number(need.needBase), needQuote: Number(need.needQuote) } : check;
 };
 
-/** For forms that invest both coins: what they need, why they can't start, and what to trade before. */
+/** Required amounts, error and tip for a form that uses both coins. */
 export const useRequiredBalance = (form: GridForm) => {
   const { baseAvailable, quoteAvailable, symbol } = form;
   const price = openingPrice(form);
   const isGrid = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
-  // Nobody lacks what isn't known.
+  // An unknown balance is not insufficient.
   const isReady = isGrid && baseAvailable !== undefined && quoteAvailable !== undefined;
   const held = { base: baseAvailable ?? 0, quote: quoteAvailable ?? 0 };
   const { data, isLoading } = useQuery({ ...checkGridBalance(form, held), enabled: isReady === true });
-  const check = isReady && data ? atTheStart(data, form) : undefined;
+  const check = isReady && data ? withAmountsAtStart(data, form) : undefined;
   return {
     needBase: check?.needBase,
     needQuote: check?.needQuote,

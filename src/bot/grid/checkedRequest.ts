@@ -18,7 +18,7 @@ const problemOf = (form: GridForm): string | undefined => {
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
   const wrongRange = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
   if (wrongRange) return wrongRange;
-  // Without it, nobody knows whether the grid can earn anything.
+  // The fee is required to check that the grid can be profitable.
   if (form.fee === '') return $st('grid_error_no_fee');
   const spacing = { ...form, fee: form.fee ?? 0, precision: symbol.precision };
   const wrongCount = countProblem(count, spacing, form.maxLines);
@@ -48,7 +48,7 @@ const problemOf = (form: GridForm): string | undefined => {
   });
 };
 
-/** The request of a form that is filled in well; otherwise it throws what is wrong. */
+/** Builds the request of a valid form. Throws the first error otherwise. */
 export const checkCommonParamsByLocal = (form: GridForm): GridRequest => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);

@@ -5,7 +5,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Prices that are allowed, but so far from the market that they may be a slip.
+// Warnings about valid prices that are so far from the market that they may be typing errors.
 
 export const PriceNonComplianceType = named(
   'topNonCompliance',
@@ -20,29 +20,29 @@ export type PriceNonComplianceType = keyof typeof PriceNonComplianceType;
 export interface PriceWarning {
   type: PriceNonComplianceType;
   reason: string;
-  /** Of the two stop-losses of a neutral grid, it is about the upper one. */
+  /** Refers to the upper stop-loss of a neutral grid. */
   isUpper?: boolean;
 }
 
-/** So many times the current price is far above it; the same part of it is far below. */
-const farAbove = 10;
-const farBelow = 0.1;
+/** Limits for the ratio of a price to the current one. */
+const maxRatio = 10;
+const minRatio = 0.1;
 
 const ratioOf = (price: Numeric, current: Numeric) => {
   const exact = new SafeDecimal(current);
   return exact.greaterThan(0) ? new SafeDecimal(price).div(exact) : undefined;
 };
 
-/** On which side a price is far from the current one, and how far: so many times, or the percentage that it is of that. */
-const farFrom = (current: Numeric, price: Numeric) => {
+/** Whether a price is far above or below the current one, with the formatted ratio: a multiple if above, a percentage if below. */
+const distanceTextOf = (current: Numeric, price: Numeric) => {
   const ratio = ratioOf(price, current);
-  if (ratio?.greaterThan(farAbove)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
-  if (ratio?.lessThan(farBelow))
+  if (ratio?.greaterThan(maxRatio)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
+  if (ratio?.lessThan(minRatio))
     return { below: $num(ratio.times(100), { precision: 2, rounding: 'half_up' }) };
   return {};
 };
 
-const wideRange = (top: Numeric, bottom: Numeric, isGraded: boolean): PriceWarning | undefined => {
+const rangeWidthWarning = (top: Numeric, bottom: Numeric, isGraded: boolean): PriceWarning | undefined => {
   const width = ratioOf(top, bottom);
   if (!width?.greaterThan(100)) return undefined;
   const type = PriceNonComplianceType.rangeNonCompliance;
@@ -59,42 +59,42 @@ interface Range {
   bottom: Numeric;
 }
 
-/** Of a spot grid; the width of the range weighs more than where it lies. */
+/** For spot grids. A range that is too wide takes precedence over its position. */
 export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
 ): PriceWarning | undefined => {
-  const wide = wideRange(top, bottom, formTermsOf(botType).priceCheck === 'range');
+  const wide = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
   if (wide) return wide;
-  if (farFrom(currentPrice, bottom).above)
+  if (distanceTextOf(currentPrice, bottom).above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
       reason: $st('price_range_check_bottom_recommend'),
     };
-  if (farFrom(currentPrice, top).below)
+  if (distanceTextOf(currentPrice, top).below)
     return { type: PriceNonComplianceType.topNonCompliance, reason: $st('price_range_check_top_recommend') };
   return undefined;
 };
 
-/** Of a futures grid, in the prices that the user sees. */
+/** For futures grids, in displayed prices. */
 export const gfPriceRangeComplianceCheck = ({
   currentPrice,
   top,
   bottom,
 }: Range): PriceWarning | undefined => {
-  const { above } = farFrom(currentPrice, bottom);
+  const { above } = distanceTextOf(currentPrice, bottom);
   if (above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
       reason: $st('grid_futures_price_tip_bottom_err_msg', { diff: above }),
     };
-  const { below } = farFrom(currentPrice, top);
+  const { below } = distanceTextOf(currentPrice, top);
   if (below)
     return {
       type: PriceNonComplianceType.topNonCompliance,
       reason: $st('grid_futures_price_tip_top_err_msg', { diff: below }),
     };
-  return wideRange(top, bottom, true);
+  return rangeWidthWarning(top, bottom, true);
 };
 
 interface UserPrice {
@@ -106,7 +106,7 @@ interface StopPrice extends UserPrice {
 }
 
 export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const { above, below } = farFrom(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(currentPrice, userPrice);
   const type = PriceNonComplianceType.tpNonCompliance;
   if (trend === GridFuturesTrend.long && above)
     return { type, reason: $st('grid_futures_price_tip_tp_long_err_msg', { diff: above }) };
@@ -116,7 +116,7 @@ export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): Pri
 };
 
 export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const { above, below } = farFrom(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(currentPrice, userPrice);
   const type = PriceNonComplianceType.slNonCompliance;
   if (trend === GridFuturesTrend.long && below)
     return { type, reason: $st('grid_futures_price_tip_sl_long_err_msg', { diff: below }) };
@@ -126,7 +126,7 @@ export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): Pri
 };
 
 export const triggerPriceCheck = ({ userPrice, currentPrice }: UserPrice): PriceWarning | undefined => {
-  const { above, below } = farFrom(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(currentPrice, userPrice);
   const type = PriceNonComplianceType.triggerPriceNonCompliance;
   if (above) return { type, reason: $st('grid_futures_price_tip_trigger_long_err_msg', { diff: above }) };
   if (below) return { type, reason: $st('grid_futures_price_tip_trigger_short_err_msg', { diff: below }) };

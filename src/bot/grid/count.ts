@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The most lines that any spot grid can have. */
+/** Maximum number of levels for any spot grid. */
 export const GIRDV3SUPPORTMAXABILITY = 1000;
 
 interface Spacing {
@@ -9,11 +9,11 @@ interface Spacing {
   bottom: Numeric;
   gridType: string;
   fee: Numeric;
-  /** Decimals of the pair's prices. */
+  /** Price decimals of the pair. */
   precision: number;
 }
 
-/** How many lines a range has room for, when each turn pays its fees and no two lines share a price. */
+/** Maximum number of levels at which each trade covers its fees, and all levels have different prices. */
 export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spacing): number | undefined => {
   const [high, low] = [new SafeDecimal(top), new SafeDecimal(bottom)];
   if (top === '' || bottom === '' || high.lessThanOrEqualTo(low)) return undefined;
@@ -32,14 +32,14 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
     .toNumber();
 };
 
-/** The most lines that the form accepts: what the range has room for, and what the user's level allows. */
+/** Maximum number of levels, limited by the range and by the user's VIP level. */
 export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | undefined => {
   const most = calculateGridsMax(spacing);
   const configured = allowed === undefined ? undefined : Number(allowed);
   return most === undefined || configured === undefined ? configured : Math.min(most, configured);
 };
 
-/** What is wrong with a number of lines; nothing where each turn pays its fees, and the user's level allows so many. */
+/** Error text for a number of levels. Undefined if it is valid. */
 export const countProblem = (
   count: string,
   spacing: Spacing,
@@ -53,21 +53,21 @@ export const countProblem = (
     : $st('grid_count_range_wrong', { min: '2', max: String(most) });
 };
 
-interface Wish {
+interface CountCriteria {
   topDisplay: Numeric;
   bottomDisplay: Numeric;
-  /** The trigger price, where there is one, else the current one. */
+  /** Trigger price if there is one, otherwise the current price. */
   price: Numeric;
-  /** What each turn should earn. */
+  /** Intended profit per trade. */
   profitRate: Numeric;
   takerFeeRate: Numeric;
   minGrids: number;
   maxGrids: number;
 }
 
-/** How many lines suit a range; nothing while the price isn't known. */
-export const recommendedGridCount = (wish: Wish): string | undefined => {
-  const { topDisplay, bottomDisplay, price, profitRate, takerFeeRate, minGrids, maxGrids } = wish;
+/** Recommended number of levels. Undefined while the price is loading. */
+export const recommendedGridCount = (criteria: CountCriteria): string | undefined => {
+  const { topDisplay, bottomDisplay, price, profitRate, takerFeeRate, minGrids, maxGrids } = criteria;
   if (!new SafeDecimal(price).greaterThan(0) || !new SafeDecimal(profitRate).greaterThan(0)) return undefined;
   const fee = new SafeDecimal(takerFeeRate);
   const earned = new SafeDecimal(topDisplay)

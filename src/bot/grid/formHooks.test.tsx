@@ -24,7 +24,7 @@ afterEach(() => sandbox.close());
 
 const form = { ...gridForTests, symbol, botType: 'grid_v5', invest: '1000', currentPrice: '70000' };
 
-test('a proposed grid starts as it is', async () => {
+test('a suggested grid can be created unchanged', async () => {
   const { result } = renderHook(() => useGridAIStrategy(symbol));
   await waitFor(() => expect(result.current.proposals).toHaveLength(3));
   const [{ top, bottom, count, copyFrom, period } = { copyFrom: '' }] = result.current.proposals;
@@ -33,7 +33,7 @@ test('a proposed grid starts as it is', async () => {
   expect(await firstValueFrom(createOrder({ gridProParam }))).toMatchObject({ orderType: 'grid_v5' });
 });
 
-test('a stored preset is shown at once, and is current only when the server has named it', async () => {
+test('shows a stored preset at first, and marks it as current after the response', async () => {
   const old = { high: '9000', low: '6000', grid_count: 10, period: 7 };
   LocalStorage.setObject('velkor_strategy_param_btcUsdt', { moon: { btcUsdt: old } });
   const { result } = renderHook(() => useMoonStrategy('btcUsdt', symbol));
@@ -43,7 +43,7 @@ test('a stored preset is shown at once, and is current only when the server has 
   expect(Number(result.current.strategy?.top)).toBeGreaterThan(20_000);
 });
 
-test('a preset is read from among others, too', async () => {
+test('reads a preset from a list of several', async () => {
   const moon = { btcUsdt: { high: '400000', low: '30000', grid_count: 120 } };
   const ask = vi.spyOn(Network, 'get').mockReturnValue(of({ moon }));
   const { result } = renderHook(() => useMoonStrategy('btcUsdt', symbol));
@@ -52,31 +52,31 @@ test('a preset is read from among others, too', async () => {
   ask.mockRestore();
 });
 
-test('a preset that no server tells of stands there, and is not current', async () => {
+test('shows a built-in preset as not current if the request fails', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   const { result } = renderHook(() => useMoonStrategy('ethUsdt', symbol));
   await waitFor(() => expect(result.current.strategy).toMatchObject({ bottom: '800', top: '20000' }));
   expect(result.current.isCurrent).toBe(false);
 });
 
-test('a grid in both coins says what is missing', async () => {
+test('a grid that uses both coins shows the missing amount', async () => {
   const both = { ...form, top: '90000', bottom: '45000', count: '10', useAllCoins: true, invest: '0.01' };
   const { result } = renderHook(() =>
     useRequiredBalance({ ...both, baseAvailable: '0', quoteAvailable: '100000' }),
   );
   await waitFor(() => expect(result.current.tip).toMatch(/^Buy 0.04\d* BTC first/));
   expect(result.current.needBase).toBeGreaterThan(0);
-  // Eight of its ten lines lie above the price at which it will start.
+  // Eight of the ten levels are above the trigger price.
   const waiting = renderHook(() =>
     useRequiredBalance({ ...both, triggerPrice: '50000', baseAvailable: '0.05', quoteAvailable: '100000' }),
   );
   await waitFor(() => expect(waiting.result.current).toMatchObject({ needBase: 0.08, needQuote: 450 }));
-  // What its user has isn't known: nobody can say that it is too little.
+  // An unknown balance is not reported as insufficient.
   const unknown = renderHook(() => useRequiredBalance({ ...both, quoteAvailable: '100000' }));
   expect(unknown.result.current).toEqual({ isLoading: false });
 });
 
-test('an amount follows its slider, and a new price leaves it alone', () => {
+test('an amount follows its slider, and stays the same if the price changes', () => {
   const { result, rerender } = renderHook(
     (cost: number) => {
       const [text, onChange] = useState('');
@@ -89,7 +89,7 @@ test('an amount follows its slider, and a new price leaves it alone', () => {
     { initialProps: 30 },
   );
   act(() => result.current.setShare(0.5));
-  // 16.666 is cut, and the slider stays where it was drawn.
+  // 16.666 is rounded down, but the slider keeps its position.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.5 });
   rerender(60);
   expect(result.current).toMatchObject({ text: '16.66', share: 0.9996 });

@@ -18,35 +18,39 @@ import { calculateBasePercentage, getCreateOrderRequest, mostOfEachOrder } from 
 const form = gridForTests;
 
 test.each<[string, Partial<GridForm>, string | undefined]>([
-  ['a good form', {}, undefined],
-  ['a range upside down', { top: '100' }, 'trade_bottom_need_lower_than_high'],
-  ['one line', { count: '1' }, 'grid_count_range_wrong'],
-  ['lines that would not earn their fees', { count: '252', fee: 0.001 }, 'grid_count_range_wrong'],
-  ['as many as earn them', { count: '251', fee: 0.001 }, undefined],
-  ['more than the level allows', { count: '251', maxLines: 250 }, 'grid_count_range_wrong'],
-  ['a range without room for two', { bottom: '199.9', fee: 0.001 }, 'grid_error_narrow'],
-  ['no fee yet', { fee: '' }, 'grid_error_no_fee'],
-  ['no price yet', { currentPrice: '' }, 'grid_error_no_price'],
-  ['nothing invested', { invest: '0' }, 'grid_error_invest'],
-  ['more than there is', { quoteAvailable: '999.99' }, 'trade_error_balance_not_enough'],
-  ['all that there is', { quoteAvailable: '1000' }, undefined],
-  ['a take-profit that has passed', { takeProfitPrice: '140' }, 'grid_bullish_take_profit_error_2'],
-  // The good one must not hide the wrong one.
-  ['a stop-loss above', { takeProfitPrice: '300', stopLostPrice: '160' }, 'grid_bullish_stop_loss_error_2'],
-  ['stops on their sides', { takeProfitPrice: '300', stopLostPrice: '90' }, undefined],
-  ['a stop by profit', { stopLostPrice: '900', slStopType: 'profit_amount' }, undefined],
-])('%s', (_what, change, problem) => {
-  const told = () => {
+  ['a valid form', {}, undefined],
+  ['an inverted range', { top: '100' }, 'trade_bottom_need_lower_than_high'],
+  ['a single level', { count: '1' }, 'grid_count_range_wrong'],
+  ['more levels than the fees allow', { count: '252', fee: 0.001 }, 'grid_count_range_wrong'],
+  ['as many levels as the fees allow', { count: '251', fee: 0.001 }, undefined],
+  ["more levels than the user's VIP level allows", { count: '251', maxLines: 250 }, 'grid_count_range_wrong'],
+  ['a range that is too narrow for two levels', { bottom: '199.9', fee: 0.001 }, 'grid_error_narrow'],
+  ['an unknown fee', { fee: '' }, 'grid_error_no_fee'],
+  ['an unknown price', { currentPrice: '' }, 'grid_error_no_price'],
+  ['no investment', { invest: '0' }, 'grid_error_invest'],
+  ['an investment above the balance', { quoteAvailable: '999.99' }, 'trade_error_balance_not_enough'],
+  ['an investment of the whole balance', { quoteAvailable: '1000' }, undefined],
+  ['a take-profit that the price has passed', { takeProfitPrice: '140' }, 'grid_bullish_take_profit_error_2'],
+  // A valid take-profit must not hide an invalid stop-loss.
+  [
+    'a stop-loss above the price',
+    { takeProfitPrice: '300', stopLostPrice: '160' },
+    'grid_bullish_stop_loss_error_2',
+  ],
+  ['valid stops', { takeProfitPrice: '300', stopLostPrice: '90' }, undefined],
+  ['a profit-based stop', { stopLostPrice: '900', slStopType: 'profit_amount' }, undefined],
+])('validates %s', (_what, change, problem) => {
+  const result = () => {
     try {
       return checkCommonParamsByLocal({ ...form, ...change }).quote_total_investment;
     } catch (error) {
       return (error as { message: string }).message;
     }
   };
-  expect(told()).toBe(problem ?? '1000');
+  expect(result()).toBe(problem ?? '1000');
 });
 
-test('a neutral range holds the price, on its own side for coin-margined pairs', () => {
+test('the range of a neutral grid must contain the price, also for coin-margined pairs', () => {
   const range = { bottom: '100', top: '200', trend: 'no_trend' };
   expect(checkPriceErrorV2({ ...range, curPrice: '100' })).toBeUndefined();
   expect(checkPriceErrorV2({ ...range, curPrice: '99' })).toBe('grid_futures_low_need_lt_cur_price');
@@ -66,7 +70,7 @@ test('a neutral range holds the price, on its own side for coin-margined pairs',
   ).toBeUndefined();
 });
 
-test('a short grid has its stops on the other sides', () => {
+test('the stops of a short grid are on the opposite sides', () => {
   const stops = { trend: 'short', currentPrice: 150, bottom: 100, top: 200 };
   expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 210 })).toBeUndefined();
   expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 120 })).toBe(
@@ -75,7 +79,7 @@ test('a short grid has its stops on the other sides', () => {
   expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 160 })).toBe('grid_bearish_take_profit_error_2');
 });
 
-test('a request says when and how dearly the bot starts, and leaves its form alone', () => {
+test('the request contains trigger price and opening limit without changing the form', () => {
   const preset = { ...form, enableCloseMarketPreset: true };
   expect(convertToGridProRequestParams(preset)).toMatchObject({
     condition: '150',
@@ -106,21 +110,21 @@ test('a request says when and how dearly the bot starts, and leaves its form alo
   expect(() => getCreateOrderRequest({ ...both, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
     expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
   );
-  // What isn't known may be enough: the servers decide.
+  // An unknown balance may be sufficient, so the server decides.
   expect(getCreateOrderRequest(both)).toMatchObject({ quote_total_investment: '400' });
 });
 
 test.each([
-  // Each order takes one coin for the sale, and 100 for the purchase.
+  // Each order needs one coin for the sale, and 100 dollars for the purchase.
   [3, 1000, '3'],
   [5, 250, '2.5'],
-])('%s coins and %s dollars are enough for %s in each order', (baseAvailable, quoteAvailable, most) => {
+])('%s coins and %s dollars allow orders of %s', (baseAvailable, quoteAvailable, most) => {
   const both = { ...form, baseAvailable, quoteAvailable, useAllCoins: true, invest: most };
   expect(mostOfEachOrder(both)).toBe(most);
   expect(getCreateOrderRequest(both)).toMatchObject({ per_volume: most });
 });
 
-test('the opening share, the profit of a turn and the price of later sales', () => {
+test('calculates the initial share of coins, the profit per grid and the average selling price', () => {
   // 4 coins at 150 and 400 dollars.
   expect(calculateBasePercentage(form)).toBe('0.6');
   // 150 × 0.999 / 100 − 1.001 and 200 × 0.999 / 150 − 1.001.
@@ -144,7 +148,7 @@ test.each([
   [{ base: 4, quote: 400 }, undefined],
   [{ base: 3, quote: 500, price: 100 }, 'grid_balance_buy_tip'],
   [{ base: 3, quote: 499, price: 100 }, undefined],
-])('with %j, a grid that needs 4 and 400 says %s', (held, tip) => {
+])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (held, tip) => {
   const check = {
     enough: true,
     errMsg: '',
@@ -155,7 +159,7 @@ test.each([
   };
   expect(processCheckGridBalanceResult(check, form.symbol, held).tip).toBe(tip);
   expect(processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, held).error).toBeDefined();
-  // Without figures, nobody may say that it is enough.
+  // Without amounts, the balance must not be reported as sufficient.
   const unknown = { ...check, needBase: undefined, needQuote: undefined };
   expect(processCheckGridBalanceResult(unknown, form.symbol, held).error).toBeDefined();
 });
@@ -166,7 +170,7 @@ test.each([
   // Four more are bought at 100: 8 × 90.
   [90, '-280'],
   [140, '-40'],
-])('a grid that a stop ends at %s has earned %s', (stop, earned) => {
+])('calculates the profit of a grid that is closed at %s: %s', (stop, earned) => {
   const held = { perVolume: 4, baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30, totalCost: 1000 };
   expect(calcGridStopPNL({ ...form, ...held }, stop, 150)).toBe(earned);
   expect(calcGridStopPNL({ ...form, ...held }, stop, '')).toBeUndefined();

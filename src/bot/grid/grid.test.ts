@@ -7,7 +7,7 @@ import { calculateGridRequireBalance, getPerGridValume } from './volume';
 
 const range = { top: '200', bottom: '100', count: '3', gridType: 'arithmetic' };
 
-test('a range has its lines, and a price the nearest of them', () => {
+test('calculates the levels of a range, and finds the nearest one to a price', () => {
   const even = getPriceInterverArr('200', '100', 3, 'arithmetic');
   expect(even.map(Number)).toEqual([100, 150, 200]);
   const growing = getPriceInterverArr('200', '100', 1000, 'geometric');
@@ -23,8 +23,8 @@ test('a range has its lines, and a price the nearest of them', () => {
     expect(() => getPriceInterverArr(top, '100', count, 'arithmetic')).toThrow('params has wrong');
 });
 
-test('money is shared out over the orders', () => {
-  // One order to buy at 100, coins for one sale bought at 150: 1,000 / 250.
+test('distributes the investment among the orders', () => {
+  // One purchase at 100, and coins for one sale bought at 150: 1,000 / 250.
   expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
   expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
@@ -32,23 +32,26 @@ test('money is shared out over the orders', () => {
   expect(calculateGridRequireBalance(range, { ...start, limit })).toBeUndefined();
 });
 
-test('a range has room for so many lines', () => {
+test('calculates the maximum and recommended number of levels', () => {
   const spacing = { top: '200', bottom: '100', fee: '0.001', precision: 2 };
   expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
   expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
-  const wish = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };
-  expect(recommendedGridCount({ ...wish, price: 150, minGrids: 2, maxGrids: 250 })).toBe('66');
-  expect(recommendedGridCount({ ...wish, price: '', minGrids: 2, maxGrids: 250 })).toBeUndefined();
+  const criteria = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };
+  expect(recommendedGridCount({ ...criteria, price: 150, minGrids: 2, maxGrids: 250 })).toBe('66');
+  expect(recommendedGridCount({ ...criteria, price: '', minGrids: 2, maxGrids: 250 })).toBeUndefined();
 });
 
 test.each([
-  // Below 100 it holds 8 coins: 500 / 8.
+  // Below 100, the grid holds 8 coins: 500 / 8.
   ['long', '4', '500', { at: '62.5' }],
-  // Above 200 it holds 480 + 960 dollars: 1,440 / 4.
+  // Above 200, it holds 480 + 960 dollars: 1,440 / 4.
   ['short', '4.8', '4', { at: '360' }],
-  // Between the lines it holds 4 coins and 400 dollars.
+  // Between the levels, it holds 4 coins and 400 dollars.
   ['long', '4', '900', { at: '125' }],
   ['long', '4', '0', 'never'],
-])('a %s grid of %s with a debt of %s is closed: %j', (trend, perVolume, borrowed, price) => {
-  expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toEqual(price);
-});
+])(
+  'a %s grid with orders of %s and a debt of %s is liquidated at %j',
+  (trend, perVolume, borrowed, price) => {
+    expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toEqual(price);
+  },
+);

@@ -1,7 +1,7 @@
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { GridForm } from './gridForm';
 
-/** A filled form: three lines, with the price at the middle one. */
+/** A valid form with three levels, and the price at the middle one. */
 export const gridForTests: GridForm = {
   botType: 'grid_v5',
   symbol: pairForTests('BTC/USDT', { amount: 4 }),

@@ -2,20 +2,20 @@ import type { GridStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** All that the user has chosen for a grid. Prices and amounts are decimal texts; what isn't set is empty or missing. */
+/** Settings of a new grid. Prices and amounts are decimal texts, empty or undefined if not set. */
 export interface GridForm {
   botType: string;
   symbol: ExchangeSymbol;
   top: string;
   bottom: string;
   count: string;
-  /** The most lines that the user's level allows. */
+  /** Maximum number of levels for the user's VIP level. */
   maxLines?: number;
   gridType: string;
   trend: string;
-  /** The coin that is invested, and earned. */
+  /** Coin of the investment and the profit. */
   earnCoin: string;
-  /** In the coin that is invested; what each order trades, in the base coin, where both coins are. */
+  /** Investment in `earnCoin`. With `useAllCoins`, the size of each order in the base coin. */
   invest: string;
   useAllCoins?: boolean;
   baseAvailable?: Numeric;
@@ -23,11 +23,11 @@ export interface GridForm {
   currentPrice: Numeric;
   triggerPrice?: string;
   conditionDirection?: string | number;
-  /** The bot waits until the price is as good as it is now. */
+  /** For closed markets: the bot waits until the price is at least as good as now. */
   enableCloseMarketPreset?: boolean;
-  /** How much worse than the price its first coins may be traded, as a fraction. */
+  /** Maximum deviation from the start price for the initial trade, as a fraction. */
   openPriceLimit?: string;
-  /** How far from the price it may trade at the market, as a fraction; empty for no limit. */
+  /** Maximum slippage of market orders, as a fraction. Empty for no limit. */
   slippage?: string;
   stopLostPrice?: string;
   stopLostLimitPrice?: string;
@@ -40,7 +40,7 @@ export interface GridForm {
   closeSellModelProfitStop?: string;
   closeSellModelLossStop?: string;
   shareProfitType?: string;
-  /** Of each trade; empty while it isn't known. */
+  /** Fee rate per trade. Empty while loading. */
   fee?: Numeric;
   takeProfitDelay?: Numeric;
   stopLostDelay?: Numeric;
@@ -51,7 +51,7 @@ export interface GridForm {
   cat_type?: string;
 }
 
-/** The price at which the bot will start. */
+/** Expected start price: the trigger price, if there is one. */
 export const openingPrice = ({
   triggerPrice,
   currentPrice,

@@ -1,7 +1,7 @@
 import { getPriceInterverArr, type GridRange, isGridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The lines of a range, the lowest first, and what those below each of them add up to. */
+/** Price levels of a range in ascending order. `sumBelow`: for each level, the sum of those below it. */
 export interface GridLevels {
   levels: readonly SafeDecimal[];
   sumBelow: readonly SafeDecimal[];
@@ -14,24 +14,24 @@ const build = ({ top, bottom, count, gridType }: GridRange): GridLevels => {
   return { levels, sumBelow };
 };
 
-/** A form asks for the same range at each new price, and compares it with few others. */
-const kept = new Map<string, GridLevels>();
+/** Cached, as forms calculate the same levels at each new price. */
+const cache = new Map<string, GridLevels>();
 const maxStored = 8;
 
-/** Nothing for what is no range. */
+/** Undefined for an invalid range. */
 export const gridLevels = (range: GridRange): GridLevels | undefined => {
   if (!isGridRange(range)) return undefined;
   const key = [range.top, range.bottom, range.count, range.gridType].join(' ');
-  const known = kept.get(key);
-  if (known) return known;
-  const made = build(range);
-  const [oldest] = kept.keys();
-  if (kept.size >= maxStored && oldest !== undefined) kept.delete(oldest);
-  kept.set(key, made);
-  return made;
+  const cached = cache.get(key);
+  if (cached) return cached;
+  const created = build(range);
+  const [oldest] = cache.keys();
+  if (cache.size >= maxStored && oldest !== undefined) cache.delete(oldest);
+  cache.set(key, created);
+  return created;
 };
 
-/** The first index for which something holds that holds for all after it, too; the length when there is none. */
+/** Binary search for the first index that fulfils a condition, which must also hold for all later ones. `length` if there is none. */
 export const firstIndex = (length: number, holds: (index: number) => boolean): number => {
   let [from, to] = [0, length];
   while (from < to) {
@@ -42,7 +42,7 @@ export const firstIndex = (length: number, holds: (index: number) => boolean): n
   return from;
 };
 
-/** The line nearest to a price, which holds no order; of two equally near ones the upper. */
+/** Index of the level nearest to a price, which has no order. If two are equally near, the upper one. */
 export const findPriceIndexInArr = (levels: readonly SafeDecimal[], price: Numeric): number => {
   const above = firstIndex(levels.length, (i) => levels[i]?.greaterThanOrEqualTo(price) ?? true);
   const [upper, lower] = [levels[above], levels[above - 1]];

@@ -31,7 +31,7 @@ test.each([
   ['gridV4', long],
   ['grid_v5', long],
   ['gridShort', short],
-])('a %s of the least investment starts; one of less is refused', async (botType, side) => {
+])('a %s can be started with the minimum investment, but not with less', async (botType, side) => {
   const form: GridForm = {
     botType,
     symbol,
@@ -50,7 +50,7 @@ test.each([
     firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
   expect(await start(String(least))).toMatchObject({ orderType: botType });
 
-  // What is named has 5 % of room above what the server takes.
+  // The displayed minimum is 5 % above that of the server.
   const tooLittle = (Number(least) / 1.06).toFixed(side === long ? 2 : 8);
   await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
   const request = getCreateOrderRequest({ ...form, invest: tooLittle });
@@ -63,20 +63,20 @@ test.each([
   expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
 });
 
-test('a bot trades at the lines that its form reckons with', async () => {
+test('a bot trades at the levels that the form has calculated', async () => {
   const range = { top: '90000', bottom: '45000', count: '10', gridType: 'arithmetic' };
   const form = { ...range, ...long, botType: 'grid_v5', symbol, invest: '5000', currentPrice: '70000' };
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest(form) }));
   const orders = await firstValueFrom(_queryGridOrderOpenOrdersWithRestApi(orderId, 'grid_v5'));
   const prices = orders.map(({ exchangeCustomOrder: order }) => order?.price ?? 0);
   const lines = gridLevels(range)?.levels.map(Number) ?? [];
-  // All but the one at the price.
+  // All levels except the one at the price.
   expect(prices).toHaveLength(9);
   expect(lines).toEqual(expect.arrayContaining(prices));
 });
 
 test.each(['30', '12'])(
-  'of a grid with %s lines on coarse steps, as much lies idle as is told',
+  'predicts the unused part of the investment for a grid with %s levels and a low precision',
   async (count) => {
     const coarse = pairForTests('ETH/BTC', { precision: 6, amount: 1 });
     const fee = await firstValueFrom(from(queryFeeRate(coarse).ask()));
@@ -93,10 +93,10 @@ test.each(['30', '12'])(
       createOrder({ gridProParam: getCreateOrderRequest(form) }),
     );
     const bot = await firstValueFrom(readBot({ id, orderType: 'grid_v5' }));
-    const told = (name: string) => Number(bot && botData(bot)[name]);
-    const price = told('open_price');
+    const numberIn = (name: string) => Number(bot && botData(bot)[name]);
+    const price = numberIn('open_price');
     const opening = openingOf({ ...form, currentPrice: price });
-    expect(opening?.idle.toNumber()).toBeCloseTo(told('quote_amount') - told('quote_need'), 6);
-    expect(opening?.baseShare.toNumber()).toBeCloseTo((told('base_amount') * price) / 0.2, 6);
+    expect(opening?.idle.toNumber()).toBeCloseTo(numberIn('quote_amount') - numberIn('quote_need'), 6);
+    expect(opening?.baseShare.toNumber()).toBeCloseTo((numberIn('base_amount') * price) / 0.2, 6);
   },
 );

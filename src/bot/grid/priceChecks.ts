@@ -7,9 +7,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Each check gives the message of the first thing that is wrong, and nothing where all is well.
+// Each check returns the text of the first error, or undefined if there is none.
 
-/** Empty, missing or 0 where its user has set none: such ones are left out before prices are compared. */
+/** Empty, undefined or 0 if not set. Such prices are skipped. */
 type Price = Numeric | undefined;
 const exact = (price: Price) => new SafeDecimal(price ?? '');
 
@@ -28,7 +28,7 @@ interface CoinMarginedPrice {
   mode?: GridFuturesMode;
 }
 
-/** The highest price that can be shown of a pair that is traded at 1 ÷ price. */
+/** Highest displayed price of a pair that is traded at 1 ÷ price. */
 const highestShown = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
   const least = limitOf(limit?.price?.min);
   return new SafeDecimal(1).div(least.isZero() ? new SafeDecimal(10).pow(-precision) : least).floor();
@@ -40,14 +40,14 @@ export const checkCMPriceLimitExceeded = ({
   mode,
 }: CoinMarginedPrice): string | undefined => {
   if (mode !== GridFuturesMode.coin_m) return undefined;
-  const most = highestShown(symbolInfo);
-  return isAbove(price, most)
-    ? $st('grid_futures_cm_max_limit_price', { price: $stn(most.toFixed()) })
+  const maxPrice = highestShown(symbolInfo);
+  return isAbove(price, maxPrice)
+    ? $st('grid_futures_cm_max_limit_price', { price: $stn(maxPrice.toFixed()) })
     : undefined;
 };
 
 interface FormRange {
-  /** As the pair is traded: 1 ÷ price for coin-margined ones. */
+  /** Prices of the traded pair: 1 ÷ price for coin-margined pairs. */
   bottom: Price;
   top: Price;
   curPrice: Price;
@@ -74,7 +74,7 @@ export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
   return undefined;
 };
 
-/** For a running grid that gets a new range, in the prices that the user sees. */
+/** For a new range of a running grid, in displayed prices. */
 export const checkPriceRangeError = (
   bottom: Price,
   top: Price,
@@ -98,7 +98,7 @@ interface Stops {
   stopLoss?: Price;
 }
 
-/** Whether both stops lie on their side of the price: a bot whose stop has passed already would close at once. */
+/** Checks that the price hasn't passed a stop, which would close the bot immediately. */
 export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string | undefined => {
   const { trend, currentPrice, takeProfit, stopLoss } = stops;
   if (!isSet(currentPrice)) return undefined;
@@ -122,7 +122,7 @@ interface FormStops extends Stops {
 const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
   type === GridStopType.price && isSet(price) ? price : undefined;
 
-/** Only prices are compared with prices. Each stop is looked at by itself: a good one must not hide a wrong one. */
+/** Checks both stops separately, so that a valid one doesn't hide an invalid one. Only price stops are checked. */
 export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined => {
   const { trend, currentPrice, bottom, top, takeProfitType, stopLossType } = stops;
   const takeProfit = priceOf(stops.takeProfit, takeProfitType);
@@ -140,7 +140,7 @@ export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined
 
 interface NeutralStops {
   trend: string;
-  /** The lower one as the user sees it. */
+  /** Lower stop-loss as displayed. */
   stopLost?: Price;
   stopLostHigh?: Price;
   takeProfit?: Price;
@@ -172,7 +172,7 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
         return $st('grid_futures_no_trend_sl_up_price_toast');
     }
   }
-  // It counts trades, so 0 is a choice here, and a wrong one.
+  // Here the take-profit is a number of trades, so 0 is an invalid value and not an empty one.
   const hasTarget = takeProfit !== undefined && takeProfit !== '';
   return tpStopType === GridStopType.price && hasTarget && isAtLeast(0, takeProfit)
     ? $st('trade_no_trend_tp_price_error', { trx: '≥1' })

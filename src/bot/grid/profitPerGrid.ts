@@ -5,21 +5,23 @@ import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { gridLevels } from './levels';
 
 /**
- * What a purchase and the sale one line above it earn after fees, as a part of what was spent: the least and the most of
- * an arithmetic grid, the same everywhere in a geometric one.
+ * Relative profit of a purchase and the sale one level above, after fees. Arithmetic grids have two values, the lowest and the highest;
+ * geometric ones have the same everywhere. Empty for an invalid grid.
  */
 export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): SafeDecimal[] => {
   const levels = gridLevels(range)?.levels;
   if (!levels || levels.length > GIRDV3SUPPORTMAXABILITY) return [];
-  const [kept, paid] = [new SafeDecimal(1).minus(fee), new SafeDecimal(1).plus(fee)];
-  const earned = (lower?: SafeDecimal, upper?: SafeDecimal) =>
-    lower && upper ? [upper.times(kept).div(lower).minus(paid)] : [];
-  const highest = earned(levels[0], levels[1]);
-  return range.gridType === 'arithmetic' ? [...earned(levels.at(-2), levels.at(-1)), ...highest] : highest;
+  const [afterSaleFee, withPurchaseFee] = [new SafeDecimal(1).minus(fee), new SafeDecimal(1).plus(fee)];
+  const profitBetween = (lower?: SafeDecimal, upper?: SafeDecimal) =>
+    lower && upper ? [upper.times(afterSaleFee).div(lower).minus(withPurchaseFee)] : [];
+  const highest = profitBetween(levels[0], levels[1]);
+  return range.gridType === 'arithmetic'
+    ? [...profitBetween(levels.at(-2), levels.at(-1)), ...highest]
+    : highest;
 };
 
 const percentOf = (ratio: SafeDecimal) => ratioText(ratio, ratio.lessThan(0.0001) ? 4 : 2);
 
-/** "0.3% – 0.8%"; empty where there is no grid. */
+/** Such as "0.3% – 0.8%". Empty for an invalid grid. */
 export const profitPerGridText = (ratios: readonly SafeDecimal[]): string =>
   ratios.map(percentOf).join(' – ');

@@ -13,24 +13,24 @@ import { malformedReplyError } from '@/network/request/reply';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
-// Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
+// Grid settings suggested by the server. They belong to a pair, so there are none while those of another pair are loading.
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
-/** Ready for a form. Shares are fractions. */
+/** Values for the fields of a form. Rates are fractions. */
 export interface GridProposal {
   top: string;
   bottom: string;
   count: string;
-  /** How many days it looks back on. */
+  /** Number of days on which the suggestion is based. */
   period: string;
   annualized?: string;
   maxDrawDown?: string;
-  /** What the server knows it by, for the bot that follows it; nothing where a part of that isn't told. */
+  /** Id of the suggestion, sent with the new bot. Undefined if incomplete. */
   copyFrom?: string;
 }
 
-/** Nothing for what is no grid. */
+/** Empty for incomplete suggestions. */
 const toProposal = (option: unknown, strategyId?: unknown): GridProposal[] => {
   if (!isRecord(option)) return [];
   const [top, bottom, count] = [option.high, option.low, option.grid_count].map(textOf);
@@ -56,59 +56,61 @@ const gridProposals = ({ base, quote }: Pair): Question<GridProposal[]> => ({
       map((strategy) => {
         if (!strategy) return [];
         const options = strategy.options.flatMap((option) => toProposal(option, strategy.strategy_id));
-        // Where there is nothing to choose from, the range stands in the strategy itself.
+        // A single suggestion is in the response itself.
         return options.length ? options : toProposal(strategy);
       }),
     ),
   freshFor: minute,
 });
 
-/** The grids that are proposed for a pair; none where the server has none. */
+/** Suggested grids for a pair. Can be empty. */
 export const useGridAIStrategy = (pair: Pair) => {
   const { data = [], isLoading, error, refetch } = useQuery(gridProposals(pair));
   return { proposals: data, isLoading, hasFailed: error !== null, refetch };
 };
 
-/** Wide enough for years, for as long as no server has told more. */
+/** Built-in presets with ranges for several years. Used until the server returns newer ones. */
 const firstPresets: Partial<Record<string, Data>> = {
   btcUsdt: { low: '20000', high: '500000', grid_count: '150' },
   ethUsdt: { low: '800', high: '20000', grid_count: '150' },
   ethBtc: { low: '0.01', high: '0.2', grid_count: '150' },
 };
 
-const placeOf = (key: string) => `velkor_strategy_param_${key}`;
+const storageKeyOf = (key: string) => `velkor_strategy_param_${key}`;
 
 const storedStrategy = (key: string): Observable<GridProposal[]> =>
-  LocalStorage.getObject<unknown>(placeOf(key)).pipe(
+  LocalStorage.getObject<unknown>(storageKeyOf(key)).pipe(
     map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toProposal(stored.moon[key]) : [])),
     map((known) => (known.length ? known : toProposal(firstPresets[key]))),
   );
 
-/** The known one at once, then the server's. */
+/** Emits the stored preset first, then the server's. */
 const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal | undefined> => ({
   key: ['moonStrategy', key],
   ask: () => {
-    const asked = question(
+    const request = question(
       `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/recommend/moon_strategy/`,
       { base, quote },
       { authType: AuthType.None },
     ).pipe(
       map((answer) => {
-        // It comes as it is stored, or by itself.
+        // The preset is either in a list or the response itself.
         const strategy = dataOf(dataOf(answer).moon)[key] ?? answer;
         const [proposal] = toProposal(strategy);
         if (!proposal) throw malformedReplyError(answer);
-        LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } });
+        LocalStorage.setObject(storageKeyOf(key), { moon: { [key]: strategy } });
         return proposal;
       }),
     );
-    return storedStrategy(key).pipe(switchMap(([stored]) => (stored ? concat(of(stored), asked) : asked)));
+    return storedStrategy(key).pipe(
+      switchMap(([stored]) => (stored ? concat(of(stored), request) : request)),
+    );
   },
 });
 
 /**
- * The grid of a preset, such as "btcUsdt". What was stored is shown while the server is asked, but may be years old:
- * start a bot only once it `isCurrent`.
+ * Grid settings of a preset, such as "btcUsdt". A stored one is returned while loading, but can be very old: allow creating a bot only
+ * if `isCurrent`.
  */
 export const useMoonStrategy = (key: string, pair: Pair) => {
   const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));

@@ -14,9 +14,9 @@ import { whileTyped } from '@/network/query/whileTyped';
 import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 
-// What a form asks the servers while it is filled in. `useQuery` drops the questions that nobody waits for any more.
+// Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
 
-/** What the market takes of each order: the bots' orders wait in the book, so they pay the maker's part. */
+/** Fee rate of a pair. Default: the maker rate, as orders of bots wait in the order book. */
 export const queryFeeRate = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side: 'maker' | 'taker' = 'maker',
@@ -34,10 +34,7 @@ export const queryFeeRate = (
 
 const untilKnown = (fee?: string) => (fee ? undefined : 10_000);
 
-/**
- * The same for a form; empty while it isn't known. Without it no bot starts: it is asked for until it is. Guests have no rate
- * of their own.
- */
+/** The same for a form, empty while loading. Repeated until it succeeds, as no bot can start without it. Undefined for guests. */
 export const useFeeRate = (
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side?: 'maker' | 'taker',
@@ -46,10 +43,10 @@ export const useFeeRate = (
   return useQuery({ ...queryFeeRate(symbol, side), enabled, pollEvery: untilKnown }).data ?? '';
 };
 
-/** A little above the server's, for the price moves on until the request is there. */
+/** Reserve for price changes until the request arrives. */
 export const gridRoom = 1.05;
 
-const upTo = (value: unknown, decimals: number, factor = 1): string | undefined =>
+const roundUp = (value: unknown, decimals: number, factor = 1): string | undefined =>
   typeof value === 'string' || typeof value === 'number'
     ? new SafeDecimal(value).times(factor).toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL).toFixed()
     : undefined;
@@ -57,7 +54,7 @@ const upTo = (value: unknown, decimals: number, factor = 1): string | undefined 
 const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
 
 export interface Asking extends Omit<GridForm, 'invest'> {
-  /** Of grids that trade with borrowed money. */
+  /** For grids with borrowed funds. */
   leverageRate?: Numeric;
 }
 
@@ -74,7 +71,7 @@ const verification = (form: Asking, feeRate: Numeric, market: string) => ({
   fee_rate: feeRate,
 });
 
-/** The least that a grid can be started with, in the coin that is invested; nothing when the server names none. */
+/** Minimum investment in `earnCoin`. Undefined if the server has none. */
 export const checkMinInvest = (
   form: Asking,
   feeRate: Numeric,
@@ -82,7 +79,7 @@ export const checkMinInvest = (
 ): Question<string | undefined> => {
   const { botType, symbol, earnCoin, trend, top, bottom, count, gridType, triggerPrice } = form;
   return {
-    // Not the price: a new one would ask at each tick.
+    // Without the price, which would cause a request for each change.
     key: [
       'gridMinInvest',
       market,
@@ -102,15 +99,15 @@ export const checkMinInvest = (
       checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
-            ? upTo(min_base_investment, symbol.amount, gridRoom)
-            : upTo(min_quote_investment, quoteDecimals(symbol), gridRoom),
+            ? roundUp(min_base_investment, symbol.amount, gridRoom)
+            : roundUp(min_quote_investment, quoteDecimals(symbol), gridRoom),
         ),
       ),
     ),
   };
 };
 
-/** What the server says of a finished request: `result`, and the `reason` where it would refuse it. */
+/** Server-side check of a request. Returns `result`, and `reason` for a refusal. */
 export const checkCreateOrderByRemote = (
   request: GridRequest,
   symbol: ExchangeSymbol,
@@ -118,8 +115,8 @@ export const checkCreateOrderByRemote = (
   market: string = ExchangeID.VIZEDIR2,
 ) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
-/** With what a running grid was started, and what it begins and ends by. */
-type Begun = Record<
+/** Initial investment, stops and trigger price of a running grid. */
+type InitialTerms = Record<
   | 'base_total_investment'
   | 'quote_total_investment'
   | 'loss_stop'
@@ -129,18 +126,18 @@ type Begun = Record<
   string
 >;
 
-/** The least that can be added to a running grid: the servers' own limit. */
+/** Minimum amount that can be added to a running grid. */
 export const gridMinAddPosition = (
   id: string,
   form: Asking,
-  begun: Begun,
+  initialTerms: InitialTerms,
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
 ): Question<string | undefined> => ({
   key: ['gridMinAddPosition', id, feeRate],
   ask: () =>
     queryGridMinAddPosition(
-      { ...verification(form, feeRate, market), ...begun, leverage: '' },
+      { ...verification(form, feeRate, market), ...initialTerms, leverage: '' },
       form.botType,
-    ).pipe(map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol)))),
+    ).pipe(map(({ min_investment }) => roundUp(min_investment, quoteDecimals(form.symbol)))),
 });

@@ -7,7 +7,7 @@ import { type GridForm, openingPrice } from './gridForm';
 
 const textOf = NumberCommonUtils.formatterDecimalToStr;
 
-/** "1": the price must rise to the trigger; "-1": it must fall. */
+/** "1": the price must rise to the trigger. "-1": it must fall. */
 export const getConditionDirection = (trigger?: Numeric, reference?: Numeric): '1' | '-1' | undefined => {
   if (!isPositive(trigger) || !isPositive(reference)) return undefined;
   return new SafeDecimal(trigger).lessThan(new SafeDecimal(reference)) ? '-1' : '1';
@@ -18,10 +18,10 @@ type OpeningForm = Pick<
   'openPriceLimit' | 'triggerPrice' | 'currentPrice' | 'useAllCoins' | 'trend' | 'symbol'
 >;
 
-/** The worst prices at which the bot may buy or sell its first coins. */
+/** Worst prices for the initial trade. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = openingPrice(form);
-  // A flag that is missing says nothing about the money, and so sets no limit.
+  // `undefined` is not `false`: only an explicit choice sets a limit.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   const away = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
@@ -42,7 +42,7 @@ const startOf = (form: GridForm) => {
   return { condition: textOf(triggerPrice), condition_direction: direction };
 };
 
-/** A form as the server reads it. The form stays as it is: another try starts at the price of its own time. */
+/** Converts a form to a request without changing it, as a later attempt uses the price of its own time. */
 export const convertToGridProRequestParams = (form: GridForm) => {
   const { symbol, earnCoin } = form;
   const invest = textOf(form.invest) || '0';

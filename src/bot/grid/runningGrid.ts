@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridForm } from './gridForm';
 
-/** The grid of a running bot, with what its coins have cost; nothing for what is no spot grid. */
+/** Record of a running spot grid, with the average cost of its coins. Undefined for other bots. */
 export const runningGridOf = (order: ExchangeOrder) => {
   const { exchangeGridV3Order: oldest, exchangeGridV4Order, exchangeGridV5Order } = order;
   if (oldest) return { ...oldest, cost: oldest.avgOpenPrice };
@@ -18,7 +18,7 @@ export interface NewRange {
   row: string;
 }
 
-/** What the bot holds, in the quote coin. */
+/** Current value of a bot in the quote coin. */
 export const heldInvestment = (
   { baseAmount, quoteAmount }: { baseAmount: Numeric; quoteAmount: Numeric },
   price: Numeric,
@@ -28,15 +28,15 @@ type Held = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOriginal' |
   profit_reinvest?: number;
 };
 
-/** What its orders trade with: profit that hasn't been taken out or invested again lies beside them. */
-const atWork = (grid: Held, price: Numeric): string =>
+/** Funds available for orders: the current value without profit that was neither withdrawn nor reinvested. */
+const tradingFundsOf = (grid: Held, price: Numeric): string =>
   new SafeDecimal(heldInvestment(grid, price))
     .minus(grid.gridProfitOriginal)
     .plus(grid.profitWithdrawn)
     .plus(grid.profit_reinvest ?? 0)
     .toFixed();
 
-/** The running grid as a form, with its new range: it trades with what it holds now, whatever was put in. */
+/** Creates a form for changing the range of a running grid, with its current funds as the investment. */
 export const formOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
   grid: Pick<SpotGrid, 'gridType' | 'trend'> & Held,
@@ -53,7 +53,7 @@ export const formOf = (
   gridType: grid.gridType ?? 'arithmetic',
   trend: grid.trend,
   earnCoin: symbol.quote,
-  invest: atWork(grid, currentPrice),
+  invest: tradingFundsOf(grid, currentPrice),
   currentPrice,
   fee,
 });

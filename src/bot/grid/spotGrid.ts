@@ -11,14 +11,14 @@ const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 const isMore = (need: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(need).greaterThan(available);
 
-/** What a grid takes of both coins at the price at which it begins. */
+/** Required amounts of both coins at the start price. */
 const bothCoins = (form: GridForm) => {
   const need = calculateOpenPositionCoinValue(form);
   if (!need) throw invalidForm($st('grid_error_no_price'));
   return need;
 };
 
-/** The request that starts a spot grid; it throws what is wrong with the form. */
+/** Builds the request for a new spot grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: GridForm) => {
   const common = checkCommonParamsByLocal(form);
   const need = form.useAllCoins ? bothCoins(form) : undefined;
@@ -44,7 +44,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
   };
 };
 
-/** The coins that the bot will hold when it starts. */
+/** Required amounts of both coins at the start. */
 export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const { invest, symbol, earnCoin, fee = 0 } = form;
   const price = openingPrice(form);
@@ -53,50 +53,52 @@ export const calculateOpenPositionCoinValue = (form: GridForm) => {
   return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });
 };
 
-/** How many times a need is covered; nothing where nothing is needed. */
+/** Ratio of the available to the required amount. Empty if nothing is required. */
 const timesIn = (need: string, available: Numeric, decimals: number) =>
   isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
 
-/** The most that each order of a grid can trade with what there is of both coins; nothing for what is no grid. */
+/** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
 export const mostOfEachOrder = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
-  const each = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
-  if (!each || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
+  const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
+  if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
-    ...timesIn(each.needBase, baseAvailable, symbol.amount),
-    ...timesIn(each.needQuote, quoteAvailable, symbol.precision),
+    ...timesIn(orderSize.needBase, baseAvailable, symbol.amount),
+    ...timesIn(orderSize.needQuote, quoteAvailable, symbol.precision),
   )
     .toDecimalPlaces(symbol.amount)
     .toFixed();
 };
 
 interface Opening {
-  /** What its sales need of the base coin. */
+  /** Required amount of the base coin for sell orders. */
   coins: SafeDecimal;
-  /** The part of the money that is in the base coin, from 0 to 1. */
+  /** Fraction of the investment in the base coin. */
   baseShare: SafeDecimal;
-  /** What no order can use, in the quote coin, and as a part of the money. */
+  /** Unused amount in the quote coin, and its fraction of the investment. */
   idle: SafeDecimal;
   idleShare: SafeDecimal;
 }
 
-/** How a grid begins. Its orders trade whole steps of the pair: with large steps and many lines, much is left over. */
+/** Initial distribution of the investment. Order sizes are rounded to the pair's precision, which can leave a large unused part. */
 export const openingOf = (form: GridForm): Opening | undefined => {
   const { invest, symbol, earnCoin, useAllCoins, fee } = form;
   const price = new SafeDecimal(openingPrice(form));
   const grid = gridLevels(form);
   if (!grid || !price.greaterThan(0)) return undefined;
-  // It shifts the parts by less than a thousandth: they are told without it, too.
+  // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const withFee = new SafeDecimal(fee ?? 0).plus(1);
   const { sales, purchases } = ordersAt(grid, price);
   const cost = price.times(sales).plus(purchases).times(withFee);
-  const typed = new SafeDecimal(invest);
-  const all = typed.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
-  const each = useAllCoins ? typed : all.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
-  if (!each.greaterThan(0)) return undefined;
-  const idle = all.minus(each.times(cost));
-  const coins = each.times(sales);
-  return { coins, baseShare: coins.times(price).div(all), idle, idleShare: idle.div(all) };
+  const enteredAmount = new SafeDecimal(invest);
+  const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
+  const orderSize = useAllCoins
+    ? enteredAmount
+    : investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
+  if (!orderSize.greaterThan(0)) return undefined;
+  const idle = investment.minus(orderSize.times(cost));
+  const coins = orderSize.times(sales);
+  return { coins, baseShare: coins.times(price).div(investment), idle, idleShare: idle.div(investment) };
 };
 
 export const calculateBasePercentage = (form: GridForm): string | undefined => {

@@ -4,24 +4,24 @@ import type { GridStopType, PriceStop, ProfitStop } from '@/base/trade/orderType
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** At what the position closes once the price is there. */
+/** Order type used for closing when the price is reached. */
 export const closesAt: Record<PriceStop, 'market' | 'limit'> = { price: 'market', price_limit: 'limit' };
 
 interface ProfitStopTerms {
-  /** Where a level is typed, without its sign; what has no unit is counted in the coin of the profit. */
+  /** Form field, without the sign. Default unit: the coin of the profit. */
   field: { label: PlainMessageId; precision: number; unit?: string };
-  /** What a level of 1 is in its field. */
+  /** Value in the field for a level of 1. */
   one: number;
-  /** What the bot has gained, as a level counts it. */
+  /** Current profit in the unit of the level. */
   gained: (profit: { amount: string; ratio: string }) => string;
-  /** Which part of the investment a level is; nothing where nobody can tell. */
+  /** Converts a level to a fraction of the investment. Undefined if the investment is unknown. */
   shareOf: (level: Numeric, invested?: Numeric) => SafeDecimal | undefined;
   text: (level: Numeric, coin: string) => string;
-  /** Among the other settings of a futures grid. */
+  /** Short text for cards of futures grids. */
   shortText: (level: Numeric, num: WriteNumber) => string;
 }
 
-/** Stops that go by what a bot has gained: less than 0 is a loss. */
+/** Stops that refer to the profit of a bot. Negative levels are losses. */
 export const profitStops: Record<ProfitStop, ProfitStopTerms> = {
   profit_ratio: {
     field: { label: 'running_stop_by_ratio', precision: 2, unit: '%' },
@@ -47,6 +47,6 @@ export const profitStops: Record<ProfitStop, ProfitStopTerms> = {
 export const isProfitStop = (kind: unknown): kind is ProfitStop =>
   typeof kind === 'string' && Object.hasOwn(profitStops, kind);
 
-/** A level as its field has it. */
+/** Converts a level to the value of its field. */
 export const typedLevel = (kind: GridStopType, level: Numeric): SafeDecimal =>
   new SafeDecimal(level).times(isProfitStop(kind) ? profitStops[kind].one : 1);

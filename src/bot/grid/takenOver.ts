@@ -3,8 +3,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isProfitStop, profitStops } from './stopKinds';
 
 /**
- * How a new grid takes over the stop of another one. Money suits an investment of its size alone: from a stranger's grid it
- * comes as a part of that, and not at all where nobody knows it.
+ * Converts the stop of another grid for a new one. Amounts of a published grid become fractions of the investment, which may have
+ * another size. If the investment is unknown, the stop is removed.
  */
 export const takenOver = <Kind extends GridStopType>(
   { isPublished }: Pick<ExchangeOrder, 'isPublished'>,

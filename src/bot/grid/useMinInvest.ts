@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { openingPrice } from './gridForm';
 import { type Asking, checkMinInvest } from './questions';
 
-/** Empty until the form describes a grid, its price and fee are known, and the server has answered. */
+/** Minimum investment. Empty while loading, and for an invalid form. */
 export const useMinInvest = (form: Asking, feeRate: string, { enabled = true } = {}): string => {
   const { most = 0 } = formTermsOf(form.botType).lines ?? {};
   const isReady =

@@ -10,13 +10,13 @@ interface Funds {
   price: Numeric;
 }
 
-/** What a grid does at a price: so many sales wait above it, and with one coin each, the purchases below it cost so much. */
+/** Orders of a grid at a price: the number of sales above it, and the cost of the purchases below it with one coin each. */
 export const ordersAt = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
-  const at = findPriceIndexInArr(levels, price);
-  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(orNaN(sumBelow[at])) };
+  const priceIndex = findPriceIndexInArr(levels, price);
+  return { sales: levels.length - 1 - priceIndex, purchases: new SafeDecimal(orNaN(sumBelow[priceIndex])) };
 };
 
-/** What each order of a grid trades, in the base coin, when all the money is shared out; 0 for what is no grid. */
+/** Order size in the base coin if the whole investment is distributed. 0 for an invalid grid. */
 export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds): SafeDecimal => {
   const grid = gridLevels(range);
   const none = new SafeDecimal(0);
@@ -42,15 +42,15 @@ interface Start {
 const up = (value: SafeDecimal, decimals: number) =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals, SafeDecimal.ROUND_CEIL);
 
-/** The coins with which a spot grid can start, with a reserve for fees; nothing where there can be no grid. */
+/** Required amounts of both coins for starting a grid, including a reserve for fees. Undefined for an invalid grid. */
 export const calculateGridRequireBalance = (
   range: GridRange,
   { price, perVolume, limit, symbol, fee }: Start,
 ): { needBase: string; needQuote: string } | undefined => {
   const grid = gridLevels(range);
   const volume = new SafeDecimal(perVolume);
-  const leastAmount = limitOf(limit?.amount?.min);
-  if (!grid || volume.isZero() || volume.lessThan(leastAmount)) return undefined;
+  const minAmount = limitOf(limit?.amount?.min);
+  if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
   const { sales, purchases } = ordersAt(grid, price);
   const base = volume.times(sales);
   const quote = volume.times(purchases);
@@ -59,7 +59,7 @@ export const calculateGridRequireBalance = (
   const reserve = (worth: SafeDecimal, least: SafeDecimal) =>
     SafeDecimal.max(worth.times(fee), least).times(2);
   return {
-    needBase: up(base.plus(reserve(base.plus(quoteInBase), leastAmount)), symbol.amount),
+    needBase: up(base.plus(reserve(base.plus(quoteInBase), minAmount)), symbol.amount),
     needQuote: up(
       quote.plus(reserve(quote.plus(base.times(exact)), limitOf(limit?.cost?.min))),
       symbol.precision,

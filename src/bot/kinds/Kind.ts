@@ -4,41 +4,41 @@ import { older, type Service } from './Service';
 
 export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => object;
 
-/** All that the app knows of a kind of bot as the servers tell it. */
+/** Properties of a bot type, as defined by the servers. */
 export interface Kind {
   name: PlainMessageId;
-  /** How that is read which only its orders have, by the field that holds it. Its own record comes first. */
+  /** Converters for the type's own data, by the field that holds the result. The main record comes first. */
   records: Readonly<Record<string, ReadRecord>>;
   service: Service;
-  /** The prices that it needs: of its pair, of the coins that its record lists under this name, or of the bots in it. */
+  /** Pairs whose prices are needed: that of the bot, of the coins listed under this name, or of the contained bots. */
   trades: 'pair' | 'coins' | 'portfolio' | 'bots';
-  /** An earn product, which keeps its id and its state inside its data. */
+  /** An earn product, whose id and state are in `hm_order_data`. */
   isFinancial: boolean;
-  /** It can wait for a price before it begins. */
+  /** Can wait for a trigger price. */
   waits: boolean;
-  /** What is said where a new one is refused for an unknown reason; without it, the reason as it came. */
+  /** Text for refusals with an unknown reason. Default: the reason as sent by the server. */
   unknownRefusal: PlainMessageId | undefined;
-  /** Where a point of its curve tells the whole profit. */
+  /** Field with the total profit in chart points. */
   curve: 'profit' | 'total_profit';
-  /** Where the orders are counted that it has placed; nothing where nobody counts them. */
+  /** Location of the order counts. Undefined if there are none. */
   orderCounts: 'record' | 'data' | undefined;
-  /** Its record tells how much its purchases need. Of others, their waiting orders do. */
+  /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
   tellsNeeds: boolean;
-  /** Whose words tell why it has ended; nothing for orders that are only ever cancelled. */
+  /** Set of texts for the closing reason. Undefined for orders that can only be cancelled. */
   endReasons: 'bot' | 'position' | undefined;
-  /** Its group counts it no more once it has ended, while others run on. */
+  /** A closed bot no longer counts in its group while others run. */
   leavesGroup: boolean;
-  /** The servers count and list its groups only if they are told to. */
+  /** The server includes groups of this type only on request. */
   hasOwnGroups: boolean;
-  /** It has a place of its own, and is no part of all bots. */
+  /** Listed elsewhere, and not counted as a bot. */
   isApart: boolean;
-  /** Together with which others its profit can be taken out. */
+  /** Batch in which the profit can be withdrawn together with other bots. */
   profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
-  /** What stands before the id in the public address of a shared one. */
+  /** Path before the id in a public link. */
   sharedUnder: 's' | 'sr' | 'a';
 }
 
-/** What holds for most kinds. Each says only in what it differs. */
+/** Defaults for most types. */
 export const usual = {
   service: older,
   trades: 'pair',

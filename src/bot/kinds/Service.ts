@@ -1,4 +1,4 @@
-/** What can be asked of a kind of bot. Two services share these out among them. */
+/** Operations that either of two services handles, depending on the bot type. */
 export type Duty =
   | 'create'
   | 'detail'
@@ -17,35 +17,35 @@ export type Duty =
   | 'adjustRecords'
   | 'adjustPages';
 
-/** Which of the two services keeps a kind of bot, and how it wants to be asked. */
+/** Service of a bot type, and the form in which it expects requests. */
 export interface Service {
-  /** What the newer service does. All else is with the older one. */
+  /** Operations of the newer service. The older one handles all others. */
   duties: readonly Duty[];
-  /** What proves who starts one: the account alone, or also the right to trade coins or futures. */
+  /** Permission required to create a bot. */
   startedWith: 'account' | 'spot' | 'futures';
-  /** Whoever asks for one proves the right to trade futures too. */
+  /** Requests for a single bot require permission to trade futures. */
   isGuarded: boolean;
   /**
-   * Where and how it is closed: at the address of all classic bots, or at its own; there by its id, without naming it once
-   * more, with a word on what becomes of its coins, or signed and without any word.
+   * Form of the closing request. `classic`: common path. Others use a path with the id: `byId` repeats it in the body, `unnamed` doesn't,
+   * `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
    */
   closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
-  /** It is read, named and closed where groups are. */
+  /** Read, renamed and closed through the group service. */
   isGroup: boolean;
-  /** It wants counts and delays as numbers, not as texts. */
+  /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;
-  /** Its stops can have a limit, and its pause a price. */
+  /** Accepts limit prices for stops, and trigger prices for pausing. */
   takesLimits: boolean;
-  /** As what it takes more money for a running one. */
+  /** Request type for adding funds to a running bot. */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
   /**
-   * It can end at a gain or a loss in percent: also by what its running round has lost alone, with a kind beside each level, or
-   * with the level alone.
+   * Support for stops in percent. `ofRounds`: also for the loss of the current round only. `byKind`: each stop has a type. `plain`:
+   * percentage only.
    */
   percentStops: 'ofRounds' | 'byKind' | 'plain' | undefined;
-  /** What a running one buys, how often and for how much, can be changed. */
+  /** Recurring purchases can be changed while the bot runs. */
   takesPlans: boolean;
-  /** It tells between which amounts a copy can be, and where that would be liquidated. */
+  /** Returns investment limits and liquidation prices for copies. */
   tellsLimits: boolean;
 }
 
@@ -64,5 +64,5 @@ export const older: Service = {
 };
 export const classic: Service = { ...older, closing: 'classic' };
 
-/** It keeps a kind from its creation on, and its money. What else it does differs by kind. */
+/** Creates bots and manages their funds. Further operations depend on the type. */
 export const newer: Service = { ...older, duties: ['create', 'detail', 'transfer'] };

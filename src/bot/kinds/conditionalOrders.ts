@@ -10,7 +10,7 @@ import { convertEnhancedAip } from '@/bot/read/portfolioRecord';
 import { type Kind, usual } from './Kind';
 import { classic, older } from './Service';
 
-// Orders that wait for their price or their time.
+// Orders that wait for a price or a time.
 
 export const stopLimit = {
   ...usual,
@@ -33,7 +33,7 @@ export const trailingStop = {
   records: { exchangeTrailingStopLimitOrder: convertTrailingStop },
   service: classic,
 } satisfies Kind;
-/** The servers keep these two as smart trades. */
+/** The server stores these two as smart trades. */
 export const trailingBuy = { ...usual, name: 'bot_create_trailing_buy', records: {} } satisfies Kind;
 export const trailingSell = { ...usual, name: 'bot_create_trailing_sell', records: {} } satisfies Kind;
 export const smartTrade = {
@@ -55,7 +55,7 @@ export const aip = {
   records: { exchangeAIPOrder: convertAip },
   service: classic,
 } satisfies Kind;
-/** The same with several coins. */
+/** Recurring purchases of several coins. */
 export const enhancedAip = {
   ...usual,
   name: 'bot_kind_recurring',

@@ -2,16 +2,16 @@ import { _convertToBitfinexCertificateOrderInfo } from '@/bot/read/financialReco
 import type { Data } from '@/network/answer/fields';
 import { type Kind, usual } from './Kind';
 
-/** Dual investments that go on by themselves. */
+/** Repeated dual investments. */
 export const dual = {
   ...usual,
   name: 'bot_kind_dual',
-  // The area of earn products reads their data itself.
+  // Converted by the area for earn products.
   records: { exchangeFinancialOrder: (data: Data) => data },
   isFinancial: true,
 } as const satisfies Kind;
 
-/** A loan to others at an outside exchange. */
+/** Lends funds at an external exchange. */
 export const certificate = {
   ...dual,
   name: 'bot_kind_lending',

@@ -32,7 +32,7 @@ export const futuresGrid = {
   hasOwnGroups: true,
 } as const satisfies Kind;
 
-/** Two futures grids that hold each other. */
+/** A long and a short futures grid with shared margin. */
 export const hedgeGrid = {
   ...futuresGrid,
   name: 'bot_kind_hedge_grid',

@@ -2,7 +2,7 @@ import { _convertFSTOrderInfo } from '@/bot/read/smartTradeRecord';
 import { type Kind, usual } from './Kind';
 import { newer } from './Service';
 
-/** A position opened with one click. */
+/** Position opened with one click. */
 export const futuresLite = {
   ...usual,
   name: 'bot_kind_futures_lite',
@@ -10,7 +10,7 @@ export const futuresLite = {
   endReasons: 'position',
 } as const satisfies Kind;
 
-/** One that a bot opens, guards and closes. */
+/** Position that a bot opens, monitors and closes. */
 export const futuresSmartTrade = {
   ...futuresLite,
   name: 'bot_kind_futures_smart_trade',

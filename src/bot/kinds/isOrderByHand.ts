@@ -1,5 +1,5 @@
-/** Orders by hand come along with the bots. */
+/** Server types of manual orders, which some lists of bots contain. */
 const ordersByHand: ReadonlySet<unknown> = new Set(['spot_lite']);
 
-/** Whether what the servers list or count among the bots is an order by hand, by their name for its kind. */
+/** Whether a record in a list of bots is a manual order, judged by its server type. */
 export const isOrderByHand = (kind: unknown): boolean => ordersByHand.has(kind);

@@ -9,7 +9,7 @@ import { typesWhere } from './kinds';
 
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
 
-test('what becomes of moved money is asked of the service that has taken it, whatever the bot', async () => {
+test('requests the result of a transfer from the service that has executed it', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ transfer_id: '1' }));
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
@@ -35,7 +35,7 @@ test('what becomes of moved money is asked of the service that has taken it, wha
   ]);
 });
 
-test('the list of what a hedge has moved is where its transfers are', async () => {
+test('the two requests for the transfers of a hedge use the same address', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   await firstValueFrom(

@@ -10,11 +10,11 @@ import * as groups from './orderGroups';
 import * as portfolios from './portfolios';
 import * as spotGrids from './spotGrids';
 
-type ByHand = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
-/** All kinds of bot. Orders by hand are none. */
-export type BotType = Exclude<ExchangeOrderType, ByHand | 'unknown'>;
+type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
+/** Types of bots, without manual orders. */
+export type BotType = Exclude<ExchangeOrderType, ManualOrderType | 'unknown'>;
 
-/** Every kind of bot, by the name that the servers give it. A forgotten one does not compile. */
+/** Definitions by server type. A missing type is a compile error. */
 const kinds = {
   grid: spotGrids.grid,
   gridClassic: spotGrids.gridClassic,
@@ -55,18 +55,18 @@ const kinds = {
 } satisfies Record<BotType, Kind>;
 
 type Readers = (typeof kinds)[keyof typeof kinds]['records'];
-type NameIn<Each> = Each extends Each ? keyof Each : never;
+type FieldOf<Each> = Each extends Each ? keyof Each : never;
 type RecordIn<Name extends PropertyKey, Each> =
   Each extends Record<Name, (...given: never) => infer Read> ? Read : never;
-/** What the orders of single kinds have, by the field that holds it. */
-export type BotRecords = { [Name in NameIn<Readers>]: RecordIn<Name, Readers> };
+/** Type-specific fields of `ExchangeOrder`, by name. */
+export type BotRecords = { [Name in FieldOf<Readers>]: RecordIn<Name, Readers> };
 
 const byType: ReadonlyMap<unknown, Kind> = new Map(Object.entries(kinds));
 
-/** Nothing for orders by hand, and for kinds that this version doesn't know. */
+/** Undefined for manual orders and for types that this version doesn't support. */
 export const kindOf = (type: unknown): Kind | undefined => byType.get(type);
 
-/** The kinds of which something holds. */
+/** Types that fulfil a condition. */
 export const typesWhere = (holds: (kind: Kind) => boolean): string[] =>
   Object.entries<Kind>(kinds).flatMap(([type, kind]) => (holds(kind) ? type : []));
 

@@ -10,7 +10,7 @@ export const group = {
   trades: 'bots',
 } as const satisfies Kind;
 
-/** A group that follows the bots of somebody else. */
+/** Group that copies the bots of another user. */
 export const copyBot = {
   ...group,
   name: 'bot_kind_copy',

@@ -42,7 +42,7 @@ export const rebalance = {
   sharedUnder: 'sr',
 } satisfies Kind;
 
-/** It follows somebody's signals. */
+/** Follows the signals of an expert. */
 export const smartCopy = {
   ...portfolio,
   name: 'bot_create_smart_copy',

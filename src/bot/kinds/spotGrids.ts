@@ -13,7 +13,7 @@ const spotGrid = {
   waits: true,
 } as const satisfies Omit<Kind, 'records'>;
 
-/** The grid of today. Those below came before it, each with a record of its own, and run on. */
+/** Current type of grid. The older ones below can no longer be created, but still run. */
 export const gridV5 = {
   ...spotGrid,
   records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
@@ -59,7 +59,7 @@ export const gridV3 = {
   tellsNeeds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
-/** The oldest ones count as begun from the start. */
+/** The oldest types don't support trigger prices. */
 const oldestGrid = { ...spotGrid, waits: false };
 export const gridPro = { ...oldestGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
 export const gridClassic = {
@@ -98,7 +98,7 @@ export const leverageShortGrid = {
   ...leverageGrid,
   records: { exchangeLeverageShortGridOrder: convertGrid },
 } satisfies Kind;
-/** It came before today's futures grid, and has the record of a spot grid. */
+/** Predecessor of the current futures grid, with the record of a spot grid. */
 export const olderFuturesGrid = {
   ...oldestGrid,
   name: 'word_futures_grid',

@@ -6,7 +6,7 @@ import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 
-/** Of which kinds the servers are told to count and list groups. */
+/** Types whose groups have to be requested explicitly. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
 export interface OrderCount {
@@ -27,18 +27,18 @@ export const queryBotOrderCountV2 = ({
     ...given({ order_group_sub_types: types?.join(',') }),
   }).pipe(map(toCounts));
 
-/** How many bots of each kind the user has. */
+/** Number of the user's bots by type. */
 export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]> => ({
   key: [...botQuestions, 'counts', status],
   ask: () =>
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
       order_group_sub_types: supportOrderGroupType,
-      // The server counts dual investment bots only for those who ask for them.
+      // Not counted by default.
       include_dual_auto: true,
     }),
 });
 
-/** How many bots the list holds, without the kinds that are listed elsewhere. */
+/** Number of bots in the list, without types that are listed elsewhere. */
 export const countBots = (counts: readonly OrderCount[]): number =>
   counts.reduce((sum, { orderType, count }) => (kindOf(orderType)?.isApart ? sum : sum + count), 0);

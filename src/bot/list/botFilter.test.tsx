@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { notifyUserChange } from '@/network/user/userChange';
 import { setBotFilterInfo, useBotFilterInfo } from './botFilter';
 
-test('what one user hid from the list is not hidden from the next one', () => {
+test('resets the filter after a change of user', () => {
   const { result } = renderHook(useBotFilterInfo);
   act(() => setBotFilterInfo({ orderType: ['smart_rebalance'], orderPairType: 'current' }));
   expect(result.current.orderType).toEqual(['smart_rebalance']);

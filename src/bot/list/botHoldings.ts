@@ -8,11 +8,11 @@ import { wholeGroup } from '@/wallet/balances/wholeGroup';
 const isInvestment = (row: object): row is InvestmentRow => 'hm_order_id' in row;
 const holdsBots = ({ list = [] }: BalanceGroup) => list.some(isInvestment);
 
-/** Where the rest of a long group can't be had, its beginning is still known. */
+/** Uses the first part of a long group if loading the rest fails. */
 const rowsOf = (group: BalanceGroup, app_lang: string) =>
   wholeGroup(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
 
-/** What lies in each bot and what it has brought, by its id: the balances tell it of all kinds alike. */
+/** Investment and profit of each bot by its id. Available for all bot types, as the data comes from the balances. */
 export const botHoldings = (app_lang: string): Question<ReadonlyMap<string, InvestmentRow>> => ({
   key: [...botQuestions, 'holdings'],
   ask: () =>

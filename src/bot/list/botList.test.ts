@@ -7,7 +7,7 @@ import { idsOf, requestOf } from './botList';
 import { botTabs } from './botTabs';
 import { listedWhere } from './listings';
 
-test('kinds of one family share a tab, and those without bots have none', () => {
+test('related bot types share a tab, and types without bots have none', () => {
   const counts = [
     { orderType: 'gridV3', count: 2 },
     { orderType: 'twap', count: 4 },
@@ -22,21 +22,21 @@ test('kinds of one family share a tab, and those without bots have none', () => 
   expect(botTabs([])).toEqual([]);
 });
 
-test('no two tabs have the same name', () => {
+test('all tabs have different names', () => {
   const counts = listedWhere(() => true).map((orderType) => ({ orderType, count: 1 }));
   const names = botTabs(counts).map(({ key }) => $st(botKindName(key)));
   expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
 });
 
 const pair = { base: 'BTC', quote: 'USDT' };
-test('all bots are asked for without stop-limit orders, and some by their kinds', () => {
+test('requests all bots without stop-limit orders, or only certain types', () => {
   const all = { status: 'running', orderType: 'all', orderPairType: 'others', pair } as const;
   expect(requestOf(all)).toMatchObject({
     exclude_order_types: 'stop_limit_pro',
     order_group_sub_types: ['future_grid_v4'],
     pair: undefined,
   });
-  // One answer serves both: whichever is chosen first must not leave bots out of the other.
+  // Both filters use the same cached response, so it must contain all bots.
   expect(requestOf({ ...all, orderPairType: 'all' })).toEqual(requestOf(all));
   expect(requestOf({ ...all, orderType: ['stop_limit_pro'], orderPairType: 'current' })).toMatchObject({
     orderTypes: ['stop_limit_pro'],
@@ -46,7 +46,7 @@ test('all bots are asked for without stop-limit orders, and some by their kinds'
   });
 });
 
-test('a bot that moved to the next page meanwhile is listed once, and one without a pair among all', () => {
+test('lists a bot once if it moved to the next page, and hides bots without a pair when filtering by pair', () => {
   const orders = (...ids: string[]) =>
     ids.flatMap(
       (id) =>
@@ -63,7 +63,7 @@ test('a bot that moved to the next page meanwhile is listed once, and one withou
   expect(idsOf(pages, { orderPairType: 'others', pair })).toEqual(['2', '3']);
 });
 
-test('filled orders by hand count as no bots', () => {
+test('does not count filled manual orders as bots', () => {
   const counts = toCounts([
     { hm_order_type: 'spot_lite', num: 2 },
     { hm_order_type: 'grid_v5', num: 1 },

@@ -9,51 +9,51 @@ import { supportOrderGroupType } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from './listRequests';
 
-/** All bots but these make the whole list. */
-const apart = typesWhere(({ isApart }) => isApart).join(',');
+/** Types that are listed elsewhere. */
+const separateTypes = typesWhere(({ isApart }) => isApart).join(',');
 
 interface Pair {
   base: string;
   quote: string;
 }
 
-interface Wanted extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
+interface ListQuery extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
   status: OrderListStatus;
-  /** The pair that "current" stands for. */
+  /** Pair to which the filter refers. */
   pair?: Pair;
-  /** Only the bots of this group. */
+  /** Returns only the bots of this group. */
   groupId?: string;
-  /** Also bots of kinds that are new to the app: they can be seen, and no more. */
+  /** Includes bots whose type this version doesn't support. They can only be viewed. */
   withUnknown?: boolean;
 }
 
 const statusOf = (status: OrderListStatus) => (status === 'running' ? 'running' : 'finished');
 
-/** What the servers are asked for. */
-export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pageToken?: string) => {
+/** Filter for the request. */
+export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery, pageToken?: string) => {
   const isAll = orderType === 'all';
   return {
     status: statusOf(status),
     pageToken,
     pair: orderPairType === 'current' ? pair : undefined,
     orderTypes: isAll ? undefined : orderType,
-    exclude_order_types: isAll ? apart : undefined,
+    exclude_order_types: isAll ? separateTypes : undefined,
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
-    // Dual investment bots change their pair with each round: none belongs to the one that is chosen.
+    // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.
     include_dual_auto: orderPairType !== 'current' || undefined,
     separate_grid_coin_margined: true,
   } as const;
 };
 
-/** All pairs and all others are asked for alike: what belongs to no pair is left out here. */
+/** The filters "all" and "others" use the same request, so the latter is applied here. */
 const isOfOther = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
   !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);
 
-/** The ids of the bots to show, in the servers' order. The bots themselves are read by their cards. */
+/** Ids of the listed bots in the server's order. Each card reads its bot by id. */
 export const idsOf = (
   pages: readonly OrderPage[],
-  { orderPairType, pair, withUnknown }: Pick<Wanted, 'orderPairType' | 'pair' | 'withUnknown'>,
+  { orderPairType, pair, withUnknown }: Pick<ListQuery, 'orderPairType' | 'pair' | 'withUnknown'>,
 ) => {
   const shown = pages
     .flatMap(({ orders }) => orders)
@@ -62,11 +62,11 @@ export const idsOf = (
   return [...new Set(shown.map(({ id }) => id))];
 };
 
-/** The user's bots, page by page. Whatever changes a bot has them asked for again. */
-export const useBotList = (wanted: Wanted, enabled: boolean) => {
-  const { status, groupId, orderType, orderPairType, pair, withUnknown } = wanted;
+/** The user's bots, loaded by pages. Loaded again after a change of any bot. */
+export const useBotList = (query: ListQuery, enabled: boolean) => {
+  const { status, groupId, orderType, orderPairType, pair, withUnknown } = query;
   const isOfPair = orderPairType === 'current' && pair;
-  const asked = usePages<OrderPage, string | undefined>({
+  const pagedQuery = usePages<OrderPage, string | undefined>({
     key: [
       ...botQuestions,
       'list',
@@ -78,17 +78,17 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
     ask: (pageToken) =>
       botOrders.ask(
         groupId === undefined
-          ? queryAllBotOrdersV5(requestOf(wanted, pageToken))
+          ? queryAllBotOrdersV5(requestOf(query, pageToken))
           : queryGroupOrderList(groupId, pageToken, statusOf(status)),
       ),
     firstMark: undefined,
     nextMark: ({ nextPageToken }) => nextPageToken,
     enabled,
   });
-  const { data } = asked;
+  const { data } = pagedQuery;
   const ids = useMemo(
     () => data && idsOf(data, { orderPairType, pair, withUnknown }),
     [data, orderPairType, pair, withUnknown],
   );
-  return usePaged(asked, ids);
+  return usePaged(pagedQuery, ids);
 };

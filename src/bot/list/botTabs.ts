@@ -4,7 +4,7 @@ import { type BotType, kindOf } from '@/bot/kinds/kinds';
 import type { BotFilter } from './botFilter';
 import { listedWhere, listingOf } from './listings';
 
-/** Kinds that people know under one name, which is that of the first. */
+/** Related types that are displayed under the name of the first one. */
 const familyOf = (name: BotType): readonly BotType[] => [
   name,
   ...listedWhere(({ family }) => family === name).filter((type) => type !== name),
@@ -13,21 +13,21 @@ export const arbitrages = familyOf('fsa');
 export const spotGrids = familyOf('gridV3');
 
 export interface BotTab {
-  /** The first kind of its family. */
+  /** First type of the family. */
   key: string;
   types: BotFilter['orderType'];
-  /** As text: "--" where it isn't known. */
+  /** "--" if unknown. */
   count: string;
 }
 
-/** The families of which the user has bots, those with the most first. */
+/** Families of which the user has bots, the largest first. */
 export const botTabs = (counts: readonly { orderType: string; count: number }[]): BotTab[] => {
   const tabs = new Map<string, Omit<BotTab, 'count'> & { count: number }>();
   for (const { orderType, count } of counts) {
     const family = listingOf(orderType)?.family;
     const key = family ?? orderType;
     const types = family ? familyOf(family) : [orderType as ExchangeOrderType];
-    // Kinds that are new to the app have no name: they stand among all.
+    // Unsupported types have no name, and appear only in the list of all bots.
     if (count !== 0 && kindOf(orderType))
       tabs.set(key, { key, types, count: (tabs.get(key)?.count ?? 0) + count });
   }

@@ -22,7 +22,7 @@ import { queryAllBotOrdersV5, queryAllRuningBotOrders } from './listRequests';
 const startTime = Date.UTC(2026, 5, 1);
 
 let sandbox: Sandbox;
-/** Prices stand still, so that all that is asked for is of one moment. */
+/** Prices are constant, so that all responses refer to the same moment. */
 beforeAll(async () => {
   sandbox = await startSandbox({ startTime });
   sandbox.clock.set(startTime, true);
@@ -48,7 +48,7 @@ const running = () => {
   );
 };
 
-/** What the cards tell of all bots, in dollars. */
+/** Profits on the cards of all bots, converted to dollars. */
 const gainsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
@@ -58,7 +58,7 @@ const gainsOnCards = async () => {
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {
     const dual = dualBotIn(bot);
-    // Its card tells the interest of a round from the beginning: until the end, that is a promise.
+    // Its card includes interest that is paid at the end of the round.
     if (dual)
       return (
         Number(dual.hold_base_amount) * priceOf(dual.base) +
@@ -81,7 +81,7 @@ const compared = async () => {
   return { onCards, told: Number(profit), value: Number(value), invested: Number(invested) };
 };
 
-test('all bots together have gained what their cards tell, also a month later, and with money taken out', async () => {
+test('the total profit equals the sum of all cards, also after a month and after withdrawals', async () => {
   const first = await compared();
   expect(first.told).toBeCloseTo(first.onCards, 1);
 
@@ -95,7 +95,7 @@ test('all bots together have gained what their cards tell, also a month later, a
   const paid = await compared();
   expect(paid.value).toBeLessThan(later.value - 1);
   expect(paid.told).toBeCloseTo(later.told, 1);
-  // What has left the bots is no loss, and they have cost no less for it.
+  // Withdrawals reduce neither the profit nor the original investment.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
 
@@ -107,7 +107,7 @@ test('all bots together have gained what their cards tell, also a month later, a
   expect(half.invested).toBeCloseTo(paid.invested, 1);
 });
 
-test('where no row tells which bot it is, all bots are worth the same', async () => {
+test('calculates the same total value if the balances do not identify the bots', async () => {
   const worth = async () => {
     void queries.drop(botQuestions);
     return Number((await queries.fetch(botsTotal('en'))).value);
@@ -119,8 +119,8 @@ test('where no row tells which bot it is, all bots are worth the same', async ()
   expect(told).toBeCloseTo(known, 1);
 });
 
-test('a list of any length is read once; its worth comes first, and costs one request each time', async () => {
-  // They lie among the bots, and are none: with them, the worth waits for the list.
+test('loads long lists once, and emits the total value before the profit', async () => {
+  // These orders are in the same group as the bots. With them, the value is unknown until the list is loaded.
   const orders = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   for (const { id } of orders) await firstValueFrom(cancelStrategyOrder(id, ExchangeOrderType.SL_Pro));
   void queries.drop(botQuestions);
@@ -147,9 +147,9 @@ test('a list of any length is read once; its worth comes first, and costs one re
 });
 
 test.each([
-  ['the account of the bots answers late', { circuit_breaker_tag: ['bot_account'] }],
-  ['their group goes by a new name', { bot_account: { detail: [{ type: 'new_trading_bot', list: [] }] } }],
-])('while %s, they are not worth nothing', async (_why, snapshot) => {
+  ['the balances of the bots are delayed', { circuit_breaker_tag: ['bot_account'] }],
+  ['their group has an unknown name', { bot_account: { detail: [{ type: 'new_trading_bot', list: [] }] } }],
+])('fails instead of returning 0 if %s', async (_why, snapshot) => {
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of(snapshot));
   await expect(firstValueFrom(from(botsTotal('en').ask()))).rejects.toThrow('what the bots hold');
 });

@@ -28,7 +28,7 @@ import { type Amount, worthByGroups, worthIn } from './worthByGroups';
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
   wholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
 
-/** Bots that go from one earn product to the next lie with these. They stand among the bots all the same. */
+/** Bots that invest in earn products are in the lending group, but count as bots. */
 const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {
   if (botGroups.has(group.type)) return allRowsOf(group, app_lang);
   if (group.type !== MainGroupTypeEnum.lending) return of([]);
@@ -42,9 +42,9 @@ const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<In
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
 
-/** What has left a running bot, as profit or from an ended side of a hedge: so much less of its investment is still in it. */
-const paidOutBy = (bot: ExchangeOrder): Amount => {
-  // What an ended side had left is worked out; no price changes it any more.
+/** Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment. */
+const payoutOf = (bot: ExchangeOrder): Amount => {
+  // The payout of a closed side doesn't depend on the price.
   const hedge = calcGridOrderProfit(bot, undefined).exchangeGridV4FuturesHedgeGridOrder;
   const sides = [hedge?.long, hedge?.short].filter((side) => side !== undefined);
   const grids = [bot.exchangeGridV4FuturesOrder ?? [], sides].flat();
@@ -59,16 +59,16 @@ const orderTypes = typesWhere(
 );
 const paidOut: Question<Amount[]> = {
   key: [...botQuestions, 'paidOut'],
-  ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(paidOutBy))),
-  // Only its user moves a bot's money, and each change of a bot has this asked again.
+  ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
+  // Valid for long, as only the user transfers funds, and each change refreshes the query.
   freshFor: 10 * minute,
 };
 
 interface Total {
   value: string;
-  /** This and the next one: nothing while they aren't known. */
+  /** Undefined while loading, like `invested`. */
   profit?: string;
-  /** What the bots have cost. */
+  /** Total investment. */
   invested?: string;
 }
 
@@ -80,17 +80,17 @@ const figureIn = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'p
 const worthOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
   worthIn(prices, [...figureIn(rows, 'investment_amount'), ...figureIn(rows, 'profit')]);
 
-/** Groups that don't fit into one answer tell their worth all the same. */
+/** Groups that are too long for one response. They still contain their total value. */
 const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_more === true;
 
-/** The rows of long groups: so many requests that they are sent only when a bot has begun or ended, and now and then. */
+/** Rows of long groups. They need many requests, so they are loaded only if the number of bots changes, and every ten minutes. */
 const longRows = (groups: readonly BalanceGroup[], app_lang: string): Question<InvestmentRow[]> => ({
   key: [...botQuestions, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
   ask: () => allIn(groups, app_lang),
   freshFor: 10 * minute,
 });
 
-/** Whether the groups may hold orders that are no bots: only their rows tell of how much. */
+/** Whether the groups can contain orders that aren't bots, whose value is only known from their rows. */
 const mayHoldOthers = () =>
   from(queries.fetch(botCounts('running'))).pipe(
     map((counts) => counts.some(({ orderType, count }) => kindOf(orderType)?.isApart && count !== 0)),
@@ -103,48 +103,48 @@ const isCounted = ({ hm_order_type, investment_amount, profit }: InvestmentRow) 
 const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
   const { prices = {}, bot_account } = snapshot;
   const groups = bot_account?.detail ?? [];
-  const isToldByRows = groups.every(
+  const areRowsComplete = groups.every(
     ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isCounted),
   );
-  if (!isToldByRows)
+  if (!areRowsComplete)
     return worthByGroups(groups, prices).pipe(map((worth): Total => ({ value: worth.toFixed() })));
   const long = groups.filter(isLong);
-  const told = worthIn(
+  const longGroupsValue = worthIn(
     prices,
     long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
   const question = longRows(long, app_lang);
-  const left = queries.fetch(paidOut).catch(() => undefined);
+  const payouts = queries.fetch(paidOut).catch(() => undefined);
   return allIn(
     groups.filter((group) => !isLong(group)),
     app_lang,
   ).pipe(
     switchMap((shortRows) => {
       const short = shortRows.filter((row) => !isApart(row));
-      const worth = told.plus(worthOfRows(prices, short));
-      const whole = forkJoin([long.length ? from(queries.fetch(question)) : of([]), left]).pipe(
+      const worth = longGroupsValue.plus(worthOfRows(prices, short));
+      const complete = forkJoin([long.length ? from(queries.fetch(question)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
           const value = worth.minus(worthOfRows(prices, rows.filter(isApart)));
           const bots = [...short, ...rows.filter((row) => !isApart(row))];
-          const kept = worthIn(prices, figureIn(bots, 'investment_amount'));
+          const investment = worthIn(prices, figureIn(bots, 'investment_amount'));
           return {
             value: value.toFixed(),
-            profit: value.minus(kept).toFixed(),
-            invested: amounts && kept.plus(worthIn(prices, amounts)).toFixed(),
+            profit: value.minus(investment).toFixed(),
+            invested: amounts && investment.plus(worthIn(prices, amounts)).toFixed(),
           };
         }),
       );
-      if (!long.length || queries.read(question)) return whole;
+      if (!long.length || queries.read(question)) return complete;
       const first = mayHoldOthers().pipe(
         filter((mayHold) => !mayHold),
         map((): Total => ({ value: worth.toFixed() })),
       );
-      return concat(first, whole);
+      return concat(first, complete);
     }),
   );
 };
 
-/** What all running bots are worth together, and what they have brought since they began. */
+/** Total value, profit and investment of all running bots. Emits the value first, if the rest takes longer. */
 export const botsTotal = (app_lang: string): Question<Total> => ({
   key: [...botQuestions, 'total'],
   ask: () =>

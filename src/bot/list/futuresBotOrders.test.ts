@@ -14,7 +14,7 @@ const bot = (id: string) => ({
   hm_order_data: { top: '2', bottom: '1' },
 });
 
-test('a bot that stands on a later page of its pair has its orders, too', async () => {
+test('returns the orders of bots from all pages', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const asked = vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     if (url.endsWith('/open_exchange_orders/'))

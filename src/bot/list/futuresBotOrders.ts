@@ -12,12 +12,12 @@ interface OrdersOfBot {
 
 const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
   _queryGridOrderOpenOrdersWithRestApi(id, orderType).pipe(
-    // One bot whose orders can't be read hides no others.
+    // Continue with the other bots.
     catchError(() => of([])),
     map((orders) => ({ id, orders })),
   );
 
-/** What the user's bots have waiting in a futures pair: all that run there, or only those that are named. */
+/** Open orders of the user's bots in a futures pair. `ids`: only of these bots. */
 export const futuresBotOrders = (
   { base, quote }: { base: string; quote: string },
   ids?: readonly string[],
@@ -29,7 +29,7 @@ export const futuresBotOrders = (
       exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
     }).pipe(
       switchMap((orders) => {
-        // Nobody knows which service tells the orders of a kind that is new to the app.
+        // The service for the orders of unsupported types is unknown.
         const known = orders.filter(({ orderType }) => orderType !== 'unknown');
         const bots = known.filter(({ id }) => ids?.includes(id) ?? true);
         return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);

@@ -13,13 +13,11 @@ test.each([
   [31, notice, ['leaderRange']],
   [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['leaderRange', 'add']],
   [undefined, { invest_in: notice.invest_in }, ['add']],
-])(
-  'only the last move of a leader’s money is told, until it is opened: seen at %s',
-  (seenAt, told, actions) =>
-    expect(leaderTips(unseenPart(told, seenAt)).map(({ action }) => action)).toEqual(actions),
+])("shows only the leader's latest transfer, until it was opened: seen at %s", (seenAt, received, actions) =>
+  expect(leaderTips(unseenPart(received, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
 
-test('a copy that trades in the range of its leader need not be told of it', () => {
+test('shows no tip if the copy already has the new range of its leader', () => {
   const data = { top: '2', bottom: '1.0' };
   const copy = convertToExchangeOrder({ hm_order_id: '1', hm_order_type: 'grid_v5', hm_order_data: data });
   expect(leaderTips({ adjust_params: notice.adjust_params }, copy)).toEqual([]);

@@ -17,25 +17,25 @@ import { isRecord } from '@/network/values';
 import { listingOf } from './listings';
 import { fetchOrderNotificationList } from './listRequests';
 
-/** What the leaders of copied bots have changed, by the copy's id. */
+/** Changes by the leaders of copied bots, by the id of the copy. */
 const notices = createLiveValue<Data>({});
 const useNotices = notices.use;
 
-/** Since when the user knows what a copy's leader has done with the money. */
+/** Storage key of the time up to which the user has seen the leader's transfers. */
 const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
 
-const moves = ['invest_in', 'invest_out'] as const;
+const transferTypes = ['invest_in', 'invest_out'] as const;
 
-/** What a leader has done last with the money: whoever goes along with that need not know what came before. */
+/** The leader's latest transfer. Earlier ones are irrelevant then. */
 const latestMove = (notice: Data) => {
-  const [first, second] = moves.flatMap((name) => {
+  const [first, second] = transferTypes.flatMap((name) => {
     const move = notice[name];
     return isRecord(move) ? [{ name, move, time: numberOf(move.update_time) }] : [];
   });
   return first && second && second.time > first.time ? second : first;
 };
 
-/** What of a notice is still to be told: no money that has moved before `seenAt`. */
+/** Removes transfers before `seenAt` from a notice. */
 export const unseenPart = (notice: unknown, seenAt = 0): Data => {
   if (!isRecord(notice)) return {};
   const { invest_in: _in, invest_out: _out, ...others } = notice;
@@ -43,7 +43,7 @@ export const unseenPart = (notice: unknown, seenAt = 0): Data => {
   return latest && latest.time >= seenAt ? { ...others, [latest.name]: latest.move } : others;
 };
 
-/** Money that moves later is told again, also while this is being read. */
+/** Hides the displayed transfer. A later one appears again. */
 const markSeen = (id: string) => {
   const known = notices.get();
   const shown = known[id];
@@ -54,10 +54,10 @@ const markSeen = (id: string) => {
   LocalStorage.set(seenKey(id), String(seenAt));
 };
 
-/** No push tells what leaders do. */
+/** Polled, as there are no push messages for changes by leaders. */
 const period = minute;
 
-const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
+const fetchNotices = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
   forkJoin(
     copies.map((copy) =>
       LocalStorage.get(seenKey(copy.hm_order_id), '0').pipe(
@@ -78,28 +78,28 @@ const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) 
     ),
   );
 
-/** Asks for the copies among the bots of a list, all at once. */
+/** Loads the notices for all copies in a list with one request. */
 export const useLeaderNotices = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
-    // A bot that was only started with somebody's settings doesn't follow them any further.
+    // Bots that were only started with copied settings don't follow a leader.
     const isCopy = bot?.isRunning && isFollow(bot) && listingOf(bot.orderType)?.hearsLeader;
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
   useQuery({
     key: [...botQuestions, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
-    ask: () => ask(copies),
+    ask: () => fetchNotices(copies),
     enabled: copies.length > 0,
     pollEvery: period,
   });
 };
 
-const movedBy = ({ amount, quote_investment }: Data): LeaderMove => ({
+const toTransfer = ({ amount, quote_investment }: Data): LeaderMove => ({
   amount: textOf(amount) ?? '',
   total: textOf(quote_investment) ?? '',
 });
 
-/** A copy that trades between the same prices has gone along already, or its leader has changed something else. */
+/** Whether the copy already has the new range. */
 const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
   ['top', 'bottom'].every((end) => numberOf(botData(copy)[end]) === numberOf(range[end]));
@@ -110,7 +110,7 @@ const rangeIn = (range: Data): LeaderRange => ({
   row: textOf(range.row),
 });
 
-/** Each leads to where the copy can be changed in the same way. */
+/** Tips with actions that repeat the leader's change. */
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
@@ -125,17 +125,21 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
         action: 'leaderRange',
         range: shown,
       },
-    isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add', leader: movedBy(invest_in) },
+    isRecord(invest_in) && {
+      text: $st('bot_card_leader_added'),
+      action: 'add',
+      leader: toTransfer(invest_in),
+    },
     isRecord(invest_out) && {
       text: $st('bot_card_leader_took_out'),
       action: 'takeOut',
-      leader: movedBy(invest_out),
+      leader: toTransfer(invest_out),
     },
   ];
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
-/** What the bot is called that this one was copied from, once it has ended. Only copies of a trader end with it. */
+/** Name of the copied bot if it has closed. Copies of a trader close automatically. */
 const useEndedLeader = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
@@ -144,18 +148,18 @@ const useEndedLeader = (id: string): string | undefined => {
     enabled: isAsked === true,
     pollEvery: period,
   });
-  // Who has begun a copy after the end of its leader knew of that.
+  // A copy that started later was created from a closed bot.
   return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
     ? (leader.botName ?? pairText(copy))
     : undefined;
 };
 
-/** What the leader of a copied bot has changed since it was copied. What is opened isn't told again. */
+/** Tips about changes by the leader of a copied bot. Opened ones are hidden. */
 export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
   const ended = useEndedLeader(id);
   const changes = leaderTips(useNotices()[id], botOrders.get(id));
-  // Once the leader has ended, its earlier changes matter to nobody.
+  // Earlier changes are irrelevant after the leader's bot has closed.
   if (ended !== undefined)
     return [{ level: 'warning', text: st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
   return changes.map((tip) =>

@@ -17,12 +17,12 @@ import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
 export interface OrderPage {
-  /** Nothing on the last page. */
+  /** Undefined on the last page. */
   nextPageToken?: string;
   orders: ExchangeOrder[];
 }
 
-/** Who has bots that can't be read must not hear that there are none. */
+/** Converts records of bots. Throws if none is readable, as an empty list would mean that the user has no bots. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
   const told = requireList(answer, name).filter(({ hm_order_type: kind }) => !isOrderByHand(kind));
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
@@ -30,7 +30,7 @@ export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
   return orders;
 };
 
-/** Who has no bots may be answered without a list. */
+/** A response without a list means that there are no bots. */
 export const toPage = (answer: unknown): OrderPage => {
   const { next_page_token, results = [] } = dataOf(answer);
   return { nextPageToken: cursorOf(next_page_token), orders: convertAll(results) };
@@ -63,11 +63,11 @@ export const filterFields = (filter: BotFilter): Fields => {
   });
 };
 
-/** One page of the user's bots, of all kinds or some. */
+/** One page of the user's bots. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
   question(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
-/** All running bots, of all kinds or some. A page begins where the last one ended: none shifts between them. */
+/** All running bots. Page tokens refer to the last record, so that no bot is missed between pages. */
 export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'pageToken'> = {}) => {
   const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ ...filter, status: 'running', pageToken });
   return pageOf().pipe(
@@ -76,13 +76,13 @@ export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'page
   );
 };
 
-/** Where requests and records tell the money of a bot. */
+/** Fields with the investment, in requests and records. */
 const moneyNames = /invest|^(amount|quantity|stop|limit)$/;
 
-/** What a bot does with it, in the same words: another device may have begun the opposite. */
+/** Fields with the direction. Another device may have started a bot with the opposite one. */
 const directionNames = /^(trend|side|smart_type)$/;
 
-/** All that a record tells of a bot, side by side. */
+/** Flattens a record for comparison with a request. */
 const toRow = (bot: ExchangeOrder): Data => {
   const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
@@ -90,7 +90,7 @@ const toRow = (bot: ExchangeOrder): Data => {
   return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
-/** The bot that a request has started: for when its answer was lost. */
+/** Finds the bot created by a request whose response was lost. */
 export const findBotByRequest = (
   sent: SentRequest,
   { type, body }: { type: string; body: Fields },
@@ -121,7 +121,7 @@ export interface BotDetail {
   closeOrdersCount: number;
 }
 
-/** How many orders of a bot wait at the market, and how many are done. */
+/** Number of open and completed orders. */
 const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
@@ -137,7 +137,7 @@ const countsOf = (type: string, record: Data) => {
   };
 };
 
-/** Whoever asked for a bot of a kind knows its kind, whatever the answer calls it. */
+/** Converts a record, with a default type in case that its own is missing or unknown. */
 const convertAs = (type: string, record: Data) =>
   convertToExchangeOrder(isOrderKind(record.hm_order_type) ? record : { ...record, hm_order_type: type });
 
@@ -171,7 +171,7 @@ export const OrderGroupRenameOrder = (
   once?: string,
 ) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
 
-/** The range of a leader's changed grid, as the follower sees it. */
+/** Adds the displayed range to a leader's changed grid. */
 const withShownRange = (record: Data) => {
   const { top, bottom } = record;
   const [base, quote] = [String(record.base), String(record.quote)];
@@ -184,14 +184,14 @@ const withShownRange = (record: Data) => {
   return { ...record, mode, topForUI: shown(bottom), bottomForUI: shown(top) };
 };
 
-interface NotedOrder {
+interface CopyReference {
   hm_order_id: string;
   hm_order_type: string;
   timestamp?: number;
 }
 
-/** What the leaders of copied bots have changed. */
-export const fetchOrderNotificationList = (body: { order_list: NotedOrder[] }): Observable<Data> =>
+/** Changes by the leaders of copied bots. */
+export const fetchOrderNotificationList = (body: { order_list: CopyReference[] }): Observable<Data> =>
   askWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
     map((notices) =>
       Object.fromEntries(

@@ -2,39 +2,39 @@ import type { MainRouterName } from '@/base/route/names';
 import { byKind } from '@/bot/byKind';
 import type { BotType } from '@/bot/kinds/kinds';
 
-/** Where a kind of bot stands among the others: in lists, in groups, beside its leader and its followers. */
+/** How a bot type appears in lists and groups, and how it can be copied. */
 export interface Listing {
-  /** The kind by whose name people know it, where they know several kinds under one. */
+  /** Type whose name is displayed for several related ones. */
   family: BotType | undefined;
   page: MainRouterName;
-  /** That page has an older address, which writes its parameters in another way. */
+  /** The page has an older address with other parameter names. */
   isOlderPage: boolean;
-  /** The stream doesn't tell all that it does: lists read it again and again. */
+  /** Push messages are incomplete, so lists reload the bot regularly. */
   isReadAgain: boolean;
-  /** With which others it can be grouped. */
+  /** Groups that it can join. */
   joins: 'any' | 'inDollars' | 'none';
-  /** When the public page of its leader can be opened; that of a `loan` is its own. */
+  /** When the public page of the copied bot is available. `loan`: it has a public page itself. */
   leader: 'running' | 'always' | 'loan';
-  /** There, the user's own bot is named, too. */
+  /** The public page gets the id of the user's copy. */
   isNamedToLeader: boolean;
-  /** Its card tells what its leader has changed. */
+  /** Its card shows changes by the leader. */
   hearsLeader: boolean;
-  /** Its owner can let others follow it. */
+  /** It can be published for copying. */
   canLead: boolean;
   /**
-   * What a copy of it goes by: all that a trader does, signals, or the settings that its leader has now. One that buys a
-   * `product` takes as much as its seller still has.
+   * What a copy follows: all bots of a trader, signals, or the leader's current settings. For a `product`, the investment is limited by
+   * the available amount.
    */
   copiedBy: 'trader' | 'signals' | 'product' | 'settings';
-  /** By what the servers know a copy of a shared one. */
+  /** Copy type of a bot that was created from a shared link. */
   sharedAs: 'copy_trade' | 'rebalance_copy_trade' | 'webshare';
-  /** The kind under which others may still know it. */
+  /** Previous type, under which other services may still know it. */
   earlierKind: BotType | undefined;
-  /** A gain of more than so many percent makes its user glad; nothing where nobody asks. */
+  /** Profit in percent above which the user is asked to rate the app. Undefined: never. */
   gladGain: number | undefined;
 }
 
-/** One that stands for itself. */
+/** Defaults. */
 const single: Listing = {
   family: undefined,
   page: 'gridProDetail',
@@ -122,7 +122,7 @@ const listings: Record<BotType, Listing> = {
 export const listingOf = byKind(listings);
 
 const isBotType = (type: string): type is BotType => listingOf(type) !== undefined;
-/** The kinds of which something holds. */
+/** Types that fulfil a condition. */
 export const listedWhere = (holds: (listing: Listing) => boolean): readonly BotType[] =>
   Object.keys(listings)
     .filter(isBotType)

@@ -10,7 +10,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryAllRuningBotOrders } from './listRequests';
 
-// What becomes of servers that answer a little otherwise.
+// Responses that differ slightly from the documented form.
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -30,7 +30,7 @@ const answering = async <Answer>(kind: string, ask: () => Promise<Answer>): Prom
 const runningBots = () => firstValueFrom(queryAllRuningBotOrders());
 
 test.each(['swapped', 'newWords', 'moreFields', 'endsWith0', 'endsWithBlank', 'endsWithNull', 'numberIds'])(
-  '%s: all running bots are there, and the list ends',
+  '%s: returns all running bots, and stops after the last page',
   async (kind) => {
     const known = await runningBots();
     expect(known.length).toBeGreaterThan(20);
@@ -39,18 +39,18 @@ test.each(['swapped', 'newWords', 'moreFields', 'endsWith0', 'endsWithBlank', 'e
   },
 );
 
-// The next page has a number for its name.
-test.each(['noFigures', 'nullFigures'])('%s: one odd bot hides no other', async (kind) => {
+// Here, the token of the next page is a number.
+test.each(['noFigures', 'nullFigures'])('%s: an unreadable bot hides no others', async (kind) => {
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 
-test('whatever else is left out, who has bots is not told that there are none', async () => {
+test('does not return an empty list if fields are missing', async () => {
   await expect(answering('empty', runningBots)).resolves.toEqual([]);
   for (const kind of ['missing', 'nulls'])
     await expect(answering(kind, runningBots)).resolves.toHaveLength((await runningBots()).length);
 });
 
-test('an open order whose price and amount are missing is none of 0 BTC at 0 USDT', async () => {
+test('reads missing values of an open order as NaN, not as 0', async () => {
   const limit = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
   await firstValueFrom(createOrder({ customParam: { ...limit, price: '1000', amount: '0.01' } }));
   const open = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
@@ -63,7 +63,7 @@ test('an open order whose price and amount are missing is none of 0 BTC at 0 USD
   expect(await read('noFigures')).toEqual([Number.NaN, Number.NaN]);
 });
 
-test('a deposit stays one, however the servers call it', async () => {
+test('recognises deposits and withdrawals by different names', async () => {
   expect(['deposit', 'DEPOSIT', 'Deposit', 'withdraw', 'WITHDRAWAL'].map(dwTypeOf)).toEqual([
     ...Array<string>(3).fill('deposit'),
     ...Array<string>(2).fill('withdraw'),

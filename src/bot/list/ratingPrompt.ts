@@ -4,11 +4,11 @@ import { type Data, numberOf } from '@/network/answer/fields';
 import { askForRating } from '@/platform/otherApps/storeReview';
 import { listingOf } from './listings';
 
-/** Whoever has just ended a bot with a gain may like to rate the app. */
+/** Asks for a rating of the app after closing a bot with a profit. */
 export const askForRatingAfter = (id: string) => {
   const bot = valuedBot(id).read();
   if (bot?.state !== 'canceled') return;
   const { totalProfitPercent }: Data = { ...getInnerOrder(bot) };
-  const enough = listingOf(bot.orderType)?.gladGain;
-  if (enough !== undefined && numberOf(totalProfitPercent) > enough) askForRating();
+  const minPercent = listingOf(bot.orderType)?.gladGain;
+  if (minPercent !== undefined && numberOf(totalProfitPercent) > minPercent) askForRating();
 };

@@ -4,12 +4,9 @@ import { botOrders } from '@/bot/live/botOrders';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
-const nobody = () => {};
+const ignorePrices = () => {};
 
-/**
- * Keeps the prices of a list's running bots coming while the list is shown. Cards come and go as it scrolls: the servers
- * need not hear of each.
- */
+/** Subscribes to the prices of all running bots in a list while it is visible. Avoids a new subscription for each card while scrolling. */
 export const useListPrices = (ids: readonly string[] | undefined) => {
   const isActive = usePageActive();
   const pairs = useMemo(() => {
@@ -24,5 +21,5 @@ export const useListPrices = (ids: readonly string[] | undefined) => {
     );
     return [...byName.values()];
   }, [ids]);
-  useEffect(() => (isActive ? getTickerSocket().follow(pairs, nobody) : undefined), [pairs, isActive]);
+  useEffect(() => (isActive ? getTickerSocket().follow(pairs, ignorePrices) : undefined), [pairs, isActive]);
 };

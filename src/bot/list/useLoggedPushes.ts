@@ -5,11 +5,11 @@ import type { Data } from '@/network/answer/fields';
 import { Log } from '@/network/log/Log';
 import type { BotFilter } from './botFilter';
 
-/** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */
+/** Logs updates of listed bots, with the current filter, for support. */
 export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly string[]) => {
   const log = useEffectEvent((push: Data) => {
     const id = pushedId(push);
-    // Not every push tells the type.
+    // Some push messages omit the type.
     const type = id !== undefined && ids.includes(id) && botOrders.get(id)?.orderType;
     if (!type) return;
     const isAll = orderType === 'all';

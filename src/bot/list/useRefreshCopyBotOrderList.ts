@@ -6,7 +6,7 @@ import { listingOf } from './listings';
 
 const period = 30_000;
 
-/** The stream doesn't tell all that the bots inside a copy bot do: those that run are read again while the list is shown. */
+/** Reloads running copy bots and groups regularly while the list is visible, as there are no push messages for the bots inside. */
 export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);

@@ -19,15 +19,15 @@ export interface Amount {
   amount: Numeric;
 }
 
-/** In US dollars. */
+/** Total value in US dollars. */
 export const worthIn = (prices: Prices, amounts: readonly Amount[]) =>
   SafeDecimal.sum(
     0,
     ...amounts.map(({ coin, amount }) => worthOf(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
   );
 
-/** What a stop-limit order keeps from the spot account until it is filled. */
-const keptBy = (order: ExchangeOrder): Amount => {
+/** Amount that a stop-limit order reserves in the spot account. */
+const reservedBy = (order: ExchangeOrder): Amount => {
   const { base, quote, exchangeSLProOrder } = order;
   const { side, quantity, amount } = exchangeSLProOrder ?? {};
   const size = quantity || amount || Number.NaN;
@@ -46,13 +46,13 @@ const heldByDual = (order: ExchangeOrder): Amount[] => {
     : [];
 };
 
-/** What lies in the groups of bots and is in none, and what bots hold that lie among earn products. */
-const strays: Question<{ others: Amount[]; bots: Amount[] }> = {
+/** Amounts in the groups of bots that don't belong to bots, and amounts of bots that are in other groups. */
+const misplacedAmounts: Question<{ others: Amount[]; bots: Amount[] }> = {
   key: [...botQuestions, 'strays'],
   ask: () =>
     forkJoin({
       others: queryAllRuningBotOrders({ orderTypes: typesWhere(({ isApart }) => isApart) }).pipe(
-        map((orders) => orders.map(keptBy)),
+        map((orders) => orders.map(reservedBy)),
       ),
       bots: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isFinancial }) => isFinancial),
@@ -62,12 +62,12 @@ const strays: Question<{ others: Amount[]; bots: Amount[] }> = {
   freshFor: 10 * minute,
 };
 
-/** What all bots are worth, where the rows of their groups don't say which is which: each group tells its own sum. */
+/** Total value of all bots, calculated from the totals of their groups if the rows don't identify the bots. */
 export const worthByGroups = (groups: readonly BalanceGroup[], prices: Prices): Observable<SafeDecimal> => {
-  const told = groups
+  const groupTotals = groups
     .filter(({ type }) => botGroups.has(type))
     .map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount }));
-  return from(queries.fetch(strays)).pipe(
-    map(({ others, bots }) => worthIn(prices, [...told, ...bots]).minus(worthIn(prices, others))),
+  return from(queries.fetch(misplacedAmounts)).pipe(
+    map(({ others, bots }) => worthIn(prices, [...groupTotals, ...bots]).minus(worthIn(prices, others))),
   );
 };

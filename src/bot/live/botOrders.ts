@@ -13,7 +13,7 @@ import { takenBack } from './takenBack';
 
 type Listener = () => void;
 
-/** The user's bots by id. Lists hold ids only: a change of one bot is told to its own readers, and to nobody else. */
+/** Store of the user's bots by id. Lists contain only ids, so that a change of one bot updates only the views that show it. */
 const createBotOrders = () => {
   const orders = new Map<string, ExchangeOrder>();
   const listeners = new Map<string, Set<Listener>>();
@@ -35,29 +35,29 @@ const createBotOrders = () => {
   };
   return {
     get: (id: string) => orders.get(id),
-    /** Whether none is known that has begun later. */
+    /** Whether no known bot has started later. */
     isLatest: ({ timestamp }: ExchangeOrder) =>
       timestamp > 0 && ![...orders.values()].some((order) => order.timestamp > timestamp),
     put,
     /**
-     * Asks for bots, and keeps those of the answer: `botOrders.ask(queryAllBotOrdersV5(filter))`. What is pushed while the
-     * answer is on its way is newer than it, and an answer for a user who has signed out is dropped.
+     * Stores the bots of a response: `botOrders.ask(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are newer and
+     * are applied afterwards. The response is dropped if the user has changed.
      */
     ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
       defer(() => {
-        const turn = getSessionNumber();
+        const session = getSessionNumber();
         const meanwhile: ExchangeOrder[] = [];
         const listening = pushes.subscribe((pushed) => meanwhile.push(pushed));
         return request.pipe(
           tap(({ orders: answered }) => {
-            if (turn !== getSessionNumber()) return;
+            if (session !== getSessionNumber()) return;
             put(answered);
             for (const pushed of meanwhile) take(pushed);
           }),
           finalize(() => listening.unsubscribe()),
         );
       }),
-    /** Takes a push, which may tell changed fields only. One for an unknown bot is a bot of its own. */
+    /** Applies a push message, which can contain only the changed fields. */
     apply: (pushed: ExchangeOrder) => {
       pushes.next(pushed);
       take(pushed);
@@ -79,22 +79,22 @@ const createBotOrders = () => {
 export const botOrders = createBotOrders();
 userChange$.subscribe(botOrders.clear);
 
-/** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
+/** Cache key prefix of all queries whose results are stored in `botOrders`. */
 export const botQuestions = ['bots'] as const;
 
-/** Single changes that belong together are under way. */
+/** Number of running batches, during which the lists aren't refreshed. */
 let batches = 0;
-const wishes = new Subject<void>();
-// The change itself, its push and its card all ask for it.
-wishes
+const refreshRequests = new Subject<void>();
+// Limited, as the change, its push message and the card all request a refresh.
+refreshRequests
   .pipe(
     auditTime(300),
     filter(() => batches === 0),
   )
   .subscribe(() => void queries.refresh(botQuestions));
-/** Reads the bots anew that are shown: once for all that has changed at a time. */
-export const refreshBots = () => wishes.next();
-/** Changes several bots: they are read anew after the last. */
+/** Reloads the displayed bots. Several calls within a short time cause one refresh. */
+export const refreshBots = () => refreshRequests.next();
+/** Runs several changes and refreshes the bots once afterwards. */
 export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promise<Done> => {
   batches += 1;
   try {
@@ -105,64 +105,63 @@ export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promis
   }
 };
 
-/** What a bot can't be read without. A push that doesn't tell it says nothing about it. */
-const needed = new Set(['hm_order_type', 'hm_order_data']);
+/** Required fields of a record. If a push message omits them, they are unchanged. */
+const requiredFields = new Set(['hm_order_type', 'hm_order_data']);
 const isTold = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
 
-/** Bots of which pushes told too little, while nothing else was known of them. */
-const lookedFor = new Set<string>();
-userChange$.subscribe(() => lookedFor.clear());
-/** Such a bot may have just been started. One that the lists don't tell then stands on a page that nobody has asked for. */
-const lookFor = (id: string) => {
-  if (lookedFor.has(id)) return;
-  lookedFor.add(id);
+/** Unknown bots with incomplete push messages, for which the lists were refreshed. */
+const searchedIds = new Set<string>();
+userChange$.subscribe(() => searchedIds.clear());
+/** Refreshes the lists once for a bot that may be new. If it is still missing, it is on a page that isn't loaded. */
+const refreshForUnknown = (id: string) => {
+  if (searchedIds.has(id)) return;
+  searchedIds.add(id);
   refreshBots();
 };
 
-/** The bot that a push is about. One that tells only a part of it is understood by what is known already. */
+/** Converts a push message. An incomplete one is merged with the known bot. */
 const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const whole = convertToExchangeOrder(record);
   if (whole) return whole;
   const id = pushedId(record);
   const known = id === undefined ? undefined : botOrders.get(id);
   if (!known) {
-    if (id !== undefined) lookFor(id);
+    if (id !== undefined) refreshForUnknown(id);
     return undefined;
   }
-  // How the bot stands by now isn't in it.
+  // Load the missing data.
   if (!isTold(record.hm_order_data)) refreshBots();
-  const told = Object.entries(record).filter(([name, value]) => !needed.has(name) || isTold(value));
+  const told = Object.entries(record).filter(([name, value]) => !requiredFields.has(name) || isTold(value));
   return { ...known, originOrderData: Object.fromEntries(told) };
 };
 
 /**
- * Takes a push; tells whether its bot has ended by it, runs again, or has just been started, on another phone maybe. Older
- * ones that aren't known stand on pages of a list that nobody has asked for.
+ * Applies a push message. Returns whether the bot was started or closed, which moves it to another list. Unknown older bots are on
+ * pages that aren't loaded.
  */
-const hasMoved = (pushed: ExchangeOrder): boolean => {
+const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
   const known = botOrders.get(pushed.id);
   const isNew = !known && pushed.isRunning && botOrders.isLatest(pushed);
   botOrders.apply(pushed);
   return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
 };
-/** Then it stands in another list. */
 const moves = botPushes().pipe(
   map(pushedBot),
   filter((pushed) => pushed !== undefined),
-  filter(hasMoved),
+  filter(applyAndCheckMove),
 );
-/** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
-const news = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());
+/** Refreshes the lists after missed push messages, which aren't repeated. */
+const listChanges = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());
 
-/** Keeps the bots up to date while a view shows some. */
+/** Keeps the bots up to date while a view is visible. */
 export const useLiveBots = () => {
   useEffect(() => {
-    const following = news.subscribe();
+    const following = listChanges.subscribe();
     return () => following.unsubscribe();
   }, []);
 };
 
-/** One bot; the view is drawn again only when this one changes. */
+/** One bot. The view is rendered only if this bot changes. */
 export const useBotOrder = (id: string): ExchangeOrder | undefined =>
   useSyncExternalStore(
     (listener) => botOrders.follow(id, listener),

@@ -5,11 +5,11 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 export type Prices = ReadonlyMap<string, Ticker>;
 
-/** At whose prices a bot is valued. */
+/** Pairs whose prices are needed to calculate a bot's profit. */
 export const pricedPairs = (order: ExchangeOrder) =>
   OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }));
 
-/** Reads the prices of some pairs. At those of an earlier visit, beside newer ones, nobody has ever gained anything. */
+/** Returns a function that reads the latest prices. Stored ones are excluded, as mixing them with current prices gives wrong results. */
 export const priceReader = (pairs: ReturnType<typeof pricedPairs>) => {
   const collect = getTickerSocket().collector(pairs);
   return (): Prices => {

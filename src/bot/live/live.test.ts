@@ -18,7 +18,7 @@ const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
     hm_order_data: { status: 'running', ...data },
   }) as ExchangeOrder;
 
-test('a pushed bot keeps what the push leaves out, and only its own readers hear of it', () => {
+test('merges a push message into the known bot, and notifies only its listeners', () => {
   botOrders.put([bot('1', { top: '9', grid_profit: '1' }), bot('2', {})]);
   const [first, second] = [vi.fn(), vi.fn()];
   const stops = [botOrders.follow('1', first), botOrders.follow('2', second)];
@@ -28,14 +28,14 @@ test('a pushed bot keeps what the push leaves out, and only its own readers hear
   for (const stop of stops) stop();
 });
 
-test('a push can take back a stop, and no figure', () => {
+test('an empty field in a push message removes a stop, but no other value', () => {
   botOrders.put([bot('3', { loss_stop: '5', grid_profit: '1', trend: 'long' })]);
   botOrders.apply(bot('3', { loss_stop: null, grid_profit: null, trend: '' }));
-  const told = { stop: 0, gridProfitOriginal: 1, trend: 'long' };
-  expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(told);
+  const listener = { stop: 0, gridProfitOriginal: 1, trend: 'long' };
+  expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(listener);
 });
 
-test('a push is newer than the answer that was on its way, and no answer reaches the next user', () => {
+test('applies push messages after an earlier response, and drops responses after a change of user', () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const answer = new Subject<{ orders: ExchangeOrder[] }>();
   const asking = botOrders.ask(answer).subscribe();
@@ -58,36 +58,36 @@ const holding = (base: string) => ({
   portfolio: [{ base, current_base_amount: 2 }],
 });
 
-test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
+test('values a bot at the latest prices, also after it has bought other coins', () => {
   setDependenciesForTests('http://127.0.0.1:9');
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);
   const valued = valuedBot('1');
   const profit = () => valued.read()?.exchangeSROrder?.totalProfit;
-  const told = vi.fn();
-  const stop = valued.follow(told);
+  const listener = vi.fn();
+  const stop = valued.follow(listener);
   expect(profit()).toBe(20);
   push('ETH', 70);
-  expect(told).not.toHaveBeenCalled();
+  expect(listener).not.toHaveBeenCalled();
   expect(valued.read()).toBe(valued.read());
 
   botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
   expect(profit()).toBe(40);
   push('BTC', 1);
   push('ETH', 80);
-  expect([told.mock.calls.length, profit()]).toEqual([2, 60]);
+  expect([listener.mock.calls.length, profit()]).toEqual([2, 60]);
 
-  // News of a bot that keeps its coins must not end their prices.
+  // An update with the same coins must keep the price subscription.
   botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
   push('ETH', 85);
-  expect([told.mock.calls.length, profit()]).toEqual([4, 70]);
+  expect([listener.mock.calls.length, profit()]).toEqual([4, 70]);
   stop();
   push('ETH', 90);
-  expect(told).toHaveBeenCalledTimes(4);
+  expect(listener).toHaveBeenCalledTimes(4);
 });
 
-test('the price of an earlier visit says nothing about what a bot has gained', async () => {
+test('ignores stored prices when calculating a profit', async () => {
   setDependenciesForTests('http://127.0.0.1');
   const socket = getTickerSocket();
   push('SOL', 60);

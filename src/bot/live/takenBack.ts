@@ -1,6 +1,6 @@
 /**
- * What users can take back from a running bot, by its servers' names: its stops and limits, what it waits for, and what they
- * have written to it. A push tells that with an empty field; any other field that comes empty says nothing.
+ * Fields that the user can remove from a running bot, such as stops, trigger prices and notes. An empty value in a push message removes
+ * them; all other fields keep their value then.
  */
 export const takenBack: readonly string[] = [
   'note',

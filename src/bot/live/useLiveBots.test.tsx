@@ -16,7 +16,7 @@ vi.mock('@/account/stream/accountStream', async () => {
 });
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('after a gap in the news the lists of bots are read again, once for all views', async () => {
+test('refreshes the lists once after missed push messages', async () => {
   const ask = vi.fn(() => of(['1']));
   const list = { key: [...botQuestions, 'running'], ask };
   const views = [1, 2].map(() =>
@@ -33,7 +33,7 @@ test('after a gap in the news the lists of bots are read again, once for all vie
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
-test('a bot that starts elsewhere or ends by itself has its lists read again, one that only trades has not', async () => {
+test('refreshes the lists when a bot starts elsewhere or closes, but not when it trades', async () => {
   const ask = vi.fn(() => of(['7']));
   const { result } = renderHook(() => {
     useLiveBots();
@@ -56,7 +56,7 @@ test('a bot that starts elsewhere or ends by itself has its lists read again, on
   push('open', '1');
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
   push('open', '2');
-  // An older one, from a page that nobody has opened.
+  // An older bot on a page that isn't loaded.
   push('open', '1', '6', 1);
   await new Promise((later) => setTimeout(later, 400));
   expect(ask).toHaveBeenCalledTimes(2);
@@ -64,15 +64,15 @@ test('a bot that starts elsewhere or ends by itself has its lists read again, on
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
 });
 
-const toldInPart: [string, object][] = [
-  ['its state alone', {}],
-  ['no kind', { hm_order_data: { grid_profit: '5' } }],
-  ['nothing of its own', { hm_order_type: 'grid_v5', hm_order_data: {} }],
+const incompletePushes: [string, object][] = [
+  ['only the state', {}],
+  ['no type', { hm_order_data: { grid_profit: '5' } }],
+  ['an empty record', { hm_order_type: 'grid_v5', hm_order_data: {} }],
   ['no record', { hm_order_type: 'grid_v5', hm_order_data: null }],
 ];
 
-test.each(toldInPart)(
-  'a bot that nobody knows yet is looked for once where its push tells %s',
+test.each(incompletePushes)(
+  'refreshes the lists once for an unknown bot whose push message contains %s',
   async (what, told) => {
     const ask = vi.fn(() => of([what]));
     const { result } = renderHook(() => {
@@ -93,7 +93,7 @@ test.each(toldInPart)(
   },
 );
 
-test.each(toldInPart)('a bot that has ended does not run on where its push tells %s', async (_, told) => {
+test.each(incompletePushes)('closes a bot whose push message contains %s', async (_, told) => {
   const ask = vi.fn(() => of(['9']));
   renderHook(() => {
     useLiveBots();
@@ -112,7 +112,7 @@ test.each(toldInPart)('a bot that has ended does not run on where its push tells
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
 });
 
-test('support reads of each change of a shown bot, also where a push tells only a part', () => {
+test('logs each change of a displayed bot, also for incomplete push messages', () => {
   const logged = vi.spyOn(Log, 'i').mockImplementation(() => {});
   onTestFinished(() => logged.mockRestore());
   const order = { hm_order_id: '9', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', hm_order_data: {} };

@@ -7,11 +7,11 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
 import { useValuedBot } from './valuedBots';
 
-let isSeen = true;
+let isVisible = true;
 beforeEach(() => {
   vi.useFakeTimers();
-  isSeen = true;
-  setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+  isVisible = true;
+  setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isVisible });
 });
 afterEach(() => vi.useRealTimers());
 
@@ -21,7 +21,7 @@ const push = (prices: Record<string, number>) =>
     Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
   );
 
-test('a card is drawn once for a push of several prices, not while nobody sees it, and forgets the bot with its user', async () => {
+test('renders a card once for several new prices, not while it is hidden, and clears it after a change of user', async () => {
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
@@ -33,23 +33,23 @@ test('a card is drawn once for a push of several prices, not while nobody sees i
   });
   if (bot) botOrders.put([bot]);
   push({ BTC: 100, ETH: 10 });
-  let drawn = 0;
+  let renderCount = 0;
   const { result, rerender } = renderHook(() => {
-    drawn += 1;
+    renderCount += 1;
     return useValuedBot('1')?.exchangeSROrder?.totalProfit;
   });
   expect(result.current).toBe(10);
-  drawn = 0;
+  renderCount = 0;
   push({ BTC: 110, ETH: 20 });
   await frame();
-  expect([drawn, result.current]).toEqual([1, 30]);
-  isSeen = false;
+  expect([renderCount, result.current]).toEqual([1, 30]);
+  isVisible = false;
   rerender();
-  drawn = 0;
+  renderCount = 0;
   push({ BTC: 120 });
   await frame();
-  expect(drawn).toBe(0);
-  isSeen = true;
+  expect(renderCount).toBe(0);
+  isVisible = true;
   rerender();
   expect(result.current).toBe(40);
   notifyUserChange();

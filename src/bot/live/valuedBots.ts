@@ -15,7 +15,7 @@ const areSame = (a: Prices, b: Prices) => {
 
 const pairsOf = (order: ExchangeOrder | undefined) => (order && isPriced(order) ? pricedPairs(order) : []);
 
-/** A bot as it stands at the latest prices: worked out anew when it or the price of one of its own pairs has changed. */
+/** A bot with its profit at the latest prices, which is calculated again only if the bot or one of these prices has changed. */
 export const valuedBot = (id: string) => {
   let order: ExchangeOrder | undefined;
   let collect: (() => Prices) | undefined;
@@ -56,26 +56,26 @@ export const valuedBot = (id: string) => {
 };
 
 const waiting = new Set<() => void>();
-const drawNext = () => {
+const renderNext = () => {
   const [draw] = waiting;
   if (!draw) return;
   waiting.delete(draw);
-  if (waiting.size) requestAnimationFrame(drawNext);
+  if (waiting.size) requestAnimationFrame(renderNext);
   draw();
 };
 
 /**
- * Bots take turns, one a frame: a push of prices changes all that a list shows, and to draw them in one go would hold up its
- * scrolling. A bot whose pairs have several new prices is drawn once.
+ * Renders one bot per frame: a price update affects all cards in a list, and rendering them at once would block scrolling. A bot that is
+ * already waiting isn't added again.
  */
-const inTurn = (draw: () => void) => {
-  if (!waiting.size) requestAnimationFrame(drawNext);
+const renderInNextFrame = (draw: () => void) => {
+  if (!waiting.size) requestAnimationFrame(renderNext);
   waiting.add(draw);
 };
 
 /**
- * One bot with its profit; the view is drawn again only when that changes. Prices move nothing that nobody sees: no other
- * page, and no row of a list that rushes by or is kept for later use.
+ * One bot with its profit. The view is rendered only if it changes, and receives no new prices while its page or its row in a list is
+ * invisible.
  */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const isSeen = useIsSeen();
@@ -83,12 +83,12 @@ export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const bot = useMemo(() => valuedBot(id), [id]);
   const follow = useCallback(
     (listener: () => void) => {
-      const draw = () => inTurn(listener);
+      const draw = () => renderInNextFrame(listener);
       const leaveBot = botOrders.follow(id, draw);
       if (!isSeen) return leaveBot;
       const leavePrices = whileRowSeen(() => {
         const leave = bot.follow(draw);
-        // They may have changed before.
+        // Prices can have changed while the row was invisible.
         draw();
         return leave;
       });

@@ -4,7 +4,7 @@ import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Why the stop-loss of a grid that borrows would save nothing: its debt ends it before. */
+/** Error text if a grid with borrowed funds would be liquidated before reaching its stop-loss. */
 export const lateStopProblem = (
   stop: Numeric,
   trend: string,

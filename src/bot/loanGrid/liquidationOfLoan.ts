@@ -3,9 +3,9 @@ import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liq
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toNumberOrNaN } from '@/network/answer/fields';
 
-/** Where the debt of a running grid ends it: on one side of the price, whichever its server tells. */
+/** Liquidation price of a running grid with borrowed funds. The server sends only one of the two prices. */
 export const liquidationOfLoan = (bot: ExchangeOrder): LiquidationPrice => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(bot);
-  const told = [up, down].map(toNumberOrNaN);
-  return toLiquidationPrice(told.find((price) => price > 0) ?? told.find((price) => price === 0));
+  const received = [up, down].map(toNumberOrNaN);
+  return toLiquidationPrice(received.find((price) => price > 0) ?? received.find((price) => price === 0));
 };

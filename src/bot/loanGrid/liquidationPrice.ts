@@ -7,18 +7,18 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 interface Loan {
   price: Numeric;
   perVolume: Numeric;
-  /** In the quote coin for a long grid, in the base coin for all others. */
+  /** Amount in the quote coin for long grids, otherwise in the base coin. */
   borrowed: Numeric;
   trend: string;
-  /** The part of what the bot holds that its debt may reach. */
+  /** Maximum ratio of the debt to the grid's value. */
   liquidationBar?: Numeric;
   baseMargin?: Numeric;
   quoteMargin?: Numeric;
 }
 
 /**
- * The price at which a grid's debt is as large as what it may owe. Every line that the price passes changes what the grid
- * holds, so the part of the range is looked up first, by the sums that are kept with it.
+ * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so the right section of
+ * the range is searched first, using the precalculated sums.
  */
 export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LiquidationPrice => {
   const grid = gridLevels(range);
@@ -29,13 +29,13 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     return 'unknown';
   if (!debt.greaterThan(0)) return 'never';
   const { levels, sumBelow } = grid;
-  const last = levels.length - 1;
-  const at = findPriceIndexInArr(levels, price);
-  const baseAt = (line: number) => volume.times(last - line).plus(baseMargin);
+  const lastLevel = levels.length - 1;
+  const startLevel = findPriceIndexInArr(levels, price);
+  const baseAt = (line: number) => volume.times(lastLevel - line).plus(baseMargin);
 
   if (trend === GridFuturesTrend.long) {
     const quoteAt = (line: number) => volume.times(sumBelow[line] ?? 0).plus(quoteMargin);
-    const line = firstIndex(at, (i) =>
+    const line = firstIndex(startLevel, (i) =>
       baseAt(i)
         .times(levels[i] ?? 0)
         .plus(quoteAt(i))
@@ -45,16 +45,16 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     return toLiquidationPrice(base.isZero() ? 0 : missing.div(base));
   }
 
-  // The line at the price has no order: nothing was sold there.
+  // There is no order at the level of the start price.
   const quoteAt = (line: number) =>
-    volume.times(new SafeDecimal(sumBelow[line + 1] ?? 0).minus(levels[at] ?? 0)).plus(quoteMargin);
-  const passed = firstIndex(last - at, (i) => {
-    const line = at + i;
+    volume.times(new SafeDecimal(sumBelow[line + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
+  const passed = firstIndex(lastLevel - startLevel, (i) => {
+    const line = startLevel + i;
     return debt
       .minus(baseAt(line))
       .times(levels[line + 1] ?? 0)
       .greaterThanOrEqualTo(quoteAt(line));
   });
-  const owed = debt.minus(baseAt(at + passed));
-  return toLiquidationPrice(owed.isZero() ? 0 : quoteAt(at + passed).div(owed));
+  const owed = debt.minus(baseAt(startLevel + passed));
+  return toLiquidationPrice(owed.isZero() ? 0 : quoteAt(startLevel + passed).div(owed));
 };

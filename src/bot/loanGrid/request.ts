@@ -17,7 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { lateStopProblem } from './lateStop';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
-// Spot grids that trade with borrowed money beside the user's own.
+// Spot grids that trade with borrowed funds in addition to the user's own.
 
 const leverageConfig = (market: string): Question<LeverageConfig> => ({
   key: ['botLeverages', market],
@@ -25,28 +25,28 @@ const leverageConfig = (market: string): Question<LeverageConfig> => ({
   freshFor: hour,
 });
 
-/** The leverages that a pair allows: no `rates` until they are known, none in them for a pair that can't borrow. */
+/** Available leverages of a pair. `rates` is undefined while loading, and empty for a pair without loans. */
 export const useLeverageRates = (base: string, quote: string, market: string = ExchangeID.VIZEDIR2) => {
   const { data, isError, refetch } = useQuery(leverageConfig(market));
   const rates: readonly number[] | undefined = data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
   return { rates, isError, refetch };
 };
 
-/** The part of what a bot holds that its debt may reach; nothing where that isn't told. */
+/** Maximum ratio of the debt to the bot's value. Undefined while loading. */
 export const useLiquidationBar = (
   base: string,
   quote: string,
   market: string = ExchangeID.VIZEDIR2,
 ): Numeric | undefined => useQuery(leverageConfig(market)).data?.[`${base}_${quote}`]?.liquidation_bar;
 
-/** `invest` is the user's own money, as in every grid. */
+/** `invest` contains only the user's own funds. */
 export interface LoanGridForm extends GridForm {
-  /** Of a loan grid, what is borrowed for each part of that; of a leverage grid, the whole for each part. */
+  /** Multiple of the user's funds: the loan for a loan grid, the total for a leverage grid. */
   leverageRate: Numeric;
   liquidationBar?: Numeric;
 }
 
-/** Where the bot would be closed, for its debt. */
+/** Expected liquidation price. */
 export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice => {
   const { symbol, earnCoin, trend, invest, liquidationBar } = form;
   const price = new SafeDecimal(openingPrice(form));
@@ -54,7 +54,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   const isBase = earnCoin === symbol.base;
   const own = new SafeDecimal(invest).times(isBase ? price : 1);
   const leveraged = own.times(form.leverageRate);
-  // A loan grid trades with the loan alone, and keeps the user's own money as its margin.
+  // A loan grid trades with the loan only, and keeps the user's funds as collateral.
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const debt = isLoan ? leveraged : leveraged.minus(own);
   return calculateLiquidationPrice(form, {
@@ -68,7 +68,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   });
 };
 
-/** The request that starts a loan or leverage grid; it throws what is wrong with the form. */
+/** Builds the request for a new loan or leverage grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: LoanGridForm) => {
   const common = checkCommonParamsByLocal(form);
   const { symbol, trend, top, bottom, invest } = form;

@@ -4,7 +4,7 @@ import { isPositive } from '@/bot/isPositive';
 import { checkStopPercents, feesBeyondStop } from '@/bot/rebalance/stopPercent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
+// Shared by the forms of spot and futures martingales. Each check returns the first error.
 
 export const mostSafetyOrders = 30;
 
@@ -16,24 +16,24 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
     ? undefined
     : $st('martingale_safety_orders_range', { max: String(mostSafetyOrders) });
 
-/** Of 0, all later orders would buy nothing: the first one would take the money of all. */
+/** With a scale of 0, all later orders would be empty, and the first one would use the whole investment. */
 export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
-/** What is wrong with the profit of a round. Without a fee, nobody has asked for its part. */
+/** Error text for the profit per round. An undefined fee skips the check against it. */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
   return feeRate === undefined ? undefined : feesProblem(percent, feeRate);
 };
 
-/** What is wrong with the loss at which a new bot ends, in percent; the fee is empty while it isn't known. */
+/** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading. */
 export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
   percent
     ? (checkStopPercents({ stopLoss: percent }) ?? feesBeyondStop('stopLoss', percent, feeRate))
     : undefined;
 
 interface Spending {
-  /** The highest and the lowest price at which the bot goes on buying. */
+  /** Price range in which the bot buys. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   invest: string;

@@ -6,9 +6,9 @@ import { isRecord } from '@/network/values';
 import type { DiyOrder } from './request';
 import { immediately, manual, type Signal, timeLapse } from './signals';
 
-// What servers tell of a martingale, as its form was filled in: the other way round of the requests.
+// Converts the record of a martingale to the values of its form.
 
-/** The orders of a table, in percent; nothing where the orders follow a rule. */
+/** Custom order table in percent. Undefined if the orders follow a rule. */
 const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
   if (price_scale_type !== MTGCoinScaleType.custom) return undefined;
   const rows = recordsOf(isRecord(price_scale_param) ? price_scale_param.data : undefined);
@@ -42,7 +42,7 @@ const startOf = (coin: Data) => ({
   signal: signalOf(coin),
 });
 
-/** The coins that one on the spot market still trades: what it has given up says nothing of how it does. */
+/** Current coins of a spot martingale, without removed ones. */
 export const coinsIn = ({ coins }: Data): Data[] =>
   recordsOf(coins).filter(({ is_deleted }) => !flagOf(is_deleted));
 
@@ -58,16 +58,16 @@ export const typedMartingale = (record: Data) => {
     takeProfitTrailing: typedPercent(coin.take_profit_trailing_percent),
     maxActiveSafetyOrders: typedNumber(coin.max_active_safety_orders),
     maxActiveCoins: typedNumber(record.max_active_coins),
-    // Only one of the two is ever set.
+    // The two stop-losses exclude each other.
     stopLoss,
     unrealizedStopLoss: stopLoss ? '' : typedLoss(record.unrealized_stop_loss_percentage),
   };
 };
 
-/** A stop that was changed to a price or an amount while the bot ran means nothing to a new one. */
-const isShare = (type: unknown) => type === GridStopType.profit_ratio;
+/** A stop that was changed to a price or amount can't be used for a new bot. */
+const isPercentage = (type: unknown) => type === GridStopType.profit_ratio;
 
-/** On futures, rounds wait for nothing else: whatever servers call the others, they begin at once. */
+/** Only these signals are supported for futures. All others are replaced by an immediate start. */
 const futuresSignals: ReadonlySet<string> = new Set([manual.signal_type, timeLapse('').signal_type]);
 
 export const typedFuturesMartingale = (record: Data) => {
@@ -79,7 +79,7 @@ export const typedFuturesMartingale = (record: Data) => {
     signal: futuresSignals.has(signal.signal_type) ? signal : immediately,
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     leverage: Number(textOf(coin.leverage)) || 1,
-    profitStop: isShare(record.profit_stop_type) ? typedPercent(record.profit_stop) : '',
-    lossStop: isShare(record.loss_stop_type) ? typedLoss(record.loss_stop) : '',
+    profitStop: isPercentage(record.profit_stop_type) ? typedPercent(record.profit_stop) : '',
+    lossStop: isPercentage(record.loss_stop_type) ? typedLoss(record.loss_stop) : '',
   };
 };

@@ -10,7 +10,7 @@ export const MTGFuturesPriceScalePercentageMax = 0.5;
 export const MTGFuturesPriceScaleFixedNumMax = 1_000_000;
 export const MTGFuturesMinCondition = 0;
 export const MTGFuturesMaxCondition = 10_000_000;
-/** So near to the current price, a trigger would be passed before the bot waits for it. */
+/** Minimum relative distance to the current price. A closer trigger price could be passed before the bot waits for it. */
 export const MTGFuturesConditionMinOffsetWithCurrentPrice = 0.001;
 export const MTGFuturesTradeRangeMaxTop = 10_000_000;
 export const getMTGFuturesTradeRangeMinBottom = (precision: number) => new SafeDecimal(10).pow(-precision);
@@ -22,24 +22,24 @@ interface StepCheck {
   errorMsg: string;
 }
 
-/** How far the price must move before the next order: a percentage, or an amount. */
+/** Checks the price step between two orders, a percentage or an amount. */
 export const checkMTGFuturesPriceScale = (
   kind: keyof typeof MartingalePriceScaleType,
   step: string,
   precision: number,
 ): StepCheck => {
   const isPercent = kind === MartingalePriceScaleType.percentage;
-  const least = isPercent
+  const minimum = isPercent
     ? new SafeDecimal(MTGFuturesPriceScalePercentageMin).times(100)
     : new SafeDecimal(10).pow(-precision);
-  const most = isPercent
+  const maximum = isPercent
     ? new SafeDecimal(MTGFuturesPriceScalePercentageMax).times(100)
     : new SafeDecimal(MTGFuturesPriceScaleFixedNumMax);
   const unit = isPercent ? '%' : '';
-  const [min, max] = [least.toFixed() + unit, most.toFixed() + unit];
-  if (step !== '' && least.greaterThan(step))
+  const [min, max] = [minimum.toFixed() + unit, maximum.toFixed() + unit];
+  if (step !== '' && minimum.greaterThan(step))
     return { state: 'small', min, max, errorMsg: $st('bot.mtg.futures.params.error.small', { num: min }) };
-  if (step !== '' && most.lessThan(step))
+  if (step !== '' && maximum.lessThan(step))
     return { state: 'large', min, max, errorMsg: $st('bot.mtg.futures.params.error.large', { num: max }) };
   return { state: 'normal', min, max, errorMsg: '' };
 };
@@ -50,7 +50,7 @@ interface TradeRange {
   bottom?: Numeric;
 }
 
-/** Whether rounds may be opened at a price. A missing bound does not limit. */
+/** Whether rounds can be opened at a price. Undefined limits are ignored. */
 export const judgePriceInTradeRange = ({
   price,
   top,
@@ -86,7 +86,7 @@ export const checkMTGFuturesCondition = (
   return { state: 'normal' };
 };
 
-/** Where the bot trades, unless the user says otherwise: half or twice the price on the side of its losses. */
+/** Default price range: up to twice the price for longs, and down to half the price for shorts. */
 export const MTGFuturesTradeRange = ({
   currentPrice,
   top,
@@ -97,16 +97,16 @@ export const MTGFuturesTradeRange = ({
   const write = (price?: Numeric) => NumberCommonUtils.formatterDecimalToStr(price, precision) || undefined;
   if (!isPositive(currentPrice)) return { bottom: write(bottom), top: write(top) };
   const price = new SafeDecimal(currentPrice);
-  const [least, most] = [getMTGFuturesTradeRangeMinBottom(precision), MTGFuturesTradeRangeMaxTop];
+  const [minimum, maximum] = [getMTGFuturesTradeRangeMinBottom(precision), MTGFuturesTradeRangeMaxTop];
   if (trend === GridFuturesTrend.long)
     return {
-      bottom: write(isPositive(bottom) ? bottom : least),
+      bottom: write(isPositive(bottom) ? bottom : minimum),
       top: write(isPositive(top) ? top : price.times(2)),
     };
   if (trend === GridFuturesTrend.short)
     return {
       bottom: write(isPositive(bottom) ? bottom : price.div(2)),
-      top: write(isPositive(top) ? top : most),
+      top: write(isPositive(top) ? top : maximum),
     };
-  return { bottom: write(least), top: write(most) };
+  return { bottom: write(minimum), top: write(maximum) };
 };

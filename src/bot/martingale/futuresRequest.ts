@@ -20,7 +20,7 @@ import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresCh
 import { MartingaleVolumeScaleDefault } from './minimum';
 import { isPauseUnknown, type Signal } from './signals';
 
-/** As it is typed: shares are percentages, what isn't set is empty or missing. */
+/** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
 export interface FuturesMartingaleForm {
   symbol: ExchangeSymbol;
   trend: string;
@@ -31,11 +31,11 @@ export interface FuturesMartingaleForm {
   volumeScale?: string;
   takeProfit: string;
   condition?: string;
-  /** The highest and the lowest price at which it opens rounds. */
+  /** Price range in which rounds are opened. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   signal?: Signal;
-  /** Shares of the investment that the bot may earn or lose before it ends. */
+  /** Profit and loss at which the bot closes, in percent of the investment. */
   profitStop?: string;
   lossStop?: string;
   currentPrice: Numeric;
@@ -43,7 +43,7 @@ export interface FuturesMartingaleForm {
   minInvest: string;
   available: Numeric;
   extraMargin?: string;
-  /** Of each trade, as a fraction; empty while it isn't known. */
+  /** Fee rate per trade, as a fraction. Empty while loading. */
   feeRate?: Numeric;
 }
 
@@ -64,7 +64,7 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);
 };
 
-/** What the server is asked for the least investment, while the form is still being filled in. */
+/** Parameters for requesting the minimum investment. The form can be incomplete. */
 export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
   const { symbol, trend, priceScale, condition, currentPrice, signal } = form;
   const isFixed = form.priceScaleType === MartingalePriceScaleType.fixed_num;
@@ -92,16 +92,16 @@ export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
   };
 };
 
-/** The `gridProParam` that starts a futures martingale; it throws what is wrong with the form. */
+/** Builds the `gridProParam` for a new futures martingale. Throws the first error of the form. */
 export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);
   const text = NumberCommonUtils.formatterDecimalToStr;
-  // A loss without its sign would be a gain that a new bot has not made: it would close at once.
+  // Losses must be negative: a positive stop-loss would close a new bot immediately.
   const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];
   return {
     ...futuresMartingaleTerms(form),
-    // A take-profit of 0 is left out: the bot would close at once.
+    // A take-profit of 0 would close the bot immediately.
     ...(isPositive(profitStop) && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
     ...(lossStop && { loss_stop: lossStop, loss_stop_type: GridStopType.profit_ratio }),
     total_invest: text(form.invest),

@@ -10,21 +10,21 @@ import type { MartingaleForm } from './request';
 
 export const MTGFuturesDirection = named('up', 'down', 'middle', 'done', 'curPrice');
 
-/** A row of the ladder in which the orders of a round stand by their price. */
+/** A row in the list of a round's orders, sorted by price. */
 export interface LadderRow {
   price: number;
   done: boolean;
   side?: ExchangeOrderSide;
   type?: ExchangeOrderType;
-  /** In the base coin, and its worth. */
+  /** Amount in the base coin, and its value. */
   amount?: number;
   filled_value?: number;
-  /** What the position has cost on average, with this order in it. */
+  /** Average price of the position after this order. */
   avgDealPrice?: number;
   direction?: keyof typeof MTGFuturesDirection;
 }
 
-/** The orders that a round would place, as a server or `plannedOrders` works them out. */
+/** Converts the planned orders of a round, from the server or from `plannedOrders`. */
 export const previewRows = (preview_orders: readonly Data[], trend: string): LadderRow[] =>
   preview_orders
     .map((order) => ({
@@ -38,15 +38,15 @@ export const previewRows = (preview_orders: readonly Data[], trend: string): Lad
     }))
     .toSorted((a, b) => b.price - a.price);
 
-interface Around {
+interface Context {
   from: 'preview' | 'detail';
   currentPrice?: Numeric;
   estimateLiquidationPrice?: Numeric;
 }
 
-/** The whole ladder, the highest price first. A row without an amount is the price now, or the one of a liquidation. */
-export const ladderRows = (orders: readonly LadderRow[], around: Around): LadderRow[] => {
-  const { from, currentPrice, estimateLiquidationPrice } = around;
+/** Adds the current price and the liquidation price as rows without an amount. Highest price first. */
+export const ladderRows = (orders: readonly LadderRow[], context: Context): LadderRow[] => {
+  const { from, currentPrice, estimateLiquidationPrice } = context;
   const rows = [...orders];
   if (from === 'detail')
     rows.push({ price: toNumberOrNaN(currentPrice), done: false, direction: 'curPrice' });
@@ -55,7 +55,7 @@ export const ladderRows = (orders: readonly LadderRow[], around: Around): Ladder
   return rows.toSorted((a, b) => b.price - a.price);
 };
 
-/** How far a price lies from another one. */
+/** Formats the distance between two prices. */
 export const getSpreadPercent = (price: number, reference: number): string =>
   reference ? NumberCommonUtils.toPercent(((price - reference) / reference) * 100, true, true) : '--%';
 
@@ -69,35 +69,35 @@ const fallBy =
   (price: SafeDecimal) =>
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
 
-/** How far below the one before it each order stands, and how large it is beside the first. */
+/** Size of each order relative to the first one, and its distance to the previous order. */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
   if (table)
     return table.map(({ price_scale, shares }) => ({
       shares: new SafeDecimal(shares),
-      below: fallBy(price_scale),
+      nextPrice: fallBy(price_scale),
     }));
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
-  const below = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : fallBy(priceScale);
+  const nextPrice = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : fallBy(priceScale);
   const growth = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
   const further = Array.from({ length: numberOf(safetyOrders) }, (_, i) => ({
     shares: growth.pow(i),
-    below,
+    nextPrice,
   }));
-  return [{ shares: new SafeDecimal(1), below: (price: SafeDecimal) => price }, ...further];
+  return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...further];
 };
 
-/** The orders of a spot martingale whose round begins at a price. Those that would stand at 0 or below never come. */
+/** Orders of a spot martingale for a start price. Orders at 0 or below are omitted. */
 export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
   const rows = stepsOf(steps);
-  const all = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));
-  if (!isPositive(start) || !isPositive(all)) return [];
+  const totalShares = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));
+  if (!isPositive(start) || !isPositive(totalShares)) return [];
   let price = new SafeDecimal(start);
   let amount = new SafeDecimal(0);
   let value = new SafeDecimal(0);
-  return rows.flatMap(({ shares, below }) => {
-    price = below(price);
+  return rows.flatMap(({ shares, nextPrice }) => {
+    price = nextPrice(price);
     if (!isPositive(price)) return [];
-    const cost = new SafeDecimal(steps.invest).times(shares).div(all);
+    const cost = new SafeDecimal(steps.invest).times(shares).div(totalShares);
     const bought = cost.div(price);
     [amount, value] = [amount.plus(bought), value.plus(cost)];
     return [

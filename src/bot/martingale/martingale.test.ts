@@ -12,16 +12,16 @@ import { signalName } from './signals';
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 
 test.each([
-  // 1 + 1 + 2 + 4 shares of 5, five times.
+  // 1 + 1 + 2 + 4 shares of 5, times five.
   [3, '2', '200'],
   [3, '1', '100'],
   [3, '', '200'],
   [0, '2', '25'],
-])('%s further orders that grow by "%s" need %s', (orders, scale, least) => {
+])('%s safety orders with the scale "%s" require a minimum of %s', (orders, scale, least) => {
   expect(calculateMartingaleMinInvest(pair, orders, scale, 10)).toBe(least);
 });
 
-test('chosen shares need 1.2 times as much', () => {
+test('custom shares require 1.2 times the minimum', () => {
   expect(calcMTGDiyMinInvest(pair, [{ shares: 1 }, { shares: '2' }], 10)).toBe('18');
   expect(calcMTGDiyMinInvest(pair, undefined, 10)).toBe('');
 });
@@ -33,7 +33,7 @@ test.each([
   ['percentage', '', 'normal'],
   ['fixed_num', '0.001', 'small'],
   ['fixed_num', '0.01', 'normal'],
-] as const)('a step by %s of "%s" is %s', (kind, step, state) => {
+] as const)('checks a price step of type %s and value "%s": %s', (kind, step, state) => {
   expect(checkMTGFuturesPriceScale(kind, step, 2).state).toBe(state);
 });
 
@@ -45,11 +45,11 @@ test.each([
   ['10000001', 'large'],
   ['79', 'notInRange'],
   ['80', 'normal'],
-])('a trigger at "%s" is %s', (trigger, state) => {
+])('checks a trigger price of "%s": %s', (trigger, state) => {
   expect(checkMTGFuturesCondition(trigger, { currentPrice: 100, top: 200, bottom: 80 }).state).toBe(state);
 });
 
-test('a futures bot trades between these prices unless told otherwise', () => {
+test('returns the default price range of a futures martingale', () => {
   const range = { currentPrice: 30_000, precision: 2 };
   expect(MTGFuturesTradeRange({ ...range, trend: 'long' })).toEqual({ bottom: '0.01', top: '60000' });
   expect(MTGFuturesTradeRange({ ...range, trend: 'short' })).toMatchObject({ bottom: '15000' });
@@ -74,7 +74,7 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ safetyOrders: '1.5' }, 'martingale_safety_orders_range'],
   [{ volumeScale: '0' }, 'martingale_volume_scale'],
   [{ takeProfit: '' }, 'martingale_take_profit_missing'],
-  // Both trades of a round cost 0.1 % together, and a little more.
+  // Both trades of a round cost slightly more than 0.1 % together.
   [{ takeProfit: '0.1', feeRate: 0.0005 }, 'bot_profit_below_fees'],
   [
     { table: [{ price_scale: '0', shares: '1', tp: '0.01' }], takeProfit: '1', feeRate: 0.0005 },
@@ -88,11 +88,11 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ unrealizedStopLoss: '100' }, 'sr_stop_loss_all'],
   [{ invest: '199.99' }, 'trade_error_low_cost'],
   [{ invest: '200.01' }, 'trade_error_balance_not_enough'],
-])('a martingale with %j: %s', (change, message) => {
+])('a martingale with %j is refused: %s', (change, message) => {
   expect(() => getMartingaleRequest({ ...form, ...change })).toThrow(expect.objectContaining({ message }));
 });
 
-test('percentages travel as fractions, and what is not set does not travel', () => {
+test('sends percentages as fractions, and omits values that are not set', () => {
   const table = [
     { price_scale: '0', shares: '1', tp: '1' },
     { price_scale: '2.5', shares: '2', tp: '0.5' },
@@ -111,7 +111,7 @@ test('percentages travel as fractions, and what is not set does not travel', () 
   });
 });
 
-test('a copy has every field of its model', () => {
+test('a copy contains all settings of the original', () => {
   const steps = { ...form, priceScaleType: 'fixed_num', priceScale: '250', volumeScale: '1.5' } as const;
   const table = [
     { price_scale: '0', shares: '1', tp: '0' },
@@ -139,14 +139,14 @@ test('a copy has every field of its model', () => {
   }
 });
 
-test('a stop-loss is copied, whether it is stored with its sign or without', () => {
+test('copies a stop-loss that is stored with or without a sign', () => {
   for (const share of ['0.2', -0.2]) {
     expect(typedMartingale({ stop_loss_percentage: share }).stopLoss).toBe('20');
     expect(typedMartingale({ unrealized_stop_loss_percentage: share }).unrealizedStopLoss).toBe('20');
   }
 });
 
-test('a copied futures martingale has every field, too', () => {
+test('a copied futures martingale contains all settings', () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   const money = { symbol, currentPrice: 60_000, invest: '300', minInvest: '100', available: 300 };
   const request = getFuturesMartingaleRequest({
@@ -174,13 +174,13 @@ test('a copied futures martingale has every field, too', () => {
   expect(() => getFuturesMartingaleRequest({ ...again, volumeScale: '0' })).toThrow(
     expect.objectContaining({ message: 'martingale_volume_scale' }),
   );
-  // Told without its length, a pause is asked for.
+  // A signal without its duration has to be completed by the user.
   const waiting = { ...again, signal: { signal_type: 'time_lapse', signal_param: {} } };
   expect(() => getFuturesMartingaleRequest(waiting)).toThrow(
     expect.objectContaining({ message: 'martingale_signal_no_time' }),
   );
   expect(signalName(waiting.signal)).toBe('martingale_signal_wait');
-  // Who types 0 wants none: a server could take it for a gain that is reached at once.
+  // 0 means "not set": a server could treat it as a target that is reached immediately.
   expect(getFuturesMartingaleRequest({ ...again, profitStop: '0' })).not.toHaveProperty('profit_stop');
 });
 
@@ -189,11 +189,11 @@ test.each([
   ['time_lapse', 'time_lapse'],
   ['next_round', 'immediately'],
   ['null', 'immediately'],
-])('on futures, "%s" reads as %s', (signal_type, read) => {
+])('for futures, reads the signal "%s" as %s', (signal_type, read) => {
   expect(typedFuturesMartingale({ signal_type }).signal.signal_type).toBe(read);
 });
 
-test('orders are planned as a round places them', () => {
+test('calculates the planned orders of a round', () => {
   const steps = { priceScale: '10', safetyOrders: '2', volumeScale: '2', invest: '400' };
   const rows = previewRows(plannedOrders(steps, 100), 'long');
   expect(rows).toMatchObject([
@@ -201,7 +201,7 @@ test('orders are planned as a round places them', () => {
     { price: 90, filled_value: 100 },
     { price: 81, filled_value: 200 },
   ]);
-  // Below 0 nothing can be bought.
+  // Orders with a negative price are omitted.
   expect(plannedOrders({ ...steps, priceScaleType: 'fixed_num', priceScale: '60' }, 100)).toHaveLength(2);
   const around = { from: 'detail', currentPrice: 95, estimateLiquidationPrice: '80' } as const;
   expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);
@@ -209,11 +209,11 @@ test('orders are planned as a round places them', () => {
 
 test.each([
   ['2', ['1/2', '1/4', '1/8'], 'medium'],
-  // As it is sent.
+  // The default scale.
   ['', ['1/2', '1/4', '1/8'], 'medium'],
   ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
   ['1', ['1/2', '1/3', '1/4'], 'high'],
-])('safety orders that grow by %s leave %j for the first', (scale, parts, seventh) => {
+])('with the scale %s, the first order is %j of the investment', (scale, parts, seventh) => {
   const rows = safetyOrderRows(scale, 7);
   expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
   expect(rows.at(-1)?.riskLevel).toBe(seventh);

@@ -5,6 +5,6 @@ interface Request extends Record<string, unknown> {
   base_list: readonly string[];
 }
 
-/** The least that a martingale needs, by `martingaleTerms`; nothing while it isn't known. */
+/** Minimum investment for the parameters of `martingaleTerms`. Undefined while loading. */
 export const useMTGMultiMinInvest = (request: Request, precision?: number) =>
   useMinInvestment(ExchangeOrderType.martingale, request.base_list.length ? request : undefined, precision);

@@ -9,7 +9,7 @@ import { useMTGFuturesAI } from './proposals';
 vi.mock('@/network/request/ask', async (load) => ({ ...(await load<object>()), question: vi.fn() }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
-test('proposals are written as forms take them, and go with their question', async () => {
+test('converts suggestions to form values, and removes them when the direction changes', async () => {
   const option = {
     risk_type: 'prudent',
     price_scale_param: '0.015',

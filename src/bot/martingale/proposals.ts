@@ -9,16 +9,16 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** Settings that the servers propose, written as forms take them: shares in percent. */
+/** Settings suggested by the server, as form values: rates are percentages. */
 export interface MartingaleProposal {
   riskType: string;
   priceScale: string;
   takeProfit: string;
   safetyOrders: string;
   volumeScale: string;
-  /** Of futures bots. */
+  /** For futures only. */
   leverage?: string;
-  /** What they would have earned in a year, as a fraction. */
+  /** Past yearly return, as a fraction. */
   annualized?: string;
 }
 
@@ -55,13 +55,13 @@ const proposalsFor = (
   freshFor: minute,
 });
 
-/** What is proposed for a spot martingale on a pair. Another pair's proposals go with it. */
+/** Suggestions for a spot martingale on a pair. */
 export const useMartingaleAIInfo = (pair: Pair) => {
   const { data = [], isLoading, error, refetch } = useQuery(proposalsFor(ExchangeOrderType.martingale, pair));
   return { proposals: data, isLoading, error, refetch };
 };
 
-/** The same for a futures martingale in one direction. */
+/** Suggestions for a futures martingale in one direction. */
 export const useMTGFuturesAI = (pair: Pair, trend: string) => {
   const { data, isLoading, error, refetch } = useQuery(
     proposalsFor(ExchangeOrderType.futures_martingale, pair, trend),

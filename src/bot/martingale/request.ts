@@ -19,12 +19,12 @@ import {
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
-/** The one coin that martingales on several coins are paid with. */
+/** Quote coin of martingales with several coins. */
 export const MTG_QUOTE = 'USDT';
 
-// Limits of what can be set, as fractions.
+// Limits for the form fields, as fractions.
 export const MartingalePriceScalePercentageMin = 0.001;
-/** Where each order waits until the price has turned, the steps must be wider. */
+/** Higher minimum for orders that wait until the price reverses. */
 export const MartingalePriceScalePercentageMin_SmartTradeMode = 0.005;
 export const MartingalePriceScalePercentageMax = 0.5;
 export const MartingalePriceScaleTrailingPercentageMin = 0.001;
@@ -32,20 +32,20 @@ export const MartingaleTakeProfitTrailingPercentageMin = 0.001;
 
 type SubType = keyof typeof MartingaleSubType;
 
-/** One order of a table that the user has made. Percentages, and a weight. */
+/** One order of a custom table. Rates are percentages, `shares` is a weight. */
 export interface DiyOrder {
   price_scale: string;
   shares: string;
-  /** What the round earns from this order on, where each has its own. */
+  /** Take-profit after this order, if each has its own. */
   tp?: string;
 }
 
-/** As it is typed: shares of a price or an investment are percentages, what isn't set is empty or missing. */
+/** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
 export interface MartingaleForm {
   subType: SubType;
-  /** One pair, or several against the same quote coin. */
+  /** One or several pairs with the same quote coin. */
   coins: readonly ExchangeSymbol[];
-  /** Stands in place of price step, safety orders and volume scale. */
+  /** Custom orders. Replaces price step, safety orders and volume scale. */
   table?: readonly DiyOrder[];
   priceScale?: string;
   priceScaleType?: keyof typeof MartingalePriceScaleType;
@@ -58,7 +58,7 @@ export interface MartingaleForm {
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   signal?: Signal;
-  /** Of the investment, or of what is open alone: one of the two. */
+  /** Loss in percent of the investment, or of the open position only. Only one can be set. */
   stopLoss?: string;
   unrealizedStopLoss?: string;
   maxActiveCoins?: string;
@@ -66,16 +66,16 @@ export interface MartingaleForm {
   invest: string;
   minInvest: string;
   available: Numeric;
-  /** Of each trade, as a fraction; empty while it isn't known. */
+  /** Fee rate per trade, as a fraction. Empty while loading. */
   feeRate?: Numeric;
 }
 
-const leastStep = (subType: SubType) =>
+const minStepFor = (subType: SubType) =>
   subType === MartingaleSubType.smart_trade
     ? MartingalePriceScalePercentageMin_SmartTradeMode
     : MartingalePriceScalePercentageMin;
 
-/** The allowed price steps, to be shown beside their field. */
+/** Limits for the price step, for display. */
 export const martingaleStepLimits = (
   subType: SubType,
   type: keyof typeof MartingalePriceScaleType = MartingalePriceScaleType.percentage,
@@ -83,12 +83,12 @@ export const martingaleStepLimits = (
 ): { min: string; max?: string } =>
   type === MartingalePriceScaleType.fixed_num
     ? { min: new SafeDecimal(10).pow(-precision).toFixed() }
-    : { min: ratioText(leastStep(subType)), max: ratioText(MartingalePriceScalePercentageMax) };
+    : { min: ratioText(minStepFor(subType)), max: ratioText(MartingalePriceScalePercentageMax) };
 
 const stepProblem = (percent = '', subType: SubType): string | undefined => {
   const { min, max = '' } = martingaleStepLimits(subType);
   const step = new SafeDecimal(percent).div(100);
-  if (step.lessThan(leastStep(subType))) return $st('martingale_step_small', { min });
+  if (step.lessThan(minStepFor(subType))) return $st('martingale_step_small', { min });
   return step.greaterThan(MartingalePriceScalePercentageMax)
     ? $st('martingale_step_large', { max })
     : undefined;
@@ -104,7 +104,7 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
   if (table) {
     if (!table.length || table.some(({ shares }) => !isPositive(shares)))
       return $st('martingale_table_shares');
-    // The first order is placed at the price itself.
+    // The first order is placed at the current price.
     return table
       .slice(1)
       .map(({ price_scale }) => stepProblem(price_scale, subType))
@@ -125,7 +125,7 @@ const problemOf = (form: MartingaleForm): string | undefined => {
     trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
     trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
   if (wrong) return wrong;
-  // Orders without a take-profit of their own have that of the whole bot.
+  // Orders without their own take-profit use that of the bot.
   const ownProfits = table?.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : [])) ?? [];
   const hasOwnProfits = table !== undefined && ownProfits.length === table.length;
   const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
@@ -158,10 +158,10 @@ const ordersOf = (form: MartingaleForm) => {
   };
 };
 
-/** What the server is asked for the least investment, while the form is still being filled in. */
+/** Parameters for requesting the minimum investment. The form can be incomplete. */
 export const martingaleTerms = (form: MartingaleForm) => {
   const { coins, signal } = form;
-  const each = {
+  const coinTerms = {
     ...ordersOf(form),
     take_profit_ratio: optionalFraction(form.takeProfit),
     price_scale_trailing_percent: optionalFraction(form.priceScaleTrailing),
@@ -177,12 +177,12 @@ export const martingaleTerms = (form: MartingaleForm) => {
     sub_type: form.subType,
     quote: coins[0]?.quote ?? MTG_QUOTE,
     base_list: coins.map(({ base }) => base),
-    coins: coins.map(({ base }) => ({ base, ...each })),
+    coins: coins.map(({ base }) => ({ base, ...coinTerms })),
     max_active_coins: Number(form.maxActiveCoins) || undefined,
   };
 };
 
-/** The `gridProParam` that starts a martingale of any sort; it throws what is wrong with the form. */
+/** Builds the `gridProParam` for a new martingale. Throws the first error of the form. */
 export const getMartingaleRequest = (form: MartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);

@@ -1,14 +1,14 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingaleVolumeScaleDefault } from './minimum';
 
-/** How much of the money is at work from the start on: the smaller the first order, the less. */
+/** Risk by the size of the first order: the smaller it is, the less is invested at the start. */
 export const riskLevels = {
   low: 'risk_level_low',
   medium: 'risk_level_medium',
   high: 'risk_level_high',
 } as const;
 
-/** All orders of a round, in parts of the first one. */
+/** Sum of all orders, as a multiple of the first one. */
 const partsOf = (count: number, scale: SafeDecimal): SafeDecimal =>
   scale.equals(1)
     ? new SafeDecimal(count + 1)
@@ -23,7 +23,7 @@ const levelOf = (parts: SafeDecimal): keyof typeof riskLevels => {
   return parts.greaterThan(100) ? 'medium' : 'high';
 };
 
-/** What each number of safety orders leaves for the first one; an empty scale is sent as the usual one. */
+/** For each number of safety orders, the fraction that remains for the first order. An empty scale is replaced by the default. */
 export const safetyOrderRows = (volumeScale: string, max: number) =>
   Array.from({ length: Number.isFinite(max) ? max : 0 }, (_, i) => {
     const parts = partsOf(i + 1, new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault));

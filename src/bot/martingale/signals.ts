@@ -8,7 +8,7 @@ import { hour } from '@/network/clock/spans';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 
-/** When the next round of a martingale begins, as it travels. */
+/** Condition for starting the next round, as sent to the server. */
 export interface Signal {
   signal_type: string;
   signal_param: Record<string, unknown>;
@@ -19,22 +19,22 @@ export const timeLapse = (seconds: string): Signal => ({
   signal_type: 'time_lapse',
   signal_param: { time: seconds },
 });
-/** Its user opens each round. */
+/** The user starts each round. */
 export const manual: Signal = { signal_type: 'manual', signal_param: {} };
 
 export const secondsOf = ({ signal_param }: Signal): string => textOf(signal_param.time) ?? '';
-/** Servers may tell that a bot waits, and not for how long. */
+/** The server can omit the duration of a time signal. */
 export const isPauseUnknown = (signal: Signal): boolean =>
   signal.signal_type === 'time_lapse' && !(Number(secondsOf(signal)) > 0);
 
-/** A signal of the market for which a round can wait. */
+/** A market signal that can start a round. */
 export interface MarketSignal {
   type: string;
   name: string;
   description: string;
 }
 
-/** What the servers watch on some pairs ("BTC_USDT"), in the user's language. */
+/** Available market signals for some pairs (such as "BTC_USDT"), in the user's language. */
 export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]> => ({
   key: ['martingaleSignals', localeData.read().locale, ...pairs],
   ask: () =>
@@ -50,7 +50,7 @@ export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]
   freshFor: hour,
 });
 
-/** How a signal is called. Of those of the market only their list knows the name. */
+/** Display name of a signal. `listed`: required for the names of market signals. */
 export const signalName = (signal: Signal, listed: readonly MarketSignal[] = []): string => {
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
   if (isPauseUnknown(signal)) return $st('martingale_signal_wait');

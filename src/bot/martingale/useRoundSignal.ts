@@ -8,7 +8,7 @@ import { type MarketSignal, marketSignals } from './signals';
 
 const none: readonly MarketSignal[] = [];
 
-/** The signal of the market for which the rounds of a martingale wait, and all that there are. */
+/** Market signal that starts the rounds of a martingale, and all available ones. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
   const [coin] = coinsIn(botData(bot));
   const type = textOf(coin?.signal_type);

@@ -1,23 +1,23 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// An amount can be typed, or drawn with a slider as a share of the balance. Whichever moved last leads; the other one
-// follows. A new price or balance moves the slider, and leaves what was typed alone.
+// An amount can be typed, or set by a slider as a fraction of the balance. The last change determines the other value. A new price or
+// balance moves the slider, but keeps the amount.
 
 export interface Balance {
   balance: Numeric;
-  /** What one unit of the amount takes of the balance: the price of a coin that is bought, 1 of one that is sold. */
+  /** Cost per unit of the amount: the price when buying, 1 when selling. */
   cost?: Numeric;
 }
 
-/** From 0 to 1. */
+/** Between 0 and 1. */
 export const shareOfAmount = (text: string, { balance, cost = 1 }: Balance): number => {
   const owned = new SafeDecimal(balance);
   if (!owned.greaterThan(0)) return 0;
   return SafeDecimal.min(1, new SafeDecimal(text).times(cost).div(owned)).toNumber();
 };
 
-/** Empty where there is nothing to share out. */
+/** Empty if the balance or the cost is 0. */
 export const amountOfShare = (share: number, { balance, cost = 1 }: Balance, decimals: number): string => {
   const each = new SafeDecimal(cost);
   if (!each.greaterThan(0)) return '';

@@ -114,7 +114,7 @@ const cases: Case[] = [
 ];
 
 test.each(cases)(
-  'a %s starts with the least that is named, and not with less',
+  'a %s can be started with the minimum investment, but not with less',
   async (_what, type, terms, request) => {
     const least = String(await firstValueFrom(from(leastInvestment(type, terms).ask())));
     expect(Number(least)).toBeGreaterThan(0);
@@ -128,34 +128,37 @@ test.each(cases)(
 
 test.each([
   ['BTC/USDT', [], 2],
-  // A dollar's worth of bitcoin.
+  // The minimum is one dollar in bitcoin.
   ['ETH/BTC', [], 8],
   ['BTC/USDT', ['33.33', '33.33', '33.34'], 2],
-])('a plan that buys %s in shares of %j starts with the least', async (key, percents, decimals) => {
-  const symbol = pairForTests(key);
-  const each = await firstValueFrom(from(leastPurchase(symbol).ask()));
-  const least = leastShared(each ?? '', percents, decimals);
-  const coins = ['BTC', 'ETH', 'SOL'].map((coin, i) => ({
-    key: `${coin}/USDT`,
-    percent: percents[i] ?? '',
-  }));
-  const start = (amount: string) => {
-    const plan = {
-      symbol,
-      amount,
-      interval: '86400',
-      priceLimit: '',
-      coins: percents.length ? coins : undefined,
+])(
+  'a plan that buys %s with the shares %j can be started with the minimum',
+  async (key, percents, decimals) => {
+    const symbol = pairForTests(key);
+    const each = await firstValueFrom(from(leastPurchase(symbol).ask()));
+    const least = leastShared(each ?? '', percents, decimals);
+    const coins = ['BTC', 'ETH', 'SOL'].map((coin, i) => ({
+      key: `${coin}/USDT`,
+      percent: percents[i] ?? '',
+    }));
+    const start = (amount: string) => {
+      const plan = {
+        symbol,
+        amount,
+        interval: '86400',
+        priceLimit: '',
+        coins: percents.length ? coins : undefined,
+      };
+      return firstValueFrom(createOrder({ gridProParam: getRecurringRequest(plan) }));
     };
-    return firstValueFrom(createOrder({ gridProParam: getRecurringRequest(plan) }));
-  };
-  await expect(start((Number(least) * 0.99).toFixed(10))).rejects.toMatchObject({
-    message: expect.stringContaining('at least'),
-  });
-  expect(await start(least)).toMatchObject({ orderId: expect.any(String) });
-});
+    await expect(start((Number(least) * 0.99).toFixed(10))).rejects.toMatchObject({
+      message: expect.stringContaining('at least'),
+    });
+    expect(await start(least)).toMatchObject({ orderId: expect.any(String) });
+  },
+);
 
-test('what a form knows to be too little is not sent', () => {
+test('refuses investments below the minimum of the form', () => {
   const short = { invest: '9.99', minInvest: '10' };
   const lowCost = expect.objectContaining({ message: 'trade_error_low_cost' });
   expect(() => getMartingaleRequest({ ...martingale, ...short })).toThrow(lowCost);
@@ -164,7 +167,7 @@ test('what a form knows to be too little is not sent', () => {
 });
 
 test.each([1, 2, 10])(
-  'an arbitrage with a leverage of %s starts with what its form asks for',
+  'an arbitrage with a leverage of %s can be started with the minimum of its form',
   async (leverage) => {
     const limit = { amount: { min: '0.00001' }, cost: { min: '5' }, spending: { min: '5' } };
     const prices = { spotPrice: '70000', perpetualPrice: '70000' };
@@ -177,10 +180,10 @@ test.each([1, 2, 10])(
   },
 );
 
-test('an arbitrage does not start on a pair under maintenance', async () => {
+test('refuses an arbitrage if one of its pairs is under maintenance', async () => {
   const markets = { spotSymbol: btc, perpetual: futures.symbol };
   expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
-  // Either of its markets can be the one.
+  // Each of the two markets is checked.
   const maintained = pairForTests('DOT/BTC');
   for (const one of [{ spotSymbol: maintained }, { perpetual: maintained }])
     await expect(firstValueFrom(verifyOrder({ ...markets, ...one }))).rejects.toMatchObject({

@@ -9,36 +9,36 @@ import { askWithBody, type Fields } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
-const leastIn = (answer: unknown): string | undefined => textOf(dataOf(answer).min_investment);
+const minimumIn = (answer: unknown): string | undefined => textOf(dataOf(answer).min_investment);
 
-/** A request without money in it is refused; the refusal names the least. */
-const fromRefusal = (error: unknown): Observable<string> => {
-  const least = isRecord(error) ? leastIn(error.data) : undefined;
+/** A request without an investment is refused. The error contains the minimum. */
+const readFromRefusal = (error: unknown): Observable<string> => {
+  const least = isRecord(error) ? minimumIn(error.data) : undefined;
   return least === undefined ? throwError(() => error) : of(least);
 };
 
-/** The least that the server takes for a bot of any kind, by its creation request. */
+/** Minimum investment according to the server, for the creation request of any bot. */
 export const leastInvestment = (type: string, request: Fields): Question<string | undefined> => ({
   key: ['botLeastInvestment', type, request],
   ask: whileTyped(() =>
     askWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
-      map(leastIn),
-      catchError(fromRefusal),
+      map(minimumIn),
+      catchError(readFromRefusal),
     ),
   ),
 });
 
-/** The server's own least, in whole parts of its coin: for those that tell it together with the most that they take. */
+/** The server's minimum, rounded up to the coin's precision. */
 export const exactMinimum = (least: Numeric, precision: number): string =>
   new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
 
-/** A little above the server's, for prices move on until the request is there. Spot grids have less room: `gridRoom`. */
+/** Adds a reserve for price changes until the request arrives. Spot grids use `gridRoom` instead. */
 export const shownMinimum = (least: Numeric, precision = 2, room = 1.1): string =>
   exactMinimum(new SafeDecimal(least).times(room), precision);
 
 /**
- * The least that a bot needs, for forms to show and to check against. Leave the price and the investment out of the
- * request, or each of their changes asks anew; give none while the form isn't filled in.
+ * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one. Pass
+ * `undefined` while the form is incomplete.
  */
 export const useMinInvestment = (type: string, request: Fields | undefined, precision?: number) => {
   const { data, error, isLoading } = useQuery({

@@ -5,17 +5,17 @@ export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' 
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 
-/** Decimals in which values are typed, shown and limited: cheap pairs need those of their price. */
+/** Decimals for values in the quote coin. For cheap pairs, those of the price. */
 export const finerCostDecimals = ({
   precision,
   precisionCost = 0,
 }: Pick<LimitedPair, 'precision' | 'precisionCost'>) => Math.max(precision, precisionCost);
 
-/** Dollars have two decimals wherever they are paid. */
+/** Amounts in dollars always have two decimals. */
 const COIN_PRECISION_MAP: Partial<Record<string, number>> = { USDT: 2 };
-/** Decimals of sums that are paid in a coin. */
+/** Decimals for amounts of a coin. */
 export const getPrecisionCost = (coin: string, fallback = 0): number => COIN_PRECISION_MAP[coin] ?? fallback;
-/** Decimals of what is invested in a pair, in its quote coin. */
+/** Decimals for an investment in a pair, in its quote coin. */
 export const moneyDecimals = ({
   quote,
   precision,
@@ -23,12 +23,12 @@ export const moneyDecimals = ({
 }: Pick<ExchangeSymbol, 'quote' | 'precision' | 'precisionCost'>): number =>
   getPrecisionCost(quote, precisionCost);
 
-/** One that a pair doesn't have binds nothing. */
+/** Undefined limits count as 0. */
 export const limitOf = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
 
-// Without a price, an order is held to the limits that are counted in its own coin alone.
+// If the price is unknown, limits that refer to the other coin are ignored.
 
-/** The least quantity that an order may have at a price; nothing for a pair without limits. */
+/** Minimum quantity of an order. Undefined for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   if (!limit) return undefined;
   const exact = new SafeDecimal(price);
@@ -46,7 +46,7 @@ export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal |
   );
 };
 
-/** The smaller of those that are set. */
+/** The smallest limit that is set. */
 const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
   const set = limits.filter((limit) => limit.greaterThan(0));
   return set.length ? SafeDecimal.min(...set).toDecimalPlaces(decimals, ROUND_FLOOR) : undefined;

@@ -11,7 +11,7 @@ import { getMaxAmount, getMinAmount, getMinCost } from './limits';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 
-test('an order has a least and a most, by quantity and by value', () => {
+test('calculates the minimum and maximum of an order from the limits for quantity and value', () => {
   const limited = { ...pair, limit: { amount: { min: '0.001' }, cost: { min: '10', max: '1000' } } };
   expect(getMinAmount(limited, 5000)?.toFixed()).toBe('0.002');
   expect(getMinCost(limited, 5000)?.toFixed()).toBe('10');
@@ -21,7 +21,7 @@ test('an order has a least and a most, by quantity and by value', () => {
   expect(getMinCost({ ...pair, limit: { amount: { min: '0.1' } } }, 3)?.toFixed()).toBe('0.3');
 });
 
-test('the least value that is shown is taken, also of pairs whose prices have more decimals', () => {
+test('accepts the displayed minimum, also for pairs whose prices have more decimals', () => {
   const symbol = { precision: 2, precisionCost: 6, limit: { cost: { min: '0.000123' } } } as ExchangeSymbol;
   expect(parseCostSupportTrading('0.000123', symbol).toFixed()).toBe('0.000123');
   expect(() => parseCostSupportTrading('0.000122', symbol)).toThrow(
@@ -34,7 +34,7 @@ test('the least value that is shown is taken, also of pairs whose prices have mo
   );
 });
 
-test.each([0, '0.00000000'])('a pair whose highest price, amount and value are %j has no highest', (none) => {
+test.each([0, '0.00000000'])('a maximum of %j means that a pair has no maximum', (none) => {
   const range = { min: none, max: none };
   const limits = { price: range, amount: range, cost: range, spending: range, dumping: range };
   const [record] = readMarketRecords([{ symbol: 'BTC/USDT', base: 'BTC', quote: 'USDT', limits }]);
@@ -47,7 +47,7 @@ test.each([0, '0.00000000'])('a pair whose highest price, amount and value are %
   expect(TradeValidator.getValidateMarketSpending(sale)).toBeUndefined();
 });
 
-test('text and slider follow each other', () => {
+test('converts between amount and slider position', () => {
   const balance = { balance: 1000, cost: 20 };
   expect(amountOfShare(0.5, balance, 4)).toBe('25');
   expect(amountOfShare(0, balance, 4)).toBe('');
@@ -68,37 +68,49 @@ const sale: Partial<SmartTradeForm> = {
 };
 const purchase: Partial<SmartTradeForm> = { ...sale, smartType: 'smart_trade_buy_only', trigger: '95' };
 test.each<[string, Partial<SmartTradeForm>, object]>([
-  ['at the market', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
-  ['at a price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
+  ['at the market price', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
+  ['at a fixed price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
   ['that only sells', sale, { trigger: '120', amount: '2', trailing_percentage: '0.05' }],
-  // It buys at up to 95 × 1.05 = 99.75. With "0" to buy at, servers would spend the amount as money.
+  // It buys at up to 95 × 1.05 = 99.75. With a `buy` of "0", the server would treat the amount as dollars.
   ['that only buys', purchase, { buy: '95', trigger: '95', amount: '2' }],
-])('a smart trade %s', (_what, change, request) => {
+])('builds the request for a smart trade %s', (_what, change, request) => {
   expect(getSmartTradeRequest({ ...trade, ...change }, 100)).toMatchObject(request);
 });
 
 test.each<[string, Partial<SmartTradeForm>, string]>([
-  ['for more than there is', { buy: '100.01' }, 'trade_error_balance_not_enough'],
-  ['with fees on top', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],
-  ['with a take-profit that has passed', { buy: '100', takeProfit: '100' }, 'smart_trade_take_profit_above'],
+  ['above the balance', { buy: '100.01' }, 'trade_error_balance_not_enough'],
+  ['above the balance due to its fee', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],
   [
-    'whose take-profit goes to the fees',
+    'with a take-profit that was already reached',
+    { buy: '100', takeProfit: '100' },
+    'smart_trade_take_profit_above',
+  ],
+  [
+    'with a take-profit that does not cover the fees',
     { buy: '99', takeProfit: '99.19', feeRate: 0.001 },
     'bot_profit_below_fees',
   ],
-  ['of coins that are not there', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
-  // Whoever means a fall to 99 would have sold at once.
+  ['with too few coins', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
+  // With a trigger below the price, the coins would be sold immediately.
   ['that sells below the price', { ...sale, trigger: '99' }, 'trailing_trigger_above_price'],
   ['that buys above the price', { ...purchase, trigger: '101' }, 'trailing_trigger_below_price'],
-  ['that would never turn', { ...sale, trailingPercent: '100' }, 'trade_error_trailing_percent_high'],
-  ['that buys above its trigger', { ...purchase, trigger: '95.3' }, 'trade_error_balance_not_enough'],
-])('no smart trade %s', (_what, change, message) => {
+  [
+    'with a trailing distance of 100 %',
+    { ...sale, trailingPercent: '100' },
+    'trade_error_trailing_percent_high',
+  ],
+  [
+    'whose highest price exceeds the balance',
+    { ...purchase, trigger: '95.3' },
+    'trade_error_balance_not_enough',
+  ],
+])('refuses a smart trade %s', (_what, change, message) => {
   expect(() => getSmartTradeRequest({ ...trade, ...change }, 100)).toThrow(
     expect.objectContaining({ message }),
   );
 });
 
-test('a slider drawn to its end leaves room for the fees of a purchase', () => {
+test('the maximum of the slider leaves enough for the fees of a purchase', () => {
   const cost = smartTradeCost({ ...trade, buy: '100', feeRate: 0.001 });
   expect(amountOfShare(1, { balance: 200, cost }, 4)).toBe('1.998');
 });

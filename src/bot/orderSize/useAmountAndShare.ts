@@ -7,16 +7,16 @@ interface Field {
   decimals: number;
 }
 
-/** The slider under an amount field. It stays where it was drawn, although the text has fewer decimals. */
+/** State of the slider for an amount field. It keeps its position although the amount is rounded. */
 export const useAmountAndShare = ({ text, onChange, decimals }: Field, balance: Balance) => {
-  // Holds for that amount, price and balance only.
-  const [drawn, setDrawn] = useState<{ share: number; of: string }>();
+  // Valid only for the amount, price and balance in `of`.
+  const [sliderPosition, setSliderPosition] = useState<{ share: number; of: string }>();
   const keyOf = (amount: string) => [amount, balance.balance, balance.cost].map(String).join(' ');
   return {
-    share: drawn?.of === keyOf(text) ? drawn.share : shareOfAmount(text, balance),
+    share: sliderPosition?.of === keyOf(text) ? sliderPosition.share : shareOfAmount(text, balance),
     setShare: (share: number) => {
       const amount = amountOfShare(share, balance, decimals);
-      setDrawn(amount ? { share, of: keyOf(amount) } : undefined);
+      setSliderPosition(amount ? { share, of: keyOf(amount) } : undefined);
       onChange(amount);
     },
   };

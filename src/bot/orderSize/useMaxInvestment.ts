@@ -1,7 +1,7 @@
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The investment whose position reaches the largest value that may be held. */
+/** Investment at which the position reaches its maximum value. */
 export const mostInvestment = (maxNotional: Numeric, positionPerUnit: Numeric, precision: number): string =>
   new SafeDecimal(maxNotional)
     .div(positionPerUnit)
@@ -9,15 +9,15 @@ export const mostInvestment = (maxNotional: Numeric, positionPerUnit: Numeric, p
     .toFixed();
 
 interface Position {
-  /** The perpetual; empty for bots that hold none. */
+  /** Name of the perpetual. Empty for bots without one. */
   symbol: string;
   leverage: number;
-  /** The value of the position that each unit of the investment opens. */
+  /** Value of the position per unit of the investment. */
   perUnit: Numeric;
   precision: number;
 }
 
-/** The most that a bot takes: the more leverage, the smaller a position may be. Nothing while that isn't known. */
+/** Maximum investment. The higher the leverage, the smaller the maximum position. Undefined while loading. */
 export const useMaxInvestment = ({ symbol, leverage, perUnit, precision }: Position): string | undefined => {
   const { curLeverageRow: tier } = useLeverageConfigRow(symbol, leverage);
   return tier && mostInvestment(tier.maxNotional, perUnit, precision);

@@ -12,28 +12,28 @@ const units = [
   { seconds: 1, text: 'bot_interval_seconds', every: 'bot_every_seconds' },
 ] as const;
 
-/** The largest that a time is a whole number of. */
+/** The largest unit of which an interval is a multiple. */
 const unitOf = (interval: number) =>
   units.find(({ seconds }) => interval >= seconds && interval % seconds === 0);
 
-/** A time between two trades: "12 hours". */
+/** Formats an interval in seconds, such as "12 hours". */
 export const intervalText = (interval: number): string => {
   const unit = unitOf(interval);
   return unit ? $st(unit.text, { count: interval / unit.seconds }) : '--';
 };
 
-/** What is bought how often: "BTC every day". */
+/** Formats a recurring purchase, such as "BTC every day". */
 export const coinEvery = (coin: string, interval: number): string => {
   const unit = unitOf(interval);
   return unit ? $st(unit.every, { coin, count: interval / unit.seconds }) : `${coin} --`;
 };
 
-/** How far apart the parts of a large order can be. A warning about slippage proposes the shortest. */
+/** Intervals in seconds for the parts of a large order. A warning about slippage suggests the shortest. */
 export const partIntervals = [10, minute, 5 * minute, 10 * minute, 30 * minute, hour, 4 * hour, day];
 
-/** How often a plan can buy. */
+/** Intervals in seconds for recurring purchases. */
 export const purchaseIntervals = [10 * minute, hour, 4 * hour, 12 * hour, day, 7 * day, 14 * day, 30 * day];
 
-/** The usual ones, and the one that is set: a copied one can be any. */
+/** Adds the selected interval to the default ones, as copied settings can contain any value. */
 export const intervalsWith = (usual: readonly number[], set: string): number[] =>
   [...new Set([...usual, Number(set)])].toSorted((a, b) => a - b);

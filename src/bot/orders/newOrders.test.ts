@@ -11,7 +11,7 @@ const stopLimit = { ...order, trigger: '99.5', price: '100', latest: '90' };
 const trailing = { ...order, price: '100', trailingPercent: '5', latest: '90' };
 const refusal = (message: string) => expect.objectContaining({ message });
 
-test('an order that waits for its trigger', () => {
+test('builds the request for a stop-limit order', () => {
   expect(parseStopLimitRequest(stopLimit)).toMatchObject({
     stop: '99.5',
     limit: '100',
@@ -27,19 +27,19 @@ test.each([
   [{ price: '100.01' }, 'trade_error_balance_not_enough'],
   [{ latest: '' }, 'grid_error_no_price'],
   [{ side: 'sell' as const, amount: '2.1' }, 'trade_error_balance_not_enough'],
-])('no stop-limit order with %j', (change, message) => {
+])('refuses a stop-limit order with %j', (change, message) => {
   expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(refusal(message));
 });
 
-test('a sale that follows the price, of new coins or of those that are there', () => {
+test('builds the request for a trailing take-profit with new or existing coins', () => {
   const sent = { trigger: '100.00', amount: '2.0000', trailing_percentage: '0.05' };
   expect(getTrailingStopRequest(trailing)).toMatchObject({ ...sent, buy: '100.00' });
   expect(getTrailingStopRequest({ ...trailing, side: 'sell' })).toMatchObject({ ...sent, buy: '0' });
-  // 0.1 × 100 is enough for the purchase, 0.1 × 95 is not for the sale.
+  // 0.1 × 100 is enough for the purchase, but 0.1 × 95 is not enough for the sale.
   expect(() => getTrailingStopRequest({ ...trailing, amount: '0.1' })).toThrow(
     refusal('trade_error_low_amount'),
   );
-  // Coins that are there would be sold at the next fall.
+  // Existing coins would be sold at the next fall.
   expect(() => getTrailingStopRequest({ ...trailing, side: 'sell', latest: '101' })).toThrow(
     refusal('trailing_trigger_above_price'),
   );
@@ -56,7 +56,7 @@ const parts: PartedOrderForm = {
   interval: '600',
   available: '200',
 };
-test('an order in parts', () => {
+test('builds the request for an order in parts', () => {
   expect(getPartedOrderRequest(parts)).toMatchObject({ interval: 600, total_times: 20, total_volume: '200' });
   expect(() => getPartedOrderRequest({ ...parts, available: '199.99' })).toThrow(
     refusal('gridPro_err_not_enough_balance'),
@@ -66,12 +66,12 @@ test('an order in parts', () => {
   );
 });
 
-test('an order that is too large for the market becomes one in parts of the same total', () => {
+test('splits an order that is too large for the market into parts with the same total', () => {
   const large = { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 0.5 };
   expect(partsOf(symbol, large)).toEqual({ side: 'sell', amount: '0.025', count: '20', interval: '10' });
 });
 
-test('several coins share each purchase', () => {
+test('splits each recurring purchase among several coins', () => {
   const coins = ['BTC', 'ETH', 'SOL'].map((base, i) => ({ key: `${base}/USDT`, percent: i ? '30' : '40' }));
   const plan = { symbol, amount: '25.5', interval: '3600', priceLimit: '' };
   expect(getRecurringRequest({ ...plan, coins })).toMatchObject({

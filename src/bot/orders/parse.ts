@@ -11,7 +11,7 @@ import {
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What was typed, cut to the decimals of its pair. It throws what is wrong with it.
+// Parse typed values and round them to the precision of a pair. Throw an error with the reason if the value is invalid.
 
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
   if (text === '') throw invalidForm($st('trade_error_input_price'));
@@ -31,14 +31,14 @@ export const parseAmountSupportTrading = (
 ): SafeDecimal => {
   if (text === '') throw invalidForm($st('trade_error_input_quantity'));
   const amount = new SafeDecimal(text).toDecimalPlaces(symbol.amount);
-  const [least, most] = [getMinAmount(symbol, price), getMaxAmount(symbol, price)];
-  if (least?.greaterThan(amount))
+  const [minimum, maximum] = [getMinAmount(symbol, price), getMaxAmount(symbol, price)];
+  if (minimum?.greaterThan(amount))
     throw invalidForm(
-      $st('trade_error_low_amount', { text: `${$stn(least.toFixed())} ${symbol.baseDisplay}` }),
+      $st('trade_error_low_amount', { text: `${$stn(minimum.toFixed())} ${symbol.baseDisplay}` }),
     );
-  if (most?.lessThan(amount))
+  if (maximum?.lessThan(amount))
     throw invalidForm(
-      $st('trade_error_high_amount', { amount: `${$stn(most.toFixed())} ${symbol.baseDisplay}` }),
+      $st('trade_error_high_amount', { amount: `${$stn(maximum.toFixed())} ${symbol.baseDisplay}` }),
     );
   return amount;
 };
@@ -50,14 +50,14 @@ export const parseCostSupportTrading = (
 ): SafeDecimal => {
   if (text === '') throw invalidForm($st('trade_error_input_quantity'));
   const cost = new SafeDecimal(text).toDecimalPlaces(finerCostDecimals(symbol));
-  const [least, most] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
-  if (least?.greaterThan(cost))
+  const [minimum, maximum] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
+  if (minimum?.greaterThan(cost))
     throw invalidForm(
-      $st('trade_error_low_cost', { text: `${$stn(least.toFixed())} ${symbol.quoteDisplay}` }),
+      $st('trade_error_low_cost', { text: `${$stn(minimum.toFixed())} ${symbol.quoteDisplay}` }),
     );
-  if (most?.lessThan(cost))
+  if (maximum?.lessThan(cost))
     throw invalidForm(
-      $st('trade_error_high_cost', { cost: `${$stn(most.toFixed())} ${symbol.quoteDisplay}` }),
+      $st('trade_error_high_cost', { cost: `${$stn(maximum.toFixed())} ${symbol.quoteDisplay}` }),
     );
   return cost;
 };

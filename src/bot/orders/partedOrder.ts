@@ -6,15 +6,15 @@ import { finerCostDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// A large order in equal parts, one at each interval. Purchases are counted in the quote coin, sales in the coin itself.
+// Splits a large order into equal parts at fixed intervals. Purchases are counted in the quote coin, sales in the base coin.
 
 export interface PartedOrderForm {
   symbol: ExchangeSymbol;
   side: 'buy' | 'sell';
-  /** Of one part. */
+  /** Amount of one part. */
   amount: string;
   count: string;
-  /** In seconds. */
+  /** Seconds. */
   interval: string;
   available: Numeric;
 }
@@ -29,7 +29,7 @@ interface KnownOrder {
   totalVolume: number;
 }
 
-/** A new form. It begins with the order that it is made from, whose whole amount is shared out to its parts. */
+/** Initial values of the form. The total amount of an existing order is divided among its parts. */
 export const partsOf = (
   symbol: ExchangeSymbol,
   order?: KnownOrder,
@@ -50,11 +50,11 @@ export const partsOf = (
 
 export const totalOfParts = ({ symbol, side, amount, count }: Omit<PartedOrderForm, 'available'>) => {
   const decimals = partDecimals(symbol, side);
-  const each = new SafeDecimal(amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  return each.times(new SafeDecimal(count).toDecimalPlaces(0, SafeDecimal.ROUND_FLOOR));
+  const partAmount = new SafeDecimal(amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  return partAmount.times(new SafeDecimal(count).toDecimalPlaces(0, SafeDecimal.ROUND_FLOOR));
 };
 
-/** It throws what is wrong with the form. */
+/** Throws the first error of the form. */
 export const getPartedOrderRequest = (form: PartedOrderForm) => {
   const { symbol, side, amount, count, interval, available } = form;
   if (!isPositive(amount))

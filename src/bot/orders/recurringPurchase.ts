@@ -12,7 +12,7 @@ import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 
-/** What holds for one coin alone; what is missing is as for all. */
+/** Settings of a single coin. Undefined ones are inherited from the plan. */
 export interface OwnTerms {
   interval?: string;
   priceLimit?: string;
@@ -20,25 +20,25 @@ export interface OwnTerms {
 
 export interface RecurringForm {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'precision' | 'precisionCost'>;
-  /** Spent at each purchase, in the quote coin. */
+  /** Amount per purchase in the quote coin. */
   amount: string;
-  /** In seconds. */
+  /** Seconds. */
   interval: string;
-  /** Above this price nothing is bought; empty for none. */
+  /** Skips purchases above this price. Empty for no limit. */
   priceLimit: string;
-  /** Several coins share each purchase. */
+  /** Distribution of each purchase among several coins. */
   coins?: readonly CoinShare[];
-  /** Of several coins, by the keys of their pairs. */
+  /** Settings by coin, with the keys of the pairs. */
   own?: Partial<Record<string, OwnTerms>>;
 }
 
-/** The least that is bought of one coin at a time, in the quote coin; nothing where the server names none. */
+/** Minimum purchase of one coin in the quote coin. Undefined if the server has none. */
 export const leastPurchase = (symbol: ExchangeSymbol): Question<string | undefined> => ({
   key: ['leastPurchase', symbol.symbol],
   ask: () => queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => textOf(limits?.min))),
 });
 
-/** The least sum of which each coin gets its least purchase. */
+/** Minimum total amount at which each coin reaches its minimum. */
 export const leastShared = (least: Numeric, percents: readonly string[], decimals: number): string => {
   const shares = percents.map((percent) => new SafeDecimal(percent)).filter((share) => !share.isZero());
   return new SafeDecimal(least)
@@ -56,7 +56,7 @@ const partOf = (amount: string, percent: string, decimals: number) =>
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR)
     .toFixed();
 
-/** It throws what is wrong with the form. */
+/** Throws the first error of the form. */
 export const getRecurringRequest = (form: RecurringForm) => {
   const { symbol, amount, interval, priceLimit, coins, own = {} } = form;
   if (!isPositive(amount)) throw invalidForm($st('grid_error_invest'));

@@ -4,19 +4,19 @@ import { StrategySignalType } from '@/bot/terms';
 
 const { long, short, stop_long, stop_short } = StrategySignalType;
 
-/** What a signal says of positions, which have two sides. */
-const ofPositions: Partial<Record<string, PlainMessageId>> = {
+/** Texts for positions, which can be long or short. */
+const positionTexts: Partial<Record<string, PlainMessageId>> = {
   [long]: 'copy_trade_strategy_signal_long',
   [short]: 'copy_trade_strategy_signal_short',
   [stop_long]: 'copy_trade_strategy_signal_stop_long',
   [stop_short]: 'copy_trade_strategy_signal_stop_short',
 };
 
-/** What a signal says of a coin. On the spot market that is bought, and sold again. */
+/** Text for a signal. On the spot market, it means buying or selling the coin. */
 export const signalText = ({ kind, base }: { kind: string; base: string }, isSpot: boolean): string => {
   const coin = coinName(base);
   if (isSpot && kind === long) return $st('grid_transaction_buy', { base: coin });
   if (isSpot && kind === stop_long) return $st('grid_transaction_sell', { base: coin });
-  const told = ofPositions[kind];
-  return told ? `${coin} · ${$st(told)}` : coin;
+  const textId = positionTexts[kind];
+  return textId ? `${coin} · ${$st(textId)}` : coin;
 };

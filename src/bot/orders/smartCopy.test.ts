@@ -10,7 +10,7 @@ const { turn } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
-test.each(['asEver', 'promised'])('positions are copied as their own strategy says (%s)', async (kind) => {
+test.each(['asEver', 'promised'])('copies a futures signal with its own settings (%s)', async (kind) => {
   await turn('answers', { kind });
   const signals = await firstValueFrom(from(copySignals(pair).ask()));
   const signal = signals.find(({ id }) => id === '5');
@@ -28,7 +28,7 @@ test.each(['asEver', 'promised'])('positions are copied as their own strategy sa
   expect(bot && signalOfBot(bot)).toMatchObject({ id: '5', leverage: { usual: 3 } });
 });
 
-test.each(['asEver', 'promised'])('a strategy that may not be copied is not offered (%s)', async (kind) => {
+test.each(['asEver', 'promised'])('hides signals that can not be copied (%s)', async (kind) => {
   await turn('answers', { kind });
   const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).ask()));
   expect(signals.map(({ id }) => id)).toContain('1');

@@ -38,7 +38,7 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** A signal that bots can follow: an expert's, or one of the user's own. */
 export interface CopySignal {
-  /** Empty for one that only some bots know. */
+  /** Empty if the list of signals doesn't contain it. */
   id: string;
   name: string;
   /** Empty for the user's own. */
@@ -48,9 +48,9 @@ export interface CopySignal {
   pairs: readonly Pair[];
   type: string;
   param: unknown;
-  /** "spot", or what the servers call the market of its perpetuals. */
+  /** "spot", or the server's name for the futures market. */
   market: string;
-  /** Of positions: the leverage with which a copy begins, and the highest one. */
+  /** For futures: default and maximum leverage. */
   leverage?: { usual: number; most?: number };
 }
 
@@ -99,25 +99,25 @@ const expertSignals = (lang: string): Observable<Data[]> =>
     reduce((all: Data[], { signals }) => [...all, ...signals], []),
   );
 
-const trades = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
+const includesPair = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
   pairs.some((pair) => pair.base === base && pair.quote === quote);
 
-/** Lists may name a strategy and no more. How it trades, and what its expert gets, stands in its own record. */
-const inFull = (lang: string, listed: Data): Observable<Data[]> =>
+/** Adds the signal's own record, as lists can omit its market and its expert's share. */
+const loadDetails = (lang: string, listed: Data): Observable<Data[]> =>
   queryKolStrategyDetail(String(listed.kol_signal_id), lang).pipe(
     map((own) => [{ ...listed, ...own }]),
-    // A signal that was removed a moment ago hides no others.
+    // Skip signals that were removed in the meantime.
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of([]))),
   );
 
-const atOnce = 6;
+const maxParallelRequests = 6;
 
-/** All signals that trade a pair, the user's own first. */
+/** Signals that trade a pair, the user's own first. */
 export const copySignals = (pair: Pair): Question<CopySignal[]> => {
   const lang = localeData.read().locale;
   const mayTrade = (data: Data) => {
     const pairs = tradedPairsOf(data);
-    return canBeFollowed(data) && (!pairs.length || trades(pair, pairs));
+    return canBeFollowed(data) && (!pairs.length || includesPair(pair, pairs));
   };
   return {
     key: ['copySignals', lang, pair.base, pair.quote],
@@ -131,7 +131,10 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
         expertSignals(lang).pipe(
           switchMap((listed) =>
             from(listed.filter(mayTrade)).pipe(
-              mergeMap((data, place) => inFull(lang, data).pipe(map((full) => ({ place, full }))), atOnce),
+              mergeMap(
+                (data, place) => loadDetails(lang, data).pipe(map((full) => ({ place, full }))),
+                maxParallelRequests,
+              ),
               toArray(),
             ),
           ),
@@ -142,7 +145,7 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
               .flatMap(readSignal),
           ),
         ),
-      ]).pipe(map((lists) => lists.flat().filter(({ pairs }) => trades(pair, pairs)))),
+      ]).pipe(map((lists) => lists.flat().filter(({ pairs }) => includesPair(pair, pairs)))),
   };
 };
 
@@ -158,7 +161,7 @@ export const isSignalAsRead = (pair: Pair, { id, share }: CopySignal): Observabl
         }),
       );
 
-/** What a bot follows: whoever copies it need not find that in the list of signals. */
+/** Signal of an existing bot, which is used for a copy without searching the list. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
   const { kol_signal_id, kol_nickname, signal_type, signal_param } = botData(bot);
@@ -177,18 +180,18 @@ export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   };
 };
 
-/** Its stops are set in tenths of a percent. */
+/** Decimals of the stops in percent. */
 export const stopDecimals = 1;
 
 interface SmartCopySettings {
-  /** Puts its profits to work again. */
+  /** Reinvests profits. */
   isCompounding: boolean;
-  /** In percent of the investment, without a sign. */
+  /** Percentage of the investment, without a sign. */
   takeProfit: string;
   stopLoss: string;
 }
 
-/** What isn't set travels as a 0: a copy would take it over from its leader otherwise. */
+/** Sends 0 for stops that aren't set: otherwise the leader's stops would be used. */
 export const smartCopySettings = ({ isCompounding, takeProfit, stopLoss }: SmartCopySettings) => ({
   compound: isCompounding,
   profit_stop_ratio: optionalFraction(takeProfit) ?? '0',
@@ -199,7 +202,7 @@ interface SmartCopy extends SmartCopySettings {
   pair: Pair;
   signal: CopySignal;
   amount: string;
-  /** Of positions; the signal's own where none was chosen. */
+  /** For futures. Default: the signal's leverage. */
   leverage?: number;
 }
 

@@ -10,32 +10,32 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { priceWithFee } from '@/spot/orders/fees';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
 
-/** Prices and amounts as they were typed; what isn't set is empty or missing. */
+/** Values of the form. Empty or undefined if not set. */
 export interface SmartTradeForm {
   symbol: ExchangeSymbol;
-  /** Only buys, or only sells, once the price has turned at its trigger. Without it, the bot buys and then sells. */
+  /** Only buys or only sells, when the price reverses after reaching the trigger. Default: buys and then sells. */
   smartType?: keyof typeof SmartTradeType;
-  /** Empty buys at the market; `amount` is then what is spent. */
+  /** Purchase price. Empty for a market order, whose `amount` is in the quote coin. */
   buy?: string;
   trigger?: string;
   amount: string;
   takeProfit?: string;
   stopLoss?: string;
-  /** How far the price must come back before the bot trades, in percent. */
+  /** Percentage by which the price must reverse before the bot trades. */
   trailingPercent?: string;
   baseAvailable: Numeric;
   quoteAvailable: Numeric;
-  /** What the market takes of each order, as a fraction: it is paid on top. */
+  /** Fee rate per order, as a fraction. Added to the cost. */
   feeRate?: Numeric;
 }
 
-/** What the balance pays at most for each unit of the amount: the `cost` of its slider. */
+/** Maximum cost per unit of the amount, for the slider. */
 export const smartTradeCost = (
   form: Pick<SmartTradeForm, 'smartType' | 'buy' | 'trigger' | 'trailingPercent' | 'feeRate'>,
 ): SafeDecimal => {
   const { smartType, buy = '', trigger = '', trailingPercent, feeRate } = form;
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
-  // At the market, the amount is what is spent, with all fees.
+  // The amount of a market order is already the total cost.
   if (isSale || (!smartType && !isPositive(buy))) return new SafeDecimal(1);
   const price = smartType
     ? new SafeDecimal(fractionOf(trailingPercent)).plus(1).times(new SafeDecimal(trigger))
@@ -45,14 +45,14 @@ export const smartTradeCost = (
 
 export const checkTrailing = (percent = '') => {
   if (!isPositive(percent)) throw invalidForm($st('trade_error_input_trailing_percent'));
-  // No price can fall by 100 %.
+  // A price can't fall by 100 %.
   if (new SafeDecimal(percent).greaterThanOrEqualTo(100))
     throw invalidForm($st('trade_error_trailing_percent_high'));
 };
 
 /**
- * Why a bot must not wait for its trigger: one that the price has passed already would trade at the next turn, where its user
- * may have meant the other direction. Sales follow a rising price, purchases a falling one.
+ * Error text if the price has already passed the trigger: the bot would trade at the next reversal, although the user may have meant the
+ * other direction. Sales follow a rising price, purchases a falling one.
  */
 export const passedTrigger = (
   side: 'buy' | 'sell',
@@ -76,7 +76,7 @@ const checkBalance = (form: SmartTradeForm, amount: SafeDecimal) => {
     throw invalidForm($st('trade_error_balance_not_enough'));
 };
 
-const turningRequest = (form: SmartTradeForm, latest: Numeric) => {
+const trailingRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, smartType, trigger = '', trailingPercent = '' } = form;
   if (!isPositive(trigger)) throw invalidForm($st('trade_error_input_trigger_price'));
   const price = parsePriceSupportTrading(trigger, symbol);
@@ -87,7 +87,7 @@ const turningRequest = (form: SmartTradeForm, latest: Numeric) => {
   checkBalance(form, amount);
   return {
     smart_type: smartType,
-    // Without a price, the amount of a purchase would be money instead of coins.
+    // With a `buy` of 0, the server would treat the amount as quote coin.
     buy: isSale ? '0' : price.toFixed(),
     trigger: price.toFixed(),
     amount: amount.toFixed(),
@@ -116,11 +116,11 @@ const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Nu
     throw invalidForm($st('smart_trade_stop_loss_below'));
 };
 
-/** The `smartTradeParams` of a creation; it throws what is wrong with the form. */
+/** Builds the `smartTradeParams` of a creation. Throws the first error of the form. */
 export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, buy, takeProfit, stopLoss, trailingPercent } = form;
   const pair = { base: symbol.base, quote: symbol.quote };
-  if (form.smartType) return { ...pair, ...turningRequest(form, latest) };
+  if (form.smartType) return { ...pair, ...trailingRequest(form, latest) };
   if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
   const purchase = purchaseOf(form, latest);
   checkStops(form, isPositive(buy) ? buy : latest);

@@ -8,7 +8,7 @@ test.each([
   [{ symbols: named('BTC') }, 'spot'],
   [{ symbols: named('BTC.PERP') }, 'perpFutures'],
   [{ symbols: named('BTC'), trade_symbols: named('BTC.PERP') }, 'perpFutures'],
-])('%j trades on the market %s', (strategy, market) => {
+])('the strategy %j trades on the market %s', (strategy, market) => {
   expect(marketIn(strategy)).toBe(market);
 });
 
@@ -22,6 +22,6 @@ test.each([
   ['{}', undefined],
   ['', undefined],
   [undefined, undefined],
-])('the signal with the parameters %j is called %s', (param, name) => {
+])('reads the name of a signal from the parameters %j: %s', (param, name) => {
   expect(nameOfSignal(param)).toBe(name);
 });

@@ -9,7 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseAmountSupportTrading, parsePriceSupportTrading } from './parse';
 import { checkTrailing, checkTrigger } from './smartTrade';
 
-// Orders that wait for a price. Prices and amounts come as they were typed, and go out with the decimals of their pair.
+// Orders that wait for a price. Typed prices and amounts are rounded to the precision of the pair.
 
 interface Order {
   symbol: ExchangeSymbol;
@@ -17,11 +17,11 @@ interface Order {
   amount: string;
   baseAvailable: Numeric;
   quoteAvailable: Numeric;
-  /** What the pair trades at now; empty while that isn't known. */
+  /** Latest price; empty while loading. */
   latest: Numeric;
 }
 
-/** The amount of an order that can be paid, and is neither too small nor too large. The exchange sees to its fee. */
+/** Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. */
 const payableAmount = (order: Order, price: SafeDecimal, leastAt = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
   if (!isPositive(amount)) throw invalidForm($st('trade_error_input_quantity'));
@@ -32,12 +32,12 @@ const payableAmount = (order: Order, price: SafeDecimal, leastAt = price): SafeD
 };
 
 interface StopLimitForm extends Order {
-  /** The price that places the order, and the one that it is then placed at. */
+  /** Price that triggers the order, and its limit price. */
   trigger: string;
   price: string;
 }
 
-/** It throws what is wrong with the form. */
+/** Throws the first error of the form. */
 export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderRequest['stopLimitParam']> => {
   const { symbol, side, latest } = form;
   if (!isPositive(form.trigger)) throw invalidForm($st('trailing_stop_limit_error_input_trigger_price'));
@@ -60,13 +60,13 @@ export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderReq
 };
 
 interface TrailingStopForm extends Order {
-  /** What the coins are bought at, or, of coins that the user has, where the bot begins to follow the price. */
+  /** Purchase price. For existing coins, the price from which the bot follows the market. */
   price: string;
-  /** How far the price must fall from its top before the coins are sold, in percent. */
+  /** Percentage by which the price must fall from its highest value before the coins are sold. */
   trailingPercent: string;
 }
 
-/** Buys, or takes coins that are there already, and sells them once the price falls. It throws what is wrong. */
+/** Buys coins, or uses existing ones, and sells them when the price falls. Throws the first error of the form. */
 export const getTrailingStopRequest = (form: TrailingStopForm) => {
   const { symbol, side, trailingPercent } = form;
   if (!isPositive(form.price))
@@ -75,7 +75,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
   if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);
   const distance = fractionOf(trailingPercent);
-  // The sale, at the lowest price that it can end with, must not be too small either.
+  // The minimum also applies to the sale at its lowest possible price.
   const amount = payableAmount(form, price, price.times(new SafeDecimal(1).minus(distance)));
   const text = price.toFixed(symbol.precision);
   return {

@@ -5,17 +5,17 @@ import { percentOf, profitPercents, worthOf } from './figures';
 interface Moment {
   isRunning: boolean;
   spotPrice: number;
-  /** Of the perpetual; nothing while nobody knows it. */
+  /** Price of the perpetual. Undefined if unknown. */
   swapPrice?: number;
 }
 
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
-/** What both legs have gained; `swapUnit` is what one unit of the perpetual's profit is worth. */
+/** Unrealized profit of both positions. `swapUnit`: value of one unit of the perpetual's profit. */
 const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, swapUnit = 1): number => {
   if (!isRunning) return 0;
   const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
-  // Nothing is traded at 0.
+  // A price of 0 means that it is unknown.
   const swap = worthOf(legs.swapPosition, ((swapPrice || Number.NaN) - legs.swapOpenPrice) * swapUnit);
   return spot.plus(swap).toNumber();
 };

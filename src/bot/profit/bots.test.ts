@@ -16,7 +16,7 @@ import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const start = Date.UTC(2026, 5, 1);
 
-/** An exchange of its own, with a user who has some money. */
+/** Creates an exchange with one user who has a balance. */
 const begin = () => {
   const clock = createClock(start);
   clock.set(start, true);
@@ -38,7 +38,7 @@ const begin = () => {
     jump(2000);
   };
   const create = (type: string, request: Item) => exchange.holdings.create('1', type, request);
-  /** A bot with its profit, as the app works it out. */
+  /** The bot with the profit that the app calculates. */
   const shown = (bot: Holding) => {
     const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
     if (!order) throw new Error('The app shows no such bot');
@@ -55,7 +55,7 @@ const begin = () => {
   return { world, exchange, balance, jump, step, create, shown };
 };
 
-/** Where the curve of a bot's profit ends. */
+/** Last value in the profit chart of a bot. */
 const drawnProfit = (exchange: Exchange, bot: Holding) => {
   const [last] = (readBot(exchange, bot, 'history_chart', {}) as Item[]).slice(-1);
   return Number(last?.total_profit);
@@ -168,7 +168,7 @@ const bots: [name: string, type: string, request: Item][] = [
 ];
 
 test.each(bots)(
-  '%s ends the same however time goes, and shows the profit that its user gets',
+  '%s has the same result for short and long time steps, and shows the profit that is paid out',
   (_name, type, request) => {
     const coin = String(request.earn_coin ?? request.quote);
     const live = (steps: number) => {
@@ -182,18 +182,18 @@ test.each(bots)(
       const data = exchange.holdings.toWire(bot).hm_order_data;
       if (bot.status === 'open')
         exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
-      // Coins that are too few to be sold come back as they are.
+      // Coins that are too few to be sold are paid out as coins.
       const bitcoin = Number(textOf(exchange.priceOf(pairIn(exchange, 'BTC', 'USDT'))));
       const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
       const earned = balance(coin) - before + rest;
-      // Less than the smallest order of coins stays in dollars.
+      // Amounts below the minimum order remain in dollars.
       const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
       const digits = coin === 'BTC' ? inCoins : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);
       expect(exchange.positions.heldBy(bot.ledgerAccount)).toEqual([]);
       expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
       expect(exchange.ledger.check()).toEqual([]);
-      // Closing costs little more than its fee.
+      // The cost of closing is little more than the fee.
       expect(Math.abs(running.profit - earned)).toBeLessThan(invested * 0.01);
       return { data, profit: running.profit, earned };
     };
@@ -206,17 +206,17 @@ const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
 const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
 const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
 
-/** Each bot, how the price of its coin then moves, and what has become of it. */
+/** Bots with price changes and the resulting state. */
 const ends: [name: string, type: string, request: Item, factors: number[], after: object][] = [
   [
-    'a rising grid at its stop',
+    'closes a long grid at its stop-loss',
     'future_grid_v4',
     { ...grid, trend: 'long', quote_investment: '3000', loss_stop: '64000' },
     [0.98, 0.9],
     { status: 'canceled', reason: 'loss_stop' },
   ],
   [
-    'a falling grid that has gained enough',
+    'closes a short grid at its profit-based stop',
     'future_grid_v4',
     {
       ...grid,
@@ -229,14 +229,14 @@ const ends: [name: string, type: string, request: Item, factors: number[], after
     { reason: 'profit_stop' },
   ],
   [
-    'a grid that is lost',
+    'liquidates a grid',
     'future_grid_v4',
     { ...grid, trend: 'long', leverage: '10', quote_investment: '3000' },
     [0.75],
     { reason: 'force_liquidation' },
   ],
   [
-    'a hedge whose whole gain is enough',
+    'closes a hedge at the total profit',
     'future_hedge_grid',
     {
       ...btc,
@@ -249,22 +249,22 @@ const ends: [name: string, type: string, request: Item, factors: number[], after
     { reason: 'profit_stop' },
   ],
   [
-    'a short position at the return that it was to bring',
+    'closes a short position at its return',
     'futures_lite',
     { ...lite, tp_sl_params: guards({ mode: 'simple_rate', details: [{ value: '0.3' }] }, quiet) },
     [0.975, 0.99],
     { reason: 'profit_stop' },
   ],
   [
-    'a short position that has turned back',
+    'closes a short position after a reversal',
     'futures_lite',
     { ...lite, tp_sl_params: guards({ mode: 'simple_trailing', trailing: { draw_down: '0.02' } }, quiet) },
     [0.95, 1.01, 1.015],
     { reason: 'profit_stop' },
   ],
-  ['a position that is lost', 'futures_smart_trade', lite, [1.1], { reason: 'TAKEOVER' }],
+  ['liquidates a position', 'futures_smart_trade', lite, [1.1], { reason: 'TAKEOVER' }],
   [
-    'a position that waits for its price',
+    'keeps a position that waits for its price',
     'futures_lite',
     { ...lite, mode: 'Limit', price: '90000' },
     [1.05],
@@ -291,7 +291,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
 });
 
-test('money goes into running bots and out again, and one side of a hedge ends alone', () => {
+test('adds and withdraws funds of running bots, and closes one side of a hedge', () => {
   const { exchange, create, step, jump, balance, shown } = begin();
   const before = balance('USDT');
   const act = (bot: ReturnType<typeof create>, action: string, body: Item) =>
@@ -335,11 +335,11 @@ test('money goes into running bots and out again, and one side of a hedge ends a
   for (const bot of [long, hedge, trade]) act(bot, 'cancel', {});
   const ended = [long, hedge, trade].map((bot) => shown(bot).profit);
   expect(ended.reduce((sum, profit) => sum + profit, 0)).toBeCloseTo(balance('USDT') - before, 3);
-  // Each was shown as what it then brought, but for the fee of closing it.
+  // The displayed profit differs from the final one only by the closing fee.
   for (const [i, profit] of ended.entries()) expect(Math.abs(profit - (running[i] ?? 0))).toBeLessThan(15);
 });
 
-test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs at once', (type) => {
+test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the same amount', (type) => {
   const { exchange, create, step, jump, balance, shown } = begin();
   const before = balance('USDT');
   const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
@@ -356,11 +356,11 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs a
   move('out', '2000');
   jump(5000);
   expect(() => act('transfer', { type: 'investment', direction: 'out', amount: '4000' })).toThrow('at most');
-  // Whatever the price does, only fees are lost.
+  // Price changes cancel out, so only fees are lost.
   expect(balance('USDT') + 4000 - before).toBeLessThan(0.01);
   expect(Math.abs(shown(bot).profit)).toBeLessThan(40);
 
-  // Half of each change has been made when it is broken off.
+  // Each change is interrupted halfway.
   move('in', '1000');
   act('interrupt', {});
   expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({ investment: '4500' });
@@ -371,36 +371,39 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs a
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
 });
 
-test('what a coin and its perpetual have gained against each other is no funding fee', () => {
+test('does not count the price difference between a coin and its perpetual as funding', () => {
   const { exchange, create, step } = begin();
   const bot = create('cm_fsa', { base: 'BTC', quote: 'USDT', investment: '5000' });
   step('BTC', 1.2);
   exchange.holdings.act('1', bot.id, 'cancel', {});
-  // None was paid within these seconds.
+  // No funding was due within these seconds.
   expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({
     total_funding_fee: '0',
     realized_funding_fee_value: '0',
   });
 });
 
-test.each(['grid_v5', 'copy_bot'])('a copied %s shows what it brings, also once it has ended', (type) => {
-  const { exchange, create, jump, balance, shown } = begin();
-  const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);
-  if (!leader) throw new Error(`Nobody has published a ${type}`);
-  const before = balance('USDT');
-  const copy = create(type, copyOf(leader, '2000'));
-  jump(5 * day);
-  const running = shown(copy).profit;
-  exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const earned = balance('USDT') - before;
-  const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
-  expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
-  expect(shown(copy).profit).toBeCloseTo(earned, 6);
-  // Closing costs a fee.
-  expect(Math.abs(running - earned - given)).toBeLessThan(4);
-});
+test.each(['grid_v5', 'copy_bot'])(
+  'a copied %s shows the profit that is paid out, also after closing',
+  (type) => {
+    const { exchange, create, jump, balance, shown } = begin();
+    const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);
+    if (!leader) throw new Error(`Nobody has published a ${type}`);
+    const before = balance('USDT');
+    const copy = create(type, copyOf(leader, '2000'));
+    jump(5 * day);
+    const running = shown(copy).profit;
+    exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+    const earned = balance('USDT') - before;
+    const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
+    expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
+    expect(shown(copy).profit).toBeCloseTo(earned, 6);
+    // The difference is the closing fee.
+    expect(Math.abs(running - earned - given)).toBeLessThan(4);
+  },
+);
 
-test('a smart trade shows what its coins have gained, and what their sale has brought', () => {
+test('a smart trade shows its unrealized profit, and then the realized one', () => {
   const { create, step, balance, shown, exchange } = begin();
   const before = balance('USDT');
   const request = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade', buy: '0', amount: '1000' };
@@ -414,7 +417,7 @@ test('a smart trade shows what its coins have gained, and what their sale has br
   expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
 });
 
-test('the curve of a bot that was sold for dollars ends in its own coin', () => {
+test('the profit chart of a bot that was sold for dollars ends in its own coin', () => {
   const { exchange, jump, create, shown } = begin();
   const range = {
     base: 'DOT',
@@ -430,7 +433,7 @@ test('the curve of a bot that was sold for dollars ends in its own coin', () => 
   expect(drawnProfit(exchange, bot)).toBeCloseTo(shown(bot).profit, 3);
 });
 
-test('a basket that was never rebalanced has earned nothing by that, also once its coins are sold', () => {
+test('a portfolio without rebalancing has no rebalancing profit, also after closing', () => {
   const { exchange, step, create, shown } = begin();
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
   const bot = create('smart_rebalance', { quote: 'USDT', investment: '400', portfolio });

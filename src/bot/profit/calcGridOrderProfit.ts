@@ -24,14 +24,14 @@ import {
 
 interface Moment {
   order: ExchangeOrder;
-  /** Of the pair; what the bot closed at once it has ended. No number while nobody knows it. */
+  /** Price of the pair, or the closing price of a closed bot. `NaN` if unknown. */
   price: number;
   prices?: Prices;
 }
 type BotRecord = keyof BotRecords;
 type Calculate<Name extends BotRecord> = (record: BotRecords[Name], moment: Moment) => BotRecords[Name];
 
-/** Older grids count their profit in either coin of their pair. */
+/** Older grids count their profit in either coin of the pair. */
 const calcGrid = <Grid extends GridOrder>(grid: Grid, { order, price }: Moment): Grid => {
   const calc = grid.earnCoin === order.base ? _calcGridProfitByEarnBase : _calcGridProfitByEarnQuote;
   return calc(grid, order.innerStatus, price);
@@ -44,8 +44,8 @@ const arbitrageMoment = ({ order, price, prices }: Moment, swapBase?: string, sw
 });
 const portfolioMoment = ({ order: { isRunning, quote }, prices }: Moment) => ({ isRunning, quote, prices });
 
-/** Records that come with their profit, or have none. The profit of all others is worked out below. */
-type Told =
+/** Records that already contain their profit, or have none. For all others, there is a calculator below. */
+type RecordWithProfit =
   | 'exchangeReverseFSAOrder'
   | 'exchangeMTGFuturesOrder'
   | 'exchangeStopLimitOrder'
@@ -114,7 +114,7 @@ const calculators: Partial<Calculators> = {
       : record,
   exchangeFSTOrder: (record, moment) =>
     OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
-} satisfies Omit<Calculators, Told>;
+} satisfies Omit<Calculators, RecordWithProfit>;
 
 const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<BotRecords> => {
   const record = moment.order[name] as BotRecords[Name] | undefined;
@@ -122,26 +122,26 @@ const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<
   return record && calc ? { [name]: withOwnGain(moment.order, calc(record, moment)) } : {};
 };
 
-/** At which price a bot has ended; 0 where the latest one counts, nothing for kinds that don't tell. */
+/** Closing price of a bot. 0 if the latest price applies, undefined if its type has none. */
 const closedPriceOf = (order: ExchangeOrder): number | undefined => {
   const record = getInnerOrder(order);
   return record && 'closedPrice' in record ? Number(record.closedPrice) : undefined;
 };
 
-/** Whether latest prices still change what a bot has gained. */
+/** Whether the profit of a bot still depends on the latest prices. */
 export const isPriced = (order: ExchangeOrder): boolean =>
   order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
 /**
- * The order with its profits worked out at a price, as a new record. Prices of further coins, by pair, serve bots that hold
- * several. What hangs on a price that nobody knows is no number, and reads "--" wherever it is shown.
+ * Returns a copy of the bot with its profit at a price. `prices`: for bots with several coins, by pair. Values that depend on an unknown
+ * price are `NaN`.
  */
 export const calcGridOrderProfit = (
   order: ExchangeOrder,
   price: number | undefined,
   prices?: Prices,
 ): ExchangeOrder => {
-  // Whatever the price is now, what has ended is worth what it closed at.
+  // Closed bots are valued at their closing price.
   const closed = order.isRunning ? undefined : closedPriceOf(order);
   const now = price || (isPriced(order) ? Number.NaN : 0);
   const moment = { order, prices, price: closed === undefined || closed === 0 ? now : closed };

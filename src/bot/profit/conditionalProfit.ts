@@ -2,13 +2,13 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import { percentOf } from './figures';
 
-/** It has met its trigger price, and now waits for the price to fall back from its top. */
+/** The trigger price was reached, and the bot waits for the price to fall from its highest value. */
 export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
   state === 'state_stop_price_test';
 
 /**
- * A take-profit order that follows the price. One without a buy price sells coins that the user already has: nobody knows what
- * these have cost, so that its gain is what it brings above its trigger price.
+ * Profit of a trailing take-profit. Without a purchase price, it sells existing coins whose cost is unknown, so the profit is the amount
+ * above the trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
@@ -24,7 +24,7 @@ export const _calcTrailingStopProfit = (
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 
-/** A purchase and a sale, or one of the two. One that only sells has gained nothing by itself. */
+/** Profit of a purchase and its sale. 0 for orders that only sell. */
 export const calcSmartTradeProfit = (
   order: SmartTradeOrder,
   { isRunning, price }: { isRunning: boolean; price: number },

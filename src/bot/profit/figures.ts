@@ -1,10 +1,10 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A value as percent of what was invested; 0 where nothing was, and no number where that isn't known. */
+/** Percentage of an investment. 0 if nothing was invested, `NaN` if unknown. */
 export const percentOf = (value: number, whole: number): number =>
   whole === 0 && !Number.isNaN(value) ? 0 : (value * 100) / whole;
 
-/** The three profits of a bot, as percent of what it has cost. */
+/** Percentages of a bot's profits, relative to its cost. */
 export const profitPercents = (
   profits: { totalProfit: number; gridProfit: number; unRealizedProfit: number },
   cost: number,
@@ -14,7 +14,7 @@ export const profitPercents = (
   totalProfitPercent: percentOf(profits.totalProfit, cost),
 });
 
-/** What is held at a price, exactly. Where nothing is held, no price is needed. */
+/** Multiplies without rounding errors. 0 for an empty balance, even if the price is unknown. */
 export const worthOf = (held: Numeric, price: Numeric): SafeDecimal => {
   const amount = new SafeDecimal(held);
   return amount.isZero() ? amount : amount.times(price);

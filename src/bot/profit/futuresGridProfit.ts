@@ -9,12 +9,12 @@ interface Moment {
   innerStatus?: string;
   price: number;
   isRunning: boolean;
-  /** Why it has ended. */
+  /** Reason for closing. */
   msg?: string;
 }
 
-/** The bot could not set its money aside: nothing was traded, so nothing was won or lost. */
-const neverTraded = 'not_enough_balance_when_lock';
+/** The bot closed before trading, as its investment could not be reserved. */
+const notEnoughBalance = 'not_enough_balance_when_lock';
 
 type Futures = Pick<
   FuturesGridOrder,
@@ -28,37 +28,38 @@ type Futures = Pick<
   | 'profit_reduce'
 >;
 
-/** Profit that has left a grid: taken out by its user, or paid when a part of its position was closed. */
+/** Amount paid out by a grid: withdrawn profit, and results of reduced positions. */
 export const paidOutOf = ({
   profitWithdrawn,
   profit_reduce,
 }: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
-/** What of it has reached the user: the profit of a locked grid is shared with others. */
+/** The part of it that the user received, as profit of a locked grid is shared with others. */
 export const receivedFrom = (
   grid: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
   grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
 
-/** What of its gain a grid still has: only that can become investment. */
+/** Profit that is still in the grid and can be reinvested. */
 export const keptGainOf = (grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>) =>
   new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
 
-/** All that it has brought since its start: live while it runs, by what it released once it has ended. */
+/** Total profit: at the current price while running, or from the released funds after closing. */
 const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, moment: Moment) => {
   const { price, isRunning, innerStatus, msg } = moment;
   const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
-  if (!isRunning) return msg === neverTraded ? new SafeDecimal(0) : released.minus(invested);
+  if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
   const isTrading = innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
   if (!isTrading) return new SafeDecimal(grid.totalProfit);
   const openProfit = worthOf(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 
-const releasedBy = (grid: Futures) => new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
+const releasedFundsOf = (grid: Futures) =>
+  new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
-/** What futures grids tell as a share of their investment; their pages know the whole shares by names of their own. */
-const sharesOf = (profits: Parameters<typeof profitPercents>[0], cost: number) => {
+/** Adds the percentages under the names that pages of futures grids use. */
+const withPercentageNames = (profits: Parameters<typeof profitPercents>[0], cost: number) => {
   const percents = profitPercents(profits, cost);
   return {
     ...percents,
@@ -74,7 +75,7 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
   gridProfit: number,
 ): Grid => {
   const profits = { totalProfit, gridProfit, unRealizedProfit: totalProfit - gridProfit };
-  return { ...grid, latestPrice: price, ...profits, ...sharesOf(profits, grid.totalCost) };
+  return { ...grid, latestPrice: price, ...profits, ...withPercentageNames(profits, grid.totalCost) };
 };
 
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
@@ -82,65 +83,65 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
   const released =
     grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
       ? new SafeDecimal(grid.quote_amount_before_sell)
-      : releasedBy(grid);
+      : releasedFundsOf(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
-  // Profit that was reinvested counts as investment by now.
+  // Reinvested profit is part of the investment.
   const earned = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
   return withProfits(grid, moment.price, total, earned);
 };
 
 /**
- * Both sides of a hedge stand on the same money, so that one can lose more than its own. Of one that has released nothing, a
- * server may have left that out: then nobody knows what it has lost.
+ * The sides of a hedge share their margin, so one can lose more than its own funds. If a server reports that nothing was released, it may
+ * have omitted a larger loss, so the result is unknown.
  */
-const releasedBySide = (side: HedgeGridSide, hasMoreBelow: boolean) => {
-  const released = releasedBy(side);
-  return hasMoreBelow && released.isZero() ? new SafeDecimal(Number.NaN) : released;
+const releasedFundsOfSide = (side: HedgeGridSide, canLoseMore: boolean) => {
+  const released = releasedFundsOf(side);
+  return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
 };
 
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
   side: HedgeGridSide,
   moment: Moment,
-  hasMoreBelow = false,
+  canLoseMore = false,
 ): HedgeGridSide => {
-  const released = releasedBySide(side, hasMoreBelow);
+  const released = releasedFundsOfSide(side, canLoseMore);
   const total = totalOf(side, side.quote_investment, released, moment).toNumber();
   return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
 };
 
-/** What a side had left when it ended: below 0, it has lost money of the other one. */
+/** Remaining funds of a closed side. Negative if it has lost funds of the other side. */
 export const leftBySide = (side: HedgeGridSide): number =>
   new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(paidOutOf(side)).toNumber();
 
-/** What the ended sides of a hedge have handed back to its user, who still has the other one. */
+/** Funds that were paid out for closed sides while the other side is running. */
 export const returnedBySides = (sides: readonly HedgeGridSide[]): number =>
   exactSum(sides.map((side) => (!side.isRunning && leftBySide(side) > 0 ? leftBySide(side) : 0)));
 
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
-/** Both sides, and what they come to together. */
+/** Profit of both sides, and their total. */
 export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: number): HedgeGridOrder => {
-  const hasMoreBelow = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
+  const canLoseMore = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
   const profitOf = (side?: HedgeGridSide) => {
     if (!side) return undefined;
     const { innerStatus, isRunning, msg } = side;
     const moment = { innerStatus, isRunning, msg, price };
-    const valued = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, hasMoreBelow);
+    const valued = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, canLoseMore);
     return { ...valued, profit: valued.totalProfit, profitRate: valued.totalProfitPercent };
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
   const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
     exactSum(sides.map((side) => side[name]));
-  // With a side that has ended: what it has earned belongs to the bot all the same.
+  // Includes closed sides, whose profit is part of the total.
   const totalCost = sum('totalCost');
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
-  // A hedge whose sides come to nothing shows no percentages at all.
+  // Percentages are hidden if the total profit is 0.
   const cost = profits.totalProfit === 0 ? 0 : totalCost;
-  return { ...hedge, long, short, totalCost, ...profits, ...sharesOf(profits, cost) };
+  return { ...hedge, long, short, totalCost, ...profits, ...withPercentageNames(profits, cost) };
 };

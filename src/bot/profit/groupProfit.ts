@@ -13,15 +13,22 @@ export const isFinancialExchangeGroupOrder = ({
 
 const zero = new SafeDecimal(0);
 
-/** What one coin is worth in another; where no pair joins them, by way of a third. No number while nobody knows it. */
-const priceIn = (prices: Prices, coin: string, target: string, ways: readonly string[]): number => {
-  const products = ways.map((way) => (rateOf(prices, coin, way) ?? 0) * (rateOf(prices, way, target) ?? 0));
+/** Price of a coin in another one, by way of a third coin if there is no direct pair. `NaN` if unknown. */
+const priceIn = (
+  prices: Prices,
+  coin: string,
+  target: string,
+  intermediateCoins: readonly string[],
+): number => {
+  const products = intermediateCoins.map(
+    (intermediate) => (rateOf(prices, coin, intermediate) ?? 0) * (rateOf(prices, intermediate, target) ?? 0),
+  );
   return rateOf(prices, coin, target) || products.find(Boolean) || Number.NaN;
 };
 
 /**
- * What the positions of a bot are worth, and what they have gained, in the coin of its group. The server tells what was paid
- * in the coin of the group as that stood when the bot began: `opened` was the price of its own quote coin.
+ * Value and profit of a bot's positions in the group's coin. The server sends costs in the group's coin at the rate when the bot started:
+ * `opened` is the start price of its quote coin.
  */
 const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
   let [worth, gain] = [zero, zero];
@@ -34,13 +41,13 @@ const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: n
   return { worth, gain };
 };
 
-/** What the coins of a bot are worth in the coin of its group. */
+/** Value of a bot's coins in the group's coin. */
 const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boolean) => {
   const { quote = groupCoin, current_portfolio_list, stop_run_price: atEnd } = order;
   const isOne = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // Coins that have come back to the user at its end are valued at the price of that moment.
+    // Coins that were paid out at the closing are valued at that price.
     if (isOver) return (isOne && quote === groupCoin && atEnd) || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
@@ -66,7 +73,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isOve
   };
 };
 
-/** Groups with bots that leave them count the running ones only; once all have ended, those that tell what they ended with. */
+/** Some groups count only running bots. If all have closed, those with known final balances. */
 const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
   if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
@@ -75,10 +82,10 @@ const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] 
 
 const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
-/** Earn products tell what they hold; one that has ended, also at which price. Other bots can stand among them. */
+/** Earn products contain their balances, and closed ones also the final price. The group can contain other bots, too. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   const counted = countedOf(group);
-  // Nothing is known of a group that tells of no bot.
+  // Without any bot, the value is unknown.
   let worth = counted.length ? zero : new SafeDecimal(Number.NaN);
   for (const order of counted) {
     const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
@@ -97,9 +104,9 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
 };
 
 interface About {
-  /** All of it has ended. */
+  /** The whole group has closed. */
   isOver?: boolean;
-  /** What its bots have given back when they ended is still in it. */
+  /** Payouts of closed bots remain in a copy bot. */
   isCopy?: boolean;
 }
 
@@ -113,7 +120,7 @@ const valueGroup = (
     valueSubOrder(order, group.quote_type ?? 'USDT', prices, isOver),
   );
   const profits = sub_order_list.map((order) => order.totalProfit);
-  // A copy can have begun nothing yet; of any other group that tells of no bot, nothing is known.
+  // A copy bot can be empty at first. For other groups, it means that the value is unknown.
   const totalProfit = profits.length || isCopy ? sumOf(profits) : Number.NaN;
   const positiveSubOrderTotalProfit = sumOf(profits.filter((profit) => profit > 0));
   return {
@@ -127,7 +134,7 @@ const valueGroup = (
   };
 };
 
-/** The pairs at whose prices a group is valued. */
+/** Pairs whose prices are needed for a group. */
 const getOrderSymbolImp = (group: GroupOrder, market = ''): SymbolEntry[] => {
   const entries = new Map<string, SymbolEntry>();
   const add = (coin: string, target = '') => {
@@ -145,7 +152,7 @@ const getOrderSymbolImp = (group: GroupOrder, market = ''): SymbolEntry[] => {
   return [...entries.values()];
 };
 
-/** Several bots under one name, valued together. */
+/** Calculations for groups of bots. */
 export const OrderGroupUtils = {
   getOrderSymbolImp,
   getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>

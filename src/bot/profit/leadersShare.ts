@@ -9,24 +9,21 @@ const termsOf = ({ originOrderData }: ExchangeOrder) => {
   return { part: toNumberOrNaN(share_ratio), given: toNumberOrNaN(given_share_profit) };
 };
 
-/**
- * Which part of its gain a copied bot gives to its leader; no number while that isn't known. That of a leader's own bot is
- * what followers give.
- */
+/** The leader's share of a copy's profit as a fraction, `NaN` if unknown. For a leader's own bot, the share that followers pay. */
 export const leadersPartOf = (order: ExchangeOrder): number => {
   const { part } = termsOf(order);
   if (isFollow(order)) return part;
   return order.exchangeCopyBotOrder ? 0 : numberOf(part);
 };
 
-/** What the user of a copy has of what it gained: once it has ended, its leader has got the rest. */
+/** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const ownGainOf = (order: ExchangeOrder, gained: number): number => {
   if (order.isRunning || !isFollow(order)) return gained;
   const { part, given } = termsOf(order);
   return gained - (Number.isNaN(given) ? Math.max(0, gained) && gained * part : given);
 };
 
-/** The same for a record that tells its gain, and that as percent of the investment. */
+/** Replaces the profit and its percentage in a record by the user's part. */
 export const withOwnGain = <Told extends object>(order: ExchangeOrder, record: Told): Told => {
   if (!isRecord(record)) return record;
   const { totalProfit: gained, totalProfitPercent: percent } = record;

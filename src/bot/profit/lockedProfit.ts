@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** How the profit of a locked grid is shared. The user gets what the others leave, so that nothing is lost. */
+/** Distributes the profit of a locked grid. The user gets the remainder, so that no rounding difference is lost. */
 export const splitLockedProfit = (profit: Numeric) => {
   const all = new SafeDecimal(profit);
   const [charitable, platform] = [all.times(0.3), all.times(0.2)];

@@ -15,7 +15,7 @@ interface Coin {
   currentBaseAmount: number;
 }
 
-/** What the coins are worth in the quote coin; no number while the price of one is unknown. */
+/** Value of the coins in the quote coin. `NaN` if one of the prices is unknown. */
 const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
   sumOf(
     coins.map(({ base, currentBaseAmount }) => {
@@ -24,7 +24,7 @@ const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
     }),
   );
 
-/** While it runs, `unRealizedProfit` is the worth of the coins that it holds: never show it as a profit. */
+/** While running, `unRealizedProfit` contains the value of the coins: don't display it as a profit. */
 export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
   const profitPercent = percentOf(profit, totalInvest);
@@ -55,7 +55,7 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
         coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
       );
   const balance = worth + currentQuoteAmount;
-  // A running bot that holds nothing yet has lost nothing.
+  // A running bot without any balance hasn't bought yet, and has no loss.
   const isEmpty = balance === 0 && moment.isRunning;
   const totalProfit = isEmpty ? 0 : balance - totalInvest;
   const unRealizedProfit = totalProfit - profit;
@@ -69,7 +69,7 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
   };
 };
 
-/** The server tells the profits of a smart copy; only their percentages are ours. */
+/** The server calculates the profits of a smart copy. Only the percentages are added. */
 export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyOrder => ({
   ...order,
   profitPercent: percentOf(order.profit, order.quoteOriginalInvestment),
@@ -78,7 +78,7 @@ export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyO
 });
 
 export const OrderFSTCalcProfitUtils = {
-  /** The loss never exceeds what has been put in. */
+  /** The loss is limited to the investment. */
   _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
     const { isRunning, quote, prices } = moment;
     let open = new SafeDecimal(0);

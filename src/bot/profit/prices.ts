@@ -1,17 +1,17 @@
-/** The latest prices by pair, "BTC/USDT". */
+/** Latest prices by pair, such as "BTC/USDT". */
 export interface Prices {
   get: (symbol: string) => { latest: number } | undefined;
 }
 
-/** A pair whose price a bot needs. */
+/** A pair whose price is needed. */
 export interface SymbolEntry {
   base: string;
   quote: string;
-  /** The market's id. */
+  /** Id of the market. */
   market: string;
 }
 
-/** What one coin is worth in another, by their pair in either direction; nothing while that is unknown. */
+/** Exchange rate between two coins, from their pair in either direction. Undefined if unknown. */
 export const rateOf = (prices: Prices, coin: string, target: string): number | undefined => {
   if (coin === target) return 1;
   const direct = prices.get(`${coin}/${target}`)?.latest;

@@ -12,7 +12,7 @@ const prices = new Map(
   }).map(([symbol, latest]) => [symbol, { latest }]),
 );
 
-/** What a bot of a kind shows at a price. */
+/** The bot's records with their profit at a price. */
 const profitOf = (kind: string, data: object, { price = 100, status = 'open', quote = 'USDT' } = {}) => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
@@ -27,7 +27,7 @@ const profitOf = (kind: string, data: object, { price = 100, status = 'open', qu
   return Object.fromEntries(Object.entries(valued).filter(([name]) => name.startsWith('exchange')));
 };
 
-/** Nothing has been taken out or put in again. */
+/** No withdrawn, reduced or reinvested profit. */
 const untouched = { profit_withdrawn: 0, profit_reduce: 0, profit_reinvest: 0 };
 const spotGrid = {
   ...untouched,
@@ -74,22 +74,22 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 110, gridProfit: 30, unRealizedProfit: 80, totalProfitPercent: 11 },
   ],
   [
-    'one that was told to end in USDT still runs',
+    'a running grid that will be sold into USDT',
     'gridV4',
     { ...soldGrid, quote_sell_price: 0 },
     { totalProfit: 110 },
   ],
-  ['one sold into USDT', 'gridV4', soldGrid, { totalProfit: 60 }, { status: 'closed' }],
-  ['an ended one of the newest kind', 'grid_v5', soldGrid, { totalProfit: 110 }, { status: 'closed' }],
+  ['a closed grid that was sold into USDT', 'gridV4', soldGrid, { totalProfit: 60 }, { status: 'closed' }],
+  ['a closed grid of the latest type', 'grid_v5', soldGrid, { totalProfit: 110 }, { status: 'closed' }],
   [
-    'one whose coins are being set aside',
+    'a grid whose coins are being locked',
     'gridV4',
     { ...spotGrid, status: 'lockCurrency' },
     { totalProfit: 0 },
   ],
-  ['one that has cost nothing yet', 'gridV4', { ...spotGrid, total_cost: 0 }, { totalProfitPercent: 0 }],
+  ['a grid without costs', 'gridV4', { ...spotGrid, total_cost: 0 }, { totalProfitPercent: 0 }],
   [
-    'an older one, counted in its base coin',
+    'an older grid whose profit is in the base coin',
     'gridPro',
     {
       earn_coin: 'BTC',
@@ -102,14 +102,14 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 1, gridProfit: 2, unRealizedProfit: -1 },
   ],
   [
-    'an ended one without a price of its pair',
+    'a closed grid whose pair has no price',
     'gridV3',
     { total_cost: 1000, closed_price: 100, latest_base_amount: 5, latest_quote_amount: 600 },
     { totalProfit: 100 },
     { status: 'closed', price: 0 },
   ],
   [
-    'an ended one, whatever its pair costs now',
+    'a closed grid with its closing price',
     'gridV4',
     { ...spotGrid, closed_price: 90 },
     { totalProfit: 60 },
@@ -122,27 +122,27 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 50, gridProfit: 30, unRealizedProfit: 20, total_profit_percentage: 10 },
   ],
   [
-    'one of whose position a part was closed, and whose profit was put to work again',
+    'a futures grid with a reduced position and reinvested profit',
     'future_grid_v4',
     { ...futuresGrid, profit_reduce: 7, profit_reinvest: 4 },
     { totalProfit: 57, gridProfit: 33, unRealizedProfit: 24 },
   ],
   [
-    'a futures grid that has ended',
+    'a closed futures grid',
     'future_grid_v4',
     { ...futuresGrid, unlock_quote_amount: 400, quote_amount_sell: 150 },
     { totalProfit: 60 },
     { status: 'closed' },
   ],
   [
-    'one paid by a bonus',
+    'a futures grid paid by a bonus',
     'future_grid_v4',
     { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },
     { totalProfit: 20 },
     { status: 'closed' },
   ],
   [
-    'one that never got its money',
+    'a futures grid that was never funded',
     'future_grid_v4',
     { ...futuresGrid, reason_by: 'not_enough_balance_when_lock' },
     { totalProfit: 0, unRealizedProfit: -30 },
@@ -155,27 +155,27 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 50, totalProfitPercent: 10 },
   ],
   [
-    'a hedge with one side ended counts both',
+    'a hedge with one closed side',
     'future_hedge_grid',
     { extra_margin: 0, long: futuresGrid, short: endedSide },
     { totalProfit: 20, totalCost: 1000, totalProfitPercent: 2, gridProfit: 60 },
   ],
   [
-    'a hedge of which one side has lost more than it had',
+    'a hedge with one side that has lost more than its funds',
     'future_hedge_grid',
     { extra_margin: 100, long: { ...endedSide, unlock_quote_amount: -80 }, short: endedSide },
     { totalProfit: -600, totalProfitPercent: -60 },
     { status: 'closed' },
   ],
   [
-    'one whose server may have left out what was lost beyond that',
+    'a hedge whose record may omit such a loss',
     'future_hedge_grid',
     { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 }, short: endedSide },
     { totalProfit: NaN, totalProfitPercent: NaN, totalCost: 1000 },
     { status: 'closed' },
   ],
   [
-    'a grid of a hedge that stood alone, and has lost all',
+    'a hedge with a single side that has lost everything',
     'future_hedge_grid',
     { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 } },
     { totalProfit: -490, totalProfitPercent: -98 },
@@ -201,7 +201,7 @@ test.each<[string, string, object, object, object?]>([
     { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
   ],
   [
-    'an arbitrage whose perpetual is told at 0',
+    'an arbitrage whose perpetual has a price of 0',
     'fsa',
     {
       swap_base: 'ETH.PERP',
@@ -215,7 +215,7 @@ test.each<[string, string, object, object, object?]>([
     { unRealizedProfit: NaN },
   ],
   [
-    'a rebalance between coins, one of them its quote',
+    'a rebalance that contains its quote coin',
     'smart_rebalance',
     {
       total_invest: 200,
@@ -235,14 +235,14 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: NaN },
   ],
   [
-    'a martingale that has ended with nothing',
+    'a closed martingale without funds',
     'martingale',
     { total_invest: 100, profit: 0, current_quote_amount: 0, coins: [] },
     { totalProfit: -100, totalProfitPercent: -100 },
     { status: 'closed' },
   ],
   [
-    'a martingale that has kept none of a coin without a price',
+    'a closed martingale without holdings of a coin that has no price',
     'martingale',
     {
       total_invest: 100,
@@ -257,7 +257,7 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
-    'a basket that has sold a coin without a price',
+    'a closed rebalance that has sold a coin without a price',
     'smart_rebalance',
     {
       total_invest: 100,
@@ -269,7 +269,7 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
-    'an ended grid without coins, whose closing price nobody tells',
+    'a closed grid without coins and closing price',
     'gridV4',
     { ...spotGrid, closed_price: undefined, base_amount: 0, quote_amount: 1050 },
     { totalProfit: 60 },
@@ -282,7 +282,7 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 30 },
   ],
   [
-    'a martingale in BTC, by the price against BTC',
+    'a martingale with profit in BTC',
     'martingale',
     {
       total_invest: 1,
@@ -294,7 +294,7 @@ test.each<[string, string, object, object, object?]>([
     { quote: 'BTC' },
   ],
   [
-    'a futures trade never loses more than went in',
+    'a futures trade that loses its whole investment',
     'futures_smart_trade',
     {
       quote_invest: 100,
@@ -315,7 +315,7 @@ test.each<[string, string, object, object, object?]>([
   expect(found).toEqual(expected);
 });
 
-test('a group is valued in its own coin, and shows its running bots', () => {
+test('values a group in its own coin, and counts only running bots', () => {
   const sub = {
     order_status: 'open',
     quote: 'BTC',
@@ -336,7 +336,7 @@ test('a group is valued in its own coin, and shows its running bots', () => {
       { ...sub, order_status: 'closed' },
     ],
   };
-  // 2 ETH at 0.1 BTC of 100 USDT each; sold at 0.15 BTC, when one was 80 USDT. The margin is 0.1 BTC.
+  // 2 ETH at 0.1 BTC, with BTC at 100 USDT. Sold at 0.15 BTC, when BTC was at 80 USDT. The margin is 0.1 BTC.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
     sub_order_list: [{ positionValue: 20, totalProfit: 10 }],
     totalProfit: 10,
@@ -344,7 +344,7 @@ test('a group is valued in its own coin, and shows its running bots', () => {
   });
 });
 
-test('a group in another coin than USDT counts everything in that coin; a bot whose coins have no price makes it unknown', () => {
+test('values a group in another coin than USDT. Its profit is unknown if the price of one coin is missing', () => {
   const sub = {
     order_status: 'open',
     quote: 'USDT',
@@ -360,16 +360,16 @@ test('a group in another coin than USDT counts everything in that coin; a bot wh
     profitOf('order_group', { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: bots })
       .exchangeGroupOrder;
   const valued = groupOf(sub);
-  // The perpetual has gained 1 USDT of 100 a BTC.
+  // The perpetual has a profit of 1 USDT, with BTC at 100 USDT.
   expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
   expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
   expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
 });
 
 test.each([
-  ['all have a price', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
-  ['one has none', [{ base: 'DOGE', amount: 2 }], { totalProfit: NaN, totalProfitPercent: NaN }],
-])('a group of earn products is worth its coins: %s', (_, coins, expected) => {
+  ['with all prices', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
+  ['with a missing price', [{ base: 'DOGE', amount: 2 }], { totalProfit: NaN, totalProfitPercent: NaN }],
+])('values a group of earn products by its coins: %s', (_, coins, expected) => {
   const sub = { currency: 'USDT', quote: 'USDT', current_portfolio_list: [{ base: 'USDT', amount: 10 }] };
   const group = {
     quote_type: 'USDT',
@@ -377,7 +377,7 @@ test.each([
     quote_type_investment: 280,
     sub_order_list: [
       { ...sub, current_portfolio_list: [...sub.current_portfolio_list, ...coins] },
-      // This one ended at 70.
+      // This one was closed at 70.
       { ...sub, stop_run_price: 70, current_portfolio_list: [{ base: 'BTC', amount: 2 }] },
     ],
   };
@@ -385,12 +385,12 @@ test.each([
   expect(valued).toMatchObject(expected);
 });
 
-test.each(['dual_auto', 'grid_v5'])('a group of %s that tells of no bot has no known gain', (type) => {
+test.each(['dual_auto', 'grid_v5'])('the profit of a group of %s without any bot is unknown', (type) => {
   const group = { quote_type: 'USDT', group_sub_types: [type], quote_type_investment: 280 };
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: NaN });
 });
 
-test('a group of an earn product and a grid is worth both', () => {
+test('values a group with an earn product and a grid', () => {
   const coins = [{ base: 'BTC', amount: 1 }];
   const group = {
     quote_type: 'USDT',

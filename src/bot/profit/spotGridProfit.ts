@@ -3,13 +3,13 @@ import type { GridOrder, GridV4Order, GridV5Order } from '@/bot/read/spotGridRec
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { profitPercents, worthOf } from './figures';
 
-/** While a grid's coins are being set aside, what it holds tells nothing. */
+/** While the investment is being reserved, the balances in the record are incomplete. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
 
 const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
   worthOf(base, price).plus(quote);
 
-/** A grid whose profit is counted in the quote coin. */
+/** For grids whose profit is counted in the quote coin. */
 export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
@@ -28,7 +28,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
 
 const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
 
-/** A grid whose profit is counted in the base coin. */
+/** For grids whose profit is counted in the base coin. */
 export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
@@ -45,7 +45,7 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
 
 type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
 
-/** What has been taken out of a grid was earned by it all the same. */
+/** Adds the total profit, which includes withdrawals. */
 const withTotal = <Grid extends SoldGrid>(
   grid: Grid,
   price: number,
@@ -61,7 +61,7 @@ const withTotal = <Grid extends SoldGrid>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/** A grid that was sold into USDT is worth what it was sold for, whatever the price is now. */
+/** Grids that were sold into USDT are valued at the selling price. */
 export const _calcGridV4Profit = (
   grid: GridV4Order,
   innerStatus: string | undefined,
@@ -77,7 +77,7 @@ export const _calcGridV4Profit = (
   return withTotal(grid, price, soldAt && valueOf(base_amount_before_sell, soldAt, quote_amount_before_sell));
 };
 
-/** The same for the newest grids. While one runs, what it holds now counts; afterwards what it held before its sale. */
+/** The same for the newest grids. Running ones are valued by their current balance, closed ones by the balance before the sale. */
 export const _calcGridV5Profit = (
   grid: GridV5Order,
   innerStatus: string | undefined,

@@ -6,10 +6,10 @@ import { actionWithAmount } from './actionTitle';
 beforeAll(loadTexts);
 
 test.each([
-  ['above what is usual', '10', 'Mira has added a large sum · 12.34 USDT'],
-  ['within what is usual', '100', 'Mira has added money · 12.34 USDT'],
-  ['where nobody says what is usual', undefined, 'Mira has added money · 12.345 USDT'],
-])('money that was added is told with its amount, %s', (_, large_amount_threshold, title) => {
+  ['above the usual amount', '10', 'Mira has added a large sum · 12.34 USDT'],
+  ['within the usual amount', '100', 'Mira has added money · 12.34 USDT'],
+  ['with an unknown usual amount', undefined, 'Mira has added money · 12.345 USDT'],
+])('describes an added investment %s', (_, large_amount_threshold, title) => {
   const entry = toEntry({
     action: 'invest_in',
     investment_amount: '12.345',
@@ -19,7 +19,7 @@ test.each([
   expect(actionWithAmount(entry, { someone: 'Mira', isLeader: false, type: 'grid_v5' })).toBe(title);
 });
 
-test('who has only said something has done nothing', () => {
+test('a post without an action has no title', () => {
   const entry = toEntry({ content: 'I change nothing' });
   expect(actionWithAmount(entry, { someone: 'Mira', isLeader: true, type: 'grid_v5' })).toBe('');
 });

@@ -9,7 +9,7 @@ const titles = {
   close: 'copy_bot_action_close',
   invest_in: 'copy_bot_action_invest_in',
 } as const;
-/** A plan is paid for with each purchase: nobody opens or closes it with a sum. */
+/** Recurring plans have no initial investment, so these titles don't mention an amount. */
 const planTitles = {
   ...titles,
   open: 'copy_bot_action_open_enhanced_aip',
@@ -17,18 +17,18 @@ const planTitles = {
 } as const;
 const isKnown = (action: string): action is keyof typeof titles => Object.hasOwn(titles, action);
 
-interface Told {
-  /** Who has done it, as they are called in a sentence. */
+interface ActionContext {
+  /** Display name for use in a sentence. */
   someone: string;
   isLeader: boolean;
-  /** Of the bot. */
+  /** Bot type. */
   type: string;
 }
 
-/** What somebody has done with a published bot. */
+/** Describes an action on a published bot. */
 export const actionTitle = (
   { action, isLarge }: Pick<FeedEntry, 'action' | 'isLarge'>,
-  { someone, isLeader, type }: Told,
+  { someone, isLeader, type }: ActionContext,
 ): string => {
   if (!isKnown(action)) return $st('copy_bot_action_other', { someone });
   if (action === 'invest_in' && isLarge) return $st('copy_enhance_aip_large_amount_invest', { someone });
@@ -37,13 +37,13 @@ export const actionTitle = (
   return $st((type === 'enhanced_aip' ? planTitles : titles)[action], { someone });
 };
 
-/** The same with the money that it moved, for who sees no list of amounts beside it; empty where only something was said. */
+/** The same with the amount, for views that don't show it separately. Empty for posts without an action. */
 export const actionWithAmount = (
   entry: Pick<FeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
-  told: Told,
+  context: ActionContext,
 ): string => {
   if (!entry.action) return '';
-  const title = actionTitle(entry, told);
+  const title = actionTitle(entry, context);
   if (entry.amount === undefined) return title;
   const amount = $num(entry.amount, { precision: entry.isInCents ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;

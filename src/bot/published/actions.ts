@@ -26,31 +26,31 @@ import { usePages } from '@/network/query/useQuery';
 import { askWithOptionalAuth, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
-/** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
+/** An action on a published bot by its leader or a follower, or a post about it. */
 export interface FeedEntry {
   id: string;
-  /** It, for those who like it, comment on it or delete it. */
+  /** Identifies the entry for likes, comments and deletion. */
   topic: Topic;
-  /** `create`: the bot was published; `open`, `close`, `invest_in`: money came or went. Nothing where only something was said. */
+  /** `create`: published. `open`, `close`, `invest_in`: investment added or withdrawn. Empty for posts. */
   action: string;
   /** Milliseconds. */
   time: number;
-  /** Nothing where no money has moved. */
+  /** Undefined if no amount was transferred. */
   amount?: string;
   coin: string;
-  /** More than people usually put in. */
+  /** The amount is above the usual one. */
   isLarge: boolean;
-  /** Its amount is told to the cent. */
+  /** The amount is shown with two decimals. */
   isInCents: boolean;
   author: Person;
-  /** What its author says. */
+  /** Text of the author. */
   text: string;
   pictures: string[];
   liked: Liked;
   commentCount: number;
-  /** The newest comments, where they were asked for. */
+  /** Latest comments, if requested. */
   comments: Comment[];
-  /** Nobody may comment. */
+  /** Comments are disabled. */
   isClosed: boolean;
 }
 
@@ -78,13 +78,13 @@ export const toEntry = (item: Data): FeedEntry => {
 };
 
 const lists = {
-  /** What has been done. */
+  /** Actions on the bot. */
   actions: { path: 'order_feed_list', query: {} },
-  /** What has been said, with the first answers. */
+  /** Posts about the bot, with the first comments. */
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 
-const askFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
+const fetchFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
   askWithOptionalAuth(`${hosts().kolFApi}/${lists[name].path}`, {
     hm_order_id: id,
     ...lists[name].query,
@@ -99,37 +99,37 @@ const askFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
     ),
   );
 
-/** What stands below a published bot, the latest first, and how much there is of it. */
+/** Actions or posts on the page of a published bot, latest first, and their total number. */
 export const useFeed = (name: keyof typeof lists, bot: Named, isVisible: boolean) => {
   const pages = usePages({
     key: [...publishedKey(bot), name],
-    ask: (page_token: string | undefined) => askFeed(name, bot, { page_token }),
+    ask: (page_token: string | undefined) => fetchFeed(name, bot, { page_token }),
     firstMark: undefined,
     nextMark: ({ next }) => next,
     enabled: isVisible,
   });
   const { data, refetch } = pages;
-  // Others read how many comments there are.
+  // Updates the numbers of comments.
   useRefetchAfterChange('community/', () => void refetch());
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
   return { pages: usePaged(pages, entries), total: data?.[0]?.total };
 };
 
-const saysSomething = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
+const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
 
-/** What its leader has said when the bot was published, or else last. */
+/** The leader's post from the publication of the bot, or the latest one. */
 export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
   key: [...publishedKey(bot), 'leaderPost'],
   ask: () =>
-    askFeed('actions', bot, { is_publisher: true }).pipe(
+    fetchFeed('actions', bot, { is_publisher: true }).pipe(
       map(({ rows }) => {
-        const said = rows.filter(saysSomething);
-        return { post: said.find(({ action }) => action === 'create') ?? said[0] };
+        const posts = rows.filter(hasContent);
+        return { post: posts.find(({ action }) => action === 'create') ?? posts[0] };
       }),
     ),
 });
 
-/** What the user has done with their own bot, and has said nothing of yet. */
+/** Actions on the user's own bot that have no explanation yet. */
 export const waitingActions = (bot: Named): Question<FeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
   ask: (): Observable<FeedEntry[]> =>

@@ -18,16 +18,16 @@ const bitcoin = market.find('BTC/USDT');
 const priceAt = (time: number) => (bitcoin ? market.price(bitcoin, time) : Number.NaN);
 
 test.each([
-  ['that began minutes ago', 10 * minute, undefined],
-  ['that still runs, in candles of an hour', 20 * day, undefined],
-  ['that still runs, in candles of half a day', 115.3 * day, undefined],
-  ['that has ended within a candle', 300.3 * day, now - 100.2 * day],
-])('bitcoin is held for as long as a bot %s', async (_, age, end) => {
+  ['that started minutes ago', 10 * minute, undefined],
+  ['that is running, with candles of one hour', 20 * day, undefined],
+  ['that is running, with candles of half a day', 115.3 * day, undefined],
+  ['that was closed within a candle', 300.3 * day, now - 100.2 * day],
+])('calculates the return of bitcoin over the life of a bot %s', async (_, age, end) => {
   const start = Math.ceil((now - age) / minute) * minute;
   const line = await firstValueFrom(from(btcGains({ start, end }).ask()));
   const until = end ?? now;
   expect([line[0], line.at(-1)?.time]).toEqual([{ time: start, gain: 0 }, until]);
-  // The price moves within the minutes at both ends.
+  // The price changes within the first and last minute.
   expect(line.at(-1)?.gain).toBeCloseTo(priceAt(until) / priceAt(start) - 1, 2);
   const times = line.map(({ time }) => time);
   expect(times).toEqual(times.toSorted((a, b) => a - b));

@@ -8,19 +8,19 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { GainPoint } from './gainCurve';
 
-/** How finely the price is asked for, by how long it is looked at. */
+/** Candle interval by the length of the period. */
 const steps = [
   { days: 90, interval: '1h' },
   { days: 180, interval: '12h' },
   { days: 365, interval: '1d' },
 ] as const;
-/** More than these can't be told apart on a phone. */
-const mostDrawn = 60;
+/** Maximum number of points in the chart. */
+const maxPoints = 60;
 
-/** Milliseconds. */
+/** Times in milliseconds. */
 interface Span {
   start: number;
-  /** Nothing for up to now. */
+  /** Undefined: until now. */
   end?: number;
 }
 
@@ -37,28 +37,28 @@ const candlesOf = (interval: string, start: number, end: number) =>
 const priceAt = (time: number) =>
   candlesOf(Interval.minute, time, time + minute).pipe(map(([candle]) => candle?.close));
 
-/** What bitcoin has gained in a time, for whoever would rather have held that. */
+/** Return of holding bitcoin over a period, for comparison with a bot. */
 export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
   key: ['btcGains', start, end],
   ask: () => {
     const until = end ?? now();
     const interval = steps.find(({ days }) => until - start <= days * day)?.interval ?? '7d';
     return forkJoin([
-      // Candles can be days long: where the line begins and ends, the minute counts.
+      // Candles can cover days, so the first and last price are loaded with a precision of one minute.
       priceAt(start),
-      // None is shorter than an hour, so the one in which a young bot began is there as well.
+      // Starts at a full hour, the shortest interval, to include the candle in which a new bot started.
       candlesOf(interval, start - (start % hour), until),
       end === undefined ? of(undefined) : priceAt(end),
     ]).pipe(
       map(([first, candles, last]) => {
         if (!first) return [];
-        const each = Math.ceil(candles.length / mostDrawn);
+        const pointInterval = Math.ceil(candles.length / maxPoints);
         const prices = candles.map(({ close }, i) => {
           const next = candles[i + 1];
           return next ? { time: next.time, price: close } : { time: until, price: last ?? close };
         });
-        // Counted from the end: what it has come to is always there.
-        const drawn = prices.filter((_, i) => (prices.length - 1 - i) % each === 0);
+        // Counted from the end, so that the last point is always included.
+        const drawn = prices.filter((_, i) => (prices.length - 1 - i) % pointInterval === 0);
         return [{ time: start, price: first }, ...drawn].map(({ time, price }) => ({
           time,
           gain: price / first - 1,
@@ -66,7 +66,7 @@ export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
       }),
     );
   },
-  // As long as the bot's own curve.
+  // Same duration as for the bot's own chart.
   freshFor: minute,
 });
 
@@ -75,6 +75,6 @@ export const useBTCPerformance = ({
   ...span
 }: Span & { enabled: boolean }): readonly GainPoint[] => {
   const { data = [] } = useQuery({ ...btcGains(span), enabled });
-  // What was asked for before is remembered.
+  // The query returns cached data even if it is disabled.
   return enabled ? data : [];
 };

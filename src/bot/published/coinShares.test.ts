@@ -7,6 +7,6 @@ test.each([
   [shares(0.5, 0.5), [0.5, 0.5]],
   [shares(0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1]],
   [shares(0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.2]],
-])('a ring has at most seven parts, the last for all that are left', (all, parts) => {
+])('a chart has at most seven parts, the last one for all remaining coins', (all, parts) => {
   expect(gathered(all).map(({ share }) => share)).toEqual(parts);
 });

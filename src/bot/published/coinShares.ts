@@ -3,17 +3,17 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PublishedBot } from './publishedBot';
 
-/** More colours than this nobody tells apart. */
-const most = 7;
+/** Maximum number of colours that users can distinguish. */
+const maxParts = 7;
 
 export interface CoinShare {
-  /** Nothing for several together. */
+  /** Undefined for the sum of several coins. */
   name?: string;
-  /** Of the whole: 0.3 for 30%. */
+  /** Fraction of the total: 0.3 is 30%. */
   share: number;
 }
 
-/** Over which coins a published bot spreads its money, the largest share first. */
+/** Distribution of a published bot among its coins, the largest share first. */
 export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
   const basket = heldCoins(order.exchangeSROrder).map(({ base, percent }) => ({ base, ratio: percent }));
   return (ratios.length ? ratios : basket)
@@ -22,9 +22,9 @@ export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'ord
     .toSorted((a, b) => b.share - a.share);
 };
 
-/** The same for a ring: the smallest are gathered into the last. */
+/** Merges the smallest shares for display in a ring chart. */
 export const gathered = (shares: CoinShare[]): CoinShare[] => {
-  if (shares.length <= most) return shares;
-  const others = shares.slice(most - 1).map(({ share }) => share);
-  return [...shares.slice(0, most - 1), { share: SafeDecimal.sum(0, ...others).toNumber() }];
+  if (shares.length <= maxParts) return shares;
+  const others = shares.slice(maxParts - 1).map(({ share }) => share);
+  return [...shares.slice(0, maxParts - 1), { share: SafeDecimal.sum(0, ...others).toNumber() }];
 };

@@ -10,7 +10,7 @@ import { type Named, publishedKey } from './publishedBot';
 export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');
 export type CopyTradeInvestmentRankingType = keyof typeof CopyTradeInvestmentRankingType;
 
-/** Somebody who copies a published bot. Amounts are decimal texts; what isn't told is missing. */
+/** A user who copies a published bot. Amounts are decimal texts, undefined if unknown. */
 export interface Copier {
   name: string;
   invested?: string;
@@ -25,7 +25,7 @@ const toCopier = (entry: Data): Copier => ({
   coin: textOf(entry.investment_token) ?? '',
 });
 
-const ask = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_token?: string) => {
+const fetchRanking = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_token?: string) => {
   const bot = { hm_order_id: id, hm_order_type: type, ...given({ page_token }) };
   const [name, query] =
     rank === 'profit_rank'
@@ -34,12 +34,12 @@ const ask = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_tok
   return question(`${hosts().kolTApi}/${name}`, query, { authType: AuthType.None });
 };
 
-/** Who has put most into copies of a bot, or has earned most with them. */
+/** Followers of a bot, ranked by investment or profit. */
 export const useCopiers = (bot: Named, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
   usePagedList({
     key: [...publishedKey(bot), 'copiers', rank],
     ask: (token?: string) =>
-      ask(bot, rank, token).pipe(
+      fetchRanking(bot, rank, token).pipe(
         map(defineRecord({ rows: list(toCopier, 'list'), next: cursor('next_page_token') })),
       ),
     enabled: isVisible,

@@ -7,18 +7,18 @@ import { second } from '@/network/clock/spans';
 export interface GainPoint {
   /** Milliseconds. */
   time: number;
-  /** Since the first point: 0.05 for 5%. */
+  /** Return since the first point: 0.05 is 5%. */
   gain: number;
 }
 
 interface Choice {
-  /** From its start on, what it had paid to open counts as well. */
+  /** Includes the costs of the initial trades. */
   isWholeLife: boolean;
-  /** What its coin is worth counts, too. */
+  /** Includes price changes of the quote coin. */
   inDollars: boolean;
 }
 
-/** What a published bot has gained since its chart begins. */
+/** Return of a published bot since the start of its chart. */
 export const gainCurve = (
   chart: BalanceChart,
   order: ExchangeOrder,

@@ -8,9 +8,9 @@ import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
-// What moderators do with the published bots of others.
+// Actions of moderators on published bots.
 
-/** Before all others, or before those in the feed of experts. */
+/** Pinned in the list of all bots, or in the feed of experts. */
 export type Top = 'bot' | 'expert';
 
 const tops = {
@@ -30,7 +30,7 @@ interface Setting {
   told: string;
 }
 
-const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
+const changeSetting = ({ id, type }: Named, { path, wish, told }: Setting) =>
   change({
     lockKey: `community/published/${id}`,
     what: `bot.moderate/${path}`,
@@ -49,11 +49,11 @@ const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
 
 export const setTop = (bot: Named, top: Top, isOn: boolean) => {
   const { action, told } = tops[top][isOn ? 'on' : 'off'];
-  return set(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
+  return changeSetting(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
 };
 
 export const setHidden = (bot: Named, is_hidden: boolean) =>
-  set(bot, {
+  changeSetting(bot, {
     path: 'setting_hidden',
     wish: { is_hidden },
     told: $st(is_hidden ? 'published_hidden' : 'published_shown'),

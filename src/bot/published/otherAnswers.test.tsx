@@ -7,20 +7,20 @@ import { useHotBotRankData } from './rankings/rankings';
 const { turn } = exchangeForTests();
 const bot = { id: '1001', type: 'grid_v5' };
 
-// The pages are kept for a moment: each way of answering is asked about another bot.
+// Responses are cached, so each kind of response uses another bot.
 test.each([
   ['asEver', '1001'],
   ['endsWith0', '1002'],
   ['endsWithBlank', '1005'],
   ['endsWithNull', '1106'],
-])('the last page of what was done is the last one, told %s', async (kind, id) => {
+])('recognises the last page of actions with the response type %s', async (kind, id) => {
   await turn('answers', { kind });
   const { result } = renderHook(() => useFeed('actions', { ...bot, id }, true));
   await waitFor(() => expect(result.current.pages.listData).toBeDefined());
   expect(result.current.pages.hasMore).toBe(false);
 });
 
-test('a ranking without its figures is whole, and tells no 0', async () => {
+test('a ranking without its numbers is complete, and shows no 0', async () => {
   await turn('answers', { kind: 'noFigures' });
   const { result, unmount } = renderHook(useHotBotRankData);
   await waitFor(() => expect(result.current.listData?.length).toBeGreaterThan(10));

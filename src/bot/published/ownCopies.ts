@@ -9,7 +9,7 @@ import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
-/** The user's own copies of a bot that run, by their ids. */
+/** Ids of the user's running copies of a bot. */
 export const ownCopies = ({ id, type }: Named): Question<string[]> => ({
   key: [...publishedKey({ id, type }), 'own'],
   ask: () =>
@@ -24,7 +24,7 @@ export const ownCopies = ({ id, type }: Named): Question<string[]> => ({
       ),
 });
 
-/** What several bots have gained together, at the latest prices; not a number while that of one isn't known. */
+/** Total profit of several bots at the latest prices. `NaN` if one of them is unknown. */
 export const useGainOfAll = (ids: readonly string[]): number => {
   const { follow, read } = useMemo(() => {
     const bots = ids.map(valuedBot);

@@ -15,7 +15,7 @@ import { publishedBot } from './publishedBot';
 import { getHotBotRankList } from './rankings/rankings';
 
 const sandbox = await startSandbox();
-// Nothing is traded between two answers.
+// The clock is stopped, so that no trade happens between two requests.
 sandbox.clock.set(sandbox.clock.now(), true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
@@ -31,7 +31,7 @@ const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promi
 const sumOf = (records: readonly { profit: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit }) => profit)).toNumber();
 
-test('a guest reads what a published bot is and has done, by the lists of one’s own bots', async () => {
+test('guests can read a published bot and its history', async () => {
   const listed = (await get(getHotBotRankList())).rows.find(({ name }) => name === 'Calm waters');
   if (!listed) throw new Error('Nobody has published it');
   const bot = await get(publishedBot(listed).ask());
@@ -63,7 +63,7 @@ test('a guest reads what a published bot is and has done, by the lists of one’
   expect(botOrders.get(order.id)).toBeUndefined();
 });
 
-test('the curve of each published bot ends with the return that is told of it', async () => {
+test('the chart of each published bot ends with its displayed return', async () => {
   const { rows: bots } = await get(getHotBotRankList());
   const ends = bots.map(async (listed) => {
     const order = (await get(publishedBot(listed).ask()))?.order;

@@ -27,7 +27,7 @@ import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
-/** What a published bot is called by its kind: "copied bot" would tell nothing here. */
+/** Name of a bot type on public pages. For copies, it says what they follow, as "copied bot" would be meaningless there. */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
   const copiedBy = listingOf(type)?.copiedBy;
   if (copiedBy === 'trader') return 'copy_bot_trade_follow_params_kol';
@@ -36,36 +36,36 @@ export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
 
 export interface CoinRatio {
   base: string;
-  /** Of the whole investment: "0.3", or "NaN" while that isn't known. */
+  /** Fraction of the investment, such as "0.3", or "NaN" if unknown. */
   ratio: string;
-  /** Which signal is followed on this coin, as the servers keep it. */
+  /** Signal for this coin, in the form in which the server stores it. */
   signal?: unknown;
 }
 
-/** Who gets a part of what a copy gains, and which: 0.1 for 10%, and no number while that isn't known. */
+/** A leader, and the leader's fraction of a copy's profit: 0.1 is 10%, `NaN` if unknown. */
 export interface LeaderTerms {
   leader: string;
   leaderShare: number;
 }
 
-/** A bot that its owner lets others copy, as everybody may see it. */
+/** A bot that can be copied, with its public data. */
 export interface PublishedBot extends LeaderTerms {
   id: string;
   type: ExchangeOrderType;
   name: string;
-  /** The leader's user id, and picture. */
+  /** User id and picture of the leader. */
   owner?: string;
   avatar?: string;
-  /** What is paid in, and its decimals. */
+  /** Coin of the investment, and its decimals. */
   coin: string;
   precision: number;
   copies: number;
-  /** Moderators have put it before all others, or hide it. */
+  /** Pinned or hidden by moderators. */
   isTop: boolean;
   isHidden: boolean;
-  /** Over which coins a copy spreads its money; none where it has one pair. */
+  /** Distribution of a copy among several coins. Empty for a single pair. */
   ratios: CoinRatio[];
-  /** Its own record, as far as others may see that. It isn't one of the user's own bots. */
+  /** Public part of the bot's record. Not stored among the user's own bots. */
   order: ExchangeOrder;
 }
 
@@ -79,20 +79,20 @@ interface Address {
   hmOrderType?: string;
 }
 
-/** Which bot a page is about. Anybody can write its address: one that names none that this version knows is about nothing. */
+/** Reads the bot from a page's parameters. Undefined if they are invalid, as links can contain anything. */
 export const namedBy = ({ hmOrderId: id, hmOrderType: type }: Address = {}): Named | undefined =>
   id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
 
 export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
   question(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(map(dataOf));
 
-/** The user's own bots change it, too: it tells how many copies there are. */
+/** Part of `botQuestions`, as changes of the user's own bots affect the number of copies. */
 export const publishedKey = ({ id, type }: Named) => [...botQuestions, 'published', type, id];
 
-/** With this code, the servers say that nobody shows such a bot. */
+/** Error code for a bot that isn't published. */
 export const notFound = 40000300;
 
-/** Grids that were moved to the newer service are still known by their old kind. */
+/** Grids that were moved to the newer service are still published under their old type. */
 const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {
   const read = (type: string) => askPublic(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
   const earlier = listingOf(bot.type)?.earlierKind;
@@ -107,7 +107,7 @@ const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {
   );
 };
 
-/** The bot itself: whether it runs, how it is set, and what its leader takes. */
+/** Public record of a bot, with its state, settings and profit share. */
 export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> => ({
   key: [...publishedKey(bot), 'order'],
   ask: () => readOrder(bot),
@@ -121,15 +121,15 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   };
 };
 
-/** Its leader keeps the settings to himself: what is told of them says nothing. */
+/** The leader hides the settings: their values in the record are meaningless. */
 export const areSettingsHidden = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
 
-/** A signal without a name is left out. Servers send it as a text or as a record; it goes back as it came. */
+/** Undefined for signals without a name. Others are returned unchanged, as a text or an object. */
 const signalOf = (param: unknown): unknown =>
   (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
 
-/** Of a bot with several coins that doesn't tell their shares, they are unknown. */
-const untoldRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {
+/** Unknown shares, for copied signals with several coins. */
+const unknownRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {
   const bases = Array.isArray(coins) && listingOf(String(type))?.copiedBy === 'signals' ? coins : [];
   return bases.length > 1 ? bases.map((base) => ({ base: String(base), ratio: 'NaN' })) : [];
 };
@@ -141,7 +141,7 @@ export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
     signal: signalOf(signal_param),
   }));
 
-/** Everything that others may know of a published bot; nothing where this version doesn't know its kind. */
+/** Public data of a bot. Undefined if this version doesn't support its type. */
 export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undefined> => ({
   key: publishedKey({ id, type }),
   ask: () =>
@@ -164,7 +164,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
           copies: toNumberOrNaN(about.invest_num),
           isTop: flagOf(about.is_top),
           isHidden: flagOf(about.is_hidden),
-          ratios: ratios.length ? ratios : untoldRatios(about),
+          ratios: ratios.length ? ratios : unknownRatios(about),
           order,
           ...leaderTermsOf(order),
         };

@@ -8,15 +8,15 @@ import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { given, hosts, question, sendChange } from '@/network/request/ask';
 import type { Named } from './publishedBot';
 
-interface More {
-  /** The entry of something that was done, of which its leader says it. */
+interface PostOptions {
+  /** Id of the feed entry that the leader explains. */
   about?: string;
-  /** Sends the pictures, and gives their addresses. */
+  /** Uploads the pictures and emits their addresses. */
   pictures?: Observable<string[]>;
 }
 
 /** Posts a comment on a published bot. */
-export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
+export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: PostOptions = {}) =>
   change({
     lockKey: `community/bot/${id}`,
     what: 'bot.say',

@@ -1,7 +1,7 @@
 import type { Paged } from '@/component/list/usePagedList';
 import type { FeedEntry } from './actions';
 
-/** A feed below what its leader has done and can still add a word to: none of it waits on a further page. */
+/** Moves actions that the leader can still explain to the top of a feed, so that none is on a later page. */
 export const waitingFirst = (
   pages: Paged<FeedEntry>,
   waiting: readonly FeedEntry[] = [],

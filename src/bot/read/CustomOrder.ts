@@ -1,30 +1,30 @@
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 
-/** An order of the spot market, by hand or by a bot. */
+/** A spot order, placed by the user or a bot. */
 export interface CustomOrder {
   side: string;
   type: ExchangeOrderType;
   price: number;
-  /** Ordered, in the base coin. */
+  /** Ordered amount in the base coin. */
   amount: number;
-  /** All three are 0 while nothing is filled, and NaN where nobody tells that. */
+  /** These three are 0 before the first fill, and `NaN` if unknown. */
   avgDealPrice: number;
   filled_amount: number;
-  /** In the quote coin. */
+  /** Value in the quote coin. */
   filled_value: number;
-  /** NaN where an order has traded, and nobody tells what that has cost. */
+  /** `NaN` for a filled order with an unknown fee. */
   fee: number;
   feeCoin: string;
   source: string;
   feeInQuote?: number;
   feeRefund?: number;
   feeRefundCoin?: string;
-  /** What made a bot place it. */
+  /** Cause of an order by a bot. */
   triggerSource?: string;
-  /** Of the latest price against that of the fill. */
+  /** Relative change of the price since the fill. */
   priceChange?: number;
 }
 
-/** How much of a coin a fee has taken: unknown as long as the fee is, which may have been taken from either coin. */
+/** Fee in a coin. An unknown fee is returned for both coins, as it may have been taken from either. */
 export const feeIn = (coin: string, { fee, feeCoin }: Pick<CustomOrder, 'fee' | 'feeCoin'>): number =>
   Number.isNaN(fee) || feeCoin === coin ? fee : 0;

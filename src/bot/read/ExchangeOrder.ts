@@ -2,49 +2,46 @@ import type { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderT
 import type { Data } from '@/network/answer/fields';
 import type { InnerRecords } from './innerRecords';
 
-/**
- * Every order and bot that the app shows or acts on: what all have in common, and one inner record of its kind. It is a
- * snapshot: whoever wants it newer converts the server's newer record.
- */
+/** An order or bot: common fields, and one record for its type. It is immutable; convert a new server record to update it. */
 export interface ExchangeOrder extends Partial<InnerRecords> {
   id: string;
   userId?: string;
   orderType: ExchangeOrderType;
   base: string;
   quote: string;
-  /** The market's id. */
+  /** Id of the market. */
   exchange?: string;
-  /** "BTC/USDT" */
+  /** Such as "BTC/USDT". */
   symbol: string;
   baseDisplay: string;
   isLeverage: boolean;
   timestamp: number;
   lastTradeTime?: number;
-  /** Of orders that a bot has placed. */
+  /** For orders placed by a bot. */
   lastTradeTimestamp?: number;
   tag?: string;
-  /** 0 while it runs. */
+  /** 0 while running. */
   closeTimestamp?: number;
   state: ExchangeOrderStatus;
   isRunning: boolean;
-  /** The bot's own state, and the server's state of its order, both as they came. */
+  /** Unconverted states of the bot and of its order. */
   innerStatus?: string;
   externalStatus?: string;
-  /** Why a bot has ended. */
+  /** Reason for the closing of a bot. */
   msg?: string;
-  /** The trading key that it runs on. */
+  /** Id of the API key used for trading. */
   key_id?: string;
   transferRecord?: unknown;
   note?: string;
   closeNote?: string;
   copyType?: string;
   copyFrom?: string;
-  /** The copy bot that runs it. */
+  /** Id of the copy bot that it belongs to. */
   copy_bot_order_id?: string;
   botName?: string;
-  /** The name that the user gave. */
+  /** Name chosen by the user. */
   customize_name?: string;
-  /** Somebody published it: everybody may see it, and other services than one's own tell what it has done. */
+  /** Published by another user. Its history comes from the public service. */
   isPublished?: boolean;
   originOrderData: Data;
 }

@@ -6,7 +6,7 @@ import { displayOf } from './displayOf';
 import { getInnerOrder } from './innerRecords';
 import { convertState, isRunningState } from './orderState';
 
-/** What can be asked of an order of any kind. */
+/** Functions for orders of any type. */
 export const TradeUtils = {
   convertToExchangeOrder,
   convertState,

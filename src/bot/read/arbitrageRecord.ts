@@ -9,7 +9,7 @@ import {
   texts,
 } from '@/network/answer/fields';
 
-// Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
+// Arbitrage bots hold a coin and a short position in its perpetual, to earn funding.
 
 const legs = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
@@ -23,7 +23,7 @@ export const convertArbitrage = defineRecord({
   ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...figures('swapInitMargin', 'leverage', 'liquidatedPrice'),
   profitWithdrawn: soFar(),
-  // Told only where there was any.
+  // Omitted if they are 0.
   ...amounts('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   annualizedReturn_7days: figure(),
   ...flags('addingPosition', 'reducingPosition'),
@@ -36,7 +36,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
   ...figures('realizedFundingFee', 'realizedFundingFeeValue'),
   fundingFeeTimes: figure(),
-  // None before the first payment.
+  // Missing before the first payment.
   ...amounts('average_1day', 'average_7days'),
   ...profits,
   ...results(

@@ -14,7 +14,7 @@ const { limit, market: byMarket } = ExchangeOrderType;
 
 export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
 
-/** The coins that a bot holds or trades, where its record lists them, without those that it has given up. */
+/** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
 const listedIn = (order: ExchangeOrder): string[] | undefined => {
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
@@ -27,29 +27,29 @@ const listedIn = (order: ExchangeOrder): string[] | undefined => {
     );
 };
 
-/** What a basket holds by now: only that needs a price. */
+/** Coins that a portfolio currently holds. Only these need a price. */
 const heldBy = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
   basket?.coins
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
 
-/** Locked coins count in these, whatever their grid trades. */
+/** Coin in which locked grids are counted. */
 export const lockedCoin = 'USDT';
-/** Grids that count in a coin also tell what they have brought in dollars. */
+/** Grids that are counted in another coin also show their profit in dollars. */
 const needsDollars = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
   (order.exchangeGridV4FuturesOrder?.locked_order === true ||
     (order.exchangeGridV4Order ?? order.exchangeGridV5Order) !== undefined);
 
 const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
-  const isThere = entries.some(
+  const isIncluded = entries.some(
     ({ base, quote, market }) => base === entry.base && quote === entry.quote && market === entry.market,
   );
-  if (!isThere) entries.push(entry);
+  if (!isIncluded) entries.push(entry);
 };
 
 export const OrderUtils = {
-  /** The perpetual on which an arbitrage sells. */
+  /** Perpetual of an arbitrage. */
   getFSASwapPair: (order: ExchangeOrder) => {
     const legs = order.exchangeFSAOrder ?? order.exchangeCMFSAOrder ?? order.exchangeReverseFSAOrder;
     return legs?.swapBase && legs.swapQuote
@@ -66,7 +66,7 @@ export const OrderUtils = {
     return entries;
   },
 
-  /** All pairs at whose prices a bot is valued. */
+  /** Pairs whose prices are needed to value a bot. */
   getPricePairs: (order: ExchangeOrder): SymbolEntry[] => {
     const swap = OrderUtils.getFSASwapPair(order);
     const { quote, exchange: market = '' } = order;
@@ -102,7 +102,7 @@ export const OrderUtils = {
     return entries;
   },
 
-  /** How a spot grid on coins of a blockchain is called: "PEPE/USDT Meme grid". */
+  /** Name of a spot grid for on-chain coins, such as "PEPE/USDT Meme grid". */
   getOnChainBotTitle: ({
     $st: st,
     baseDisplay,

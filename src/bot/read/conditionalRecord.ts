@@ -1,10 +1,10 @@
 import { amounts, defineRecord, figure, figures, flags, results, text, texts } from '@/network/answer/fields';
 
-// Bots that wait for a price, or buy and sell in parts.
+// Bots that wait for a price, or trade in parts.
 
 export const convertTrailingStop = defineRecord({
   state: text('status'),
-  // Of what it has bought: nothing where it sells coins that its user has had before.
+  // Missing for bots that sell existing coins.
   ...amounts('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
   ...figures('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
   ...results('investment', 'profit'),
@@ -20,7 +20,7 @@ export const convertStopLimitPro = defineRecord({
 
 export const convertTwap = defineRecord({
   side: text(),
-  /** In seconds. */
+  /** Seconds. */
   interval: figure(),
   ...figures('totalTimes', 'totalVolume'),
   ...flags('canRetry'),
@@ -30,7 +30,7 @@ export const convertAip = defineRecord({ ...figures('totalInvest'), ...flags('ca
 
 export const convertSmartTrade = defineRecord({
   smartType: text(),
-  // Nothing before it has bought, and where it only sells.
+  // Missing before the purchase, and for bots that only sell.
   ...amounts('average_buy_price', 'buy_amount', 'trigger'),
   ...figures('amount', 'trailing_stop_profit'),
   ...results('profitPercent'),

@@ -10,10 +10,10 @@ import { convertInnerRecords, isOrderKind } from './innerRecords';
 import { convertState, isRunningState } from './orderState';
 import { convertSpotOrder } from './spotOrderRecord';
 
-/** Servers write 0 for what a bot doesn't have. */
-const givenText = (value: unknown) => textOf(value || undefined);
+/** Servers send 0 for missing values. */
+const textOrUndefined = (value: unknown) => textOf(value || undefined);
 
-/** What all bots have in common. */
+/** Converts the common fields of all bots. */
 export const _convertToExternalOrderInfo = (
   order: Data,
   orderType: ExchangeOrderType,
@@ -40,27 +40,27 @@ export const _convertToExternalOrderInfo = (
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
     innerStatus: textOf(data.status),
     externalStatus: textOf(order.status),
-    msg: givenText(data.reason_by),
-    key_id: givenText(order.key_id),
+    msg: textOrUndefined(data.reason_by),
+    key_id: textOrUndefined(order.key_id),
     transferRecord: order.transfer_record ?? undefined,
     note: textOf(order.note),
-    closeNote: givenText(order.close_note),
-    copyType: givenText(order.copy_type),
-    copyFrom: givenText(order.copy_from),
-    copy_bot_order_id: givenText(order.copy_bot_order_id),
-    botName: givenText(order.bot_name),
-    // Baskets have had a name of their own before all bots could.
-    customize_name: givenText(order.customize_name) ?? givenText(data.user_order_name),
+    closeNote: textOrUndefined(order.close_note),
+    copyType: textOrUndefined(order.copy_type),
+    copyFrom: textOrUndefined(order.copy_from),
+    copy_bot_order_id: textOrUndefined(order.copy_bot_order_id),
+    botName: textOrUndefined(order.bot_name),
+    // Portfolios had names in an older field before all bots did.
+    customize_name: textOrUndefined(order.customize_name) ?? textOrUndefined(data.user_order_name),
     originOrderData: order,
   };
 };
 
-const handTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_amt', 'ats']);
-/** An order by hand on the perpetual market: its readers take what they need from the server's record. */
-const isPerpetualByHand = ({ symbol, type }: Data) =>
-  String(symbol ?? '').includes('.PERP/') && handTypes.has(type);
+const manualTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_amt', 'ats']);
+/** Manual orders on the perpetual market, whose views read the server's record directly. */
+const isManualPerpetualOrder = ({ symbol, type }: Data) =>
+  String(symbol ?? '').includes('.PERP/') && manualTypes.has(type);
 
-/** A bot of a kind that is new to the app: it has only what all have in common. It runs until the servers tell its end. */
+/** Converts a bot of an unsupported type. It has common fields only, and counts as running until it has a closing time. */
 export const convertUnknownBot = (order: Data): ExchangeOrder | undefined => {
   const { hm_order_type: kind, hm_order_id: id, base, quote } = order;
   if (!textOf(kind) || isOrderKind(kind) || !idOf(id)) return undefined;
@@ -68,17 +68,14 @@ export const convertUnknownBot = (order: Data): ExchangeOrder | undefined => {
   return { ...bot, isRunning: bot.closeTimestamp === 0 };
 };
 
-/**
- * The app's record of an order or bot, from any of the servers' records; nothing when there is nothing to show. `pair` is
- * the order's entry in the catalogue, where the caller has it at hand.
- */
+/** Converts any server record of an order or bot. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup. */
 export const convertToExchangeOrder = (
   order: unknown,
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
 ): ExchangeOrder | undefined => {
   if (!isRecord(order)) return undefined;
   const { type, hm_order_type: kind, hm_order_data: data } = order;
-  if (isPerpetualByHand(order)) return { originOrderData: order } as ExchangeOrder;
+  if (isManualPerpetualOrder(order)) return { originOrderData: order } as ExchangeOrder;
   if (
     type === ExchangeOrderType.limit ||
     type === ExchangeOrderType.market ||

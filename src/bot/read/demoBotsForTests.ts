@@ -10,13 +10,13 @@ clock.set(clock.now(), true);
 const world = { clock, market: createMarket(1) };
 const exchange = createExchange(world);
 
-/** What a pair trades at, "BTC/USDT". */
+/** Price of a pair, such as "BTC/USDT". */
 export const latest = (symbol: string) => {
   const pair = world.market.find(symbol);
   return pair && { latest: world.market.price(pair, clock.now()) };
 };
 
-/** A running bot and one that has ended of each kind, as the servers tell them. */
+/** Server records of a running and a closed bot of each type. */
 export const demoBots: ReadonlyMap<string, Data> = new Map(
   exchange.holdings.of(demoId).map((bot) => {
     const record: Data = JSON.parse(JSON.stringify(exchange.holdings.toWire(bot)));
@@ -24,7 +24,7 @@ export const demoBots: ReadonlyMap<string, Data> = new Map(
   }),
 );
 
-/** Takes one figure after the other out of a record, and names each. */
+/** Removes one numeric field after another from a record, and yields its path each time. */
 export const withoutEach = function* (data: object, path = ''): Generator<string> {
   const record = data as Data;
   for (const [name, value] of Object.entries(record)) {
@@ -44,15 +44,15 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
 };
 
 /**
- * All texts that are said of a record only while it lacks one of its figures, though none reads "--". `optional`: figures that
- * say something where they are missing.
+ * Returns texts that appear only if a field is missing, although they don't contain "--". `optional`: paths of fields for which a missing
+ * value has a meaning.
  */
-export const madeUpOf = (record: Data, saidOf: (record: Data) => readonly string[], optional: RegExp) => {
-  const known = new Set(saidOf(record));
+export const madeUpOf = (record: Data, textsOf: (record: Data) => readonly string[], optional: RegExp) => {
+  const known = new Set(textsOf(record));
   const wrong: string[] = [];
   for (const missing of withoutEach(record))
     if (!optional.test(missing))
-      for (const said of saidOf(record))
-        if (said && !known.has(said) && !said.includes('--')) wrong.push(`${said} without ${missing}`);
+      for (const text of textsOf(record))
+        if (text && !known.has(text) && !text.includes('--')) wrong.push(`${text} without ${missing}`);
   return wrong;
 };

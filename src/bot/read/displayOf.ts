@@ -1,7 +1,7 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** How a pair is called and what it is, also while the catalogue doesn't know it. */
+/** Display names and properties of a pair, with defaults if it isn't listed. */
 export const displayOf = (base: string, quote: string) => {
   const known = SymbolDataProvider.getSymbol(base, quote);
   return {

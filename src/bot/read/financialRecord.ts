@@ -1,6 +1,6 @@
 import type { Data } from '@/network/answer/fields';
 
-/** The state in which an earn product has ended. */
+/** Final state of an earn product. */
 export const closedStrategyState = 'closed';
 
 const certificateFields = [
@@ -28,6 +28,6 @@ const certificateFields = [
 ] as const;
 export type CertificateOrder = Record<(typeof certificateFields)[number], unknown>;
 
-/** A loan to others at an outside exchange. */
+/** Loan at an external exchange. */
 export const _convertToBitfinexCertificateOrderInfo = (data: Data) =>
   Object.fromEntries(certificateFields.map((name) => [name, data[name]])) as CertificateOrder;

@@ -35,11 +35,11 @@ interface Pair {
   quote: string;
 }
 
-/** How the user sees a futures grid, by what the app itself once stored with it. Other clients may have stored nothing. */
+/** Display settings that the app has stored with a futures grid. Bots created by other clients may have none. */
 export const shownFormOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = writtenDataOf(data.ui_extra_data);
   return {
-    // Older versions of the app wrote the first name.
+    // Name used by older versions of the app.
     mode:
       mode === 'coin_m' || mode === GridFuturesMode.coin_m
         ? GridFuturesMode.coin_m
@@ -48,7 +48,7 @@ export const shownFormOf = (data: Data, { base, quote }: Pair) => {
   };
 };
 
-/** The pair under which a futures grid is shown: a coin-margined one by its coin. */
+/** Displayed pair of a futures grid. For coin-margined grids, it is that of the coin. */
 export const shownPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
@@ -92,7 +92,7 @@ const convertFields = defineRecord({
   ),
   profitReinvest: soFar(),
   profit_reduce: soFar(),
-  // 0 where no price can take its money; missing while that isn't known.
+  // 0 means that the grid can't be liquidated; missing if unknown.
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(
     'close_order_type',
@@ -108,10 +108,10 @@ const convertFields = defineRecord({
   share_ratio: text(),
 });
 
-/** How a grid's direction reads at 1 ÷ the price. */
+/** Directions for inverted prices. */
 export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
-/** A bot of a list as its users know it, where nothing but its pair and its direction is told. */
+/** Displayed pair and direction of a listed bot, of which only the traded ones are known. */
 export const shownListed = (base: string, quote: string, trend?: string) => {
   const mode = futuresModeOf(base, quote);
   const known = Object.values(GridFuturesTrend).find((one) => one === trend);
@@ -121,33 +121,32 @@ export const shownListed = (base: string, quote: string, trend?: string) => {
   };
 };
 
-/** How the prices of a traded pair are shown: those of a coin-margined grid are turned over, and so are their ends. */
+/** Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped. */
 const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
   const isInverted = mode === GridFuturesMode.coin_m;
-  /** One that the user has set, as they typed it: the nearest one. A cut one can be a step below. */
+  /** Price set by the user, rounded to the nearest step to match the typed value. */
   const typed = <Price extends string | number>(price: Price): Price | string =>
     (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
   return {
     typed,
-    /** One that the market has made. */
+    /** Price from the market. */
     traded: (price: number) => parsePriceForMode(price, decimals, mode),
-    /** The lower and the upper end of a range. */
+    /** Lower and upper limit of a range. */
     ends: (low: number, high: number) => (isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)]),
-    /** A stop can also be a share or an amount, which stay as they are. */
+    /** Stops can also be ratios or amounts, which stay the same. */
     stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? typed(stop) : stop),
   };
 };
 
 /**
- * A futures grid as it is traded, and as its user sees it: a coin-margined one is traded at 1 ÷ the price that they know. What
- * is shown stands beside what is traded, under the same name with `ForUI` or `_for_ui` at its end: `low` and `lowForUI`,
- * `stop` and `stop_for_ui`. Requests take the first, views the second.
+ * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values end in
+ * `ForUI` or `_for_ui`, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for requests, the others for views.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
-  const told = convertFields(data);
-  // Not every server tells what a grid has cost: that is what was put in, without the margin that was added later.
-  const totalCost = Number.isNaN(told.totalCost) ? told.quote_investment : told.totalCost;
-  const grid = { ...told, totalCost };
+  const received = convertFields(data);
+  // Some servers omit the total cost. It equals the investment, without margin that was added later.
+  const totalCost = Number.isNaN(received.totalCost) ? received.quote_investment : received.totalCost;
+  const grid = { ...received, totalCost };
   const { mode, customType } = shownFormOf(data, pair);
   const isInverted = mode === GridFuturesMode.coin_m;
   const shownPair = shownPairOf(pair.base, pair.quote, mode);
@@ -187,7 +186,7 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     position_open_price_for_ui: shown.traded(grid.position_open_price),
     stop_for_ui: shown.stop(grid.stop, grid.loss_stop_type),
     stopHighForUI: shown.stop(grid.stopHigh, grid.loss_stop_type),
-    // The take-profit of a grid without a direction is no price: after so many trades, it has done its work.
+    // The take-profit of a neutral grid is a number of trades.
     trailing_for_ui:
       grid.trend === GridFuturesTrend.no_trend
         ? grid.trailing
@@ -220,7 +219,7 @@ const convertSide = (data: unknown, pair: Pair) => {
 };
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
-const convertWhole = defineRecord({
+const convertCommonFields = defineRecord({
   loss_stop_type: oneOf(GridStopType, GridStopType.price),
   profit_stop_type: oneOf(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
@@ -239,12 +238,9 @@ const convertWhole = defineRecord({
   ),
 });
 
-/**
- * Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. The whole has the
- * same fields as each of them.
- */
+/** Converts a hedge: a long and a short futures grid, one of which can be missing. Common fields have the same names as in each grid. */
 export const convertHedgeGrid = (data: Data, pair: Pair) => ({
-  ...convertWhole(data),
+  ...convertCommonFields(data),
   long: convertSide(data.long, pair),
   short: convertSide(data.short, pair),
 });

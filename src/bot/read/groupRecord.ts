@@ -18,7 +18,7 @@ const convertPosition = defineRecord({ base: id(), qty: figure(), avg_price: fig
 
 const convertSubOrder = defineRecord({
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
-  /** The price at which it has ended. */
+  /** Price at the closing. */
   stop_run_price: optionalAmount(),
   start_time: time(),
   quote_type_investment: figure(),
@@ -26,12 +26,12 @@ const convertSubOrder = defineRecord({
   dynamic_margin: { read: (value): string => String(value ?? '') },
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
-  /** What it holds beside the coin of its group. */
+  /** Calculated by the app. `coinsWorth`: value of coins other than the group's. */
   ...results('totalProfit', 'positionValue', 'coinsWorth'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 
-/** Several bots under one name, valued in one coin: the group's quote type. */
+/** Converts a group of bots, which is valued in one coin: `quote_type`. */
 export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
   order_nums: figure(),
@@ -54,7 +54,7 @@ export const _convertGroupOrderInfo = defineRecord({
 });
 export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
-/** Bots that follow those of somebody else. */
+/** Converts a bot that copies the bots of another user. */
 export const convertCopyBot = defineRecord({
   ...figures(
     'running_order_quote_investment',

@@ -2,6 +2,6 @@ interface Coin {
   isDeleted?: boolean;
 }
 
-/** The coins of a bot that holds several: its record also keeps those that it has given up. */
+/** Current coins of a bot. Its record also contains removed ones. */
 export const heldCoins = <Held extends Coin>(record?: { coins: readonly Held[] }): Held[] =>
   record?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];

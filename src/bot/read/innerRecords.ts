@@ -9,13 +9,13 @@ export type InnerName = keyof InnerRecords;
 const types: ReadonlySet<unknown> = new Set(Object.values(ExchangeOrderType));
 export const isOrderKind = (type: unknown): type is ExchangeOrderType => types.has(type);
 
-/** The fields of a bot that hold what only its kind has; the kind's own comes first. */
+/** Names of the fields with the type-specific records, the main one first. */
 export const innerNamesOf = (type: string) =>
   Object.keys(kindOf(type)?.records ?? {}) as (keyof BotRecords)[];
 
 export const innerNameOf = (type: string): InnerName | undefined => innerNamesOf(type)[0];
 
-/** What only its own kind has. */
+/** The main type-specific record. */
 export const getInnerOrder = (
   order: Partial<InnerRecords> & { orderType: string },
 ): InnerRecords[InnerName] | undefined => {

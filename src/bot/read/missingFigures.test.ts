@@ -7,7 +7,7 @@ import { demoBots, latest, withoutEach } from './demoBotsForTests';
 
 const gains = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
 
-/** All that the app tells of a bot's profit, with its place in the record. */
+/** Yields all profit values in a record with their path. */
 const gainsIn = function* (record: object, path = ''): Generator<[string, number]> {
   for (const [name, value] of Object.entries(record)) {
     const place = `${path}.${name}`;
@@ -23,10 +23,10 @@ const gainsOf = (record: Data) => {
   return [...gainsIn({ ...valued, originOrderData: undefined })];
 };
 
-/** Told only where there was any, or reckoned by the usual part of the gain where it isn't told. */
-const mayMiss = /\.(transfer_(in|out)|given_share_profit)$/;
+/** Omitted if they are 0, or calculated if missing. */
+const optionalFields = /\.(transfer_(in|out)|given_share_profit)$/;
 
-/** The same bot where nothing happens to be 0: what that hides would pass for it where it is missing. */
+/** Replaces all zeros, as a missing value that is treated as 0 would go unnoticed otherwise. */
 const withoutZeros = (record: Data): Data =>
   JSON.parse(JSON.stringify(record), (_name, value) => (value === '0' ? '0.5' : value));
 
@@ -38,12 +38,12 @@ test.each(
         [`${name}, without zeros`, withoutZeros(record)],
       ] as const,
   ),
-)('%s: no gain is reckoned without one of its figures', (_, record) => {
+)('%s: no profit is calculated if a field is missing', (_, record) => {
   const known = new Map(gainsOf(record));
   expect([...known].filter(([, gain]) => Number.isNaN(gain))).toEqual([]);
   const wrong: string[] = [];
   for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
-    for (const [name, gain] of mayMiss.test(missing) ? [] : gainsOf(record))
+    for (const [name, gain] of optionalFields.test(missing) ? [] : gainsOf(record))
       if (Math.abs(gain - (known.get(name) ?? 0)) > 1e-9) wrong.push(`${name} is ${gain} without ${missing}`);
   expect(wrong).toEqual([]);
 });

@@ -1,10 +1,10 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { textOf } from '@/network/answer/fields';
 
-/** The app's state of an order by that of the server. One that was cancelled after it had bought something counts as done. */
+/** Converts the server's state of an order. Cancelled orders with fills count as filled. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
-  const told = textOf(status)?.toLowerCase();
-  switch (told) {
+  const received = textOf(status)?.toLowerCase();
+  switch (received) {
     case 'open':
     case 'prepare':
     case 'pending':
@@ -16,7 +16,7 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'canceling':
       return ExchangeOrderStatus.canceling;
     default:
-      return told === 'canceled' && hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
+      return received === 'canceled' && hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
   }
 };
 

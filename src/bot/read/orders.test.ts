@@ -24,48 +24,58 @@ const bot = (kind: string, data: object, more = {}) => ({
 
 test.each([
   [
-    'one that waits',
+    'an open order',
     { filled: 0 },
     { avgDealPrice: 0, filled_amount: 0, fee: 0, feeCoin: 'USDT' },
     'submitted',
   ],
   [
-    'a filled one that tells no fee',
+    'a filled order with an unknown fee',
     { filled: '2', status: 'closed' },
     { avgDealPrice: 100, filled_value: 200, fee: Number.NaN },
     'filled',
   ],
   [
-    'a filled one without a fee',
+    'a filled order with a fee of 0',
     { filled: '2', status: 'closed', fee: { cost: 0, currency: 'BTC' } },
     { fee: 0, feeCoin: 'USDT' },
     'filled',
   ],
   [
-    'one by value',
+    'a market order by value',
     { type: 'market', amount: 0, filled: 2, cost: 190 },
     { filled_amount: 2, avgDealPrice: 95 },
     'submitted',
   ],
-  ['cancelled halfway', { filled: 1, status: 'canceled' }, { filled_amount: 1 }, 'filled'],
-  ['cancelled untouched', { filled: 0, status: 'canceled' }, { filled_amount: 0 }, 'canceled'],
   [
-    'nobody tells what it has traded',
+    'a partly filled order that was cancelled',
+    { filled: 1, status: 'canceled' },
+    { filled_amount: 1 },
+    'filled',
+  ],
+  ['a cancelled order without fills', { filled: 0, status: 'canceled' }, { filled_amount: 0 }, 'canceled'],
+  [
+    'a closed order with an unknown amount',
     { status: 'closed' },
     { avgDealPrice: Number.NaN, filled_amount: Number.NaN, filled_value: Number.NaN },
     'filled',
   ],
-  ['a fee', { fee: { cost: '0.1', currency: 'btc' } }, { fee: 0.1, feeCoin: 'BTC' }, 'submitted'],
-])('a spot order: %s', (_, more, inner, state) => {
+  [
+    'an order with a fee',
+    { fee: { cost: '0.1', currency: 'btc' } },
+    { fee: 0.1, feeCoin: 'BTC' },
+    'submitted',
+  ],
+])('converts %s', (_, more, inner, state) => {
   expect(convert({ ...spot, ...more })).toMatchObject({ id: '7', state, exchangeCustomOrder: inner });
 });
 
 test.each([
   [0.1, 'BTC', 0.1],
   [0.1, 'USDT', 0],
-  // It may have been taken from either coin.
+  // An unknown fee may have been taken from either coin.
   [Number.NaN, 'USDT', Number.NaN],
-])('a fee of %s in %s takes %s bitcoins', (fee, feeCoin, taken) => {
+])('with a fee of %s %s, the fee in bitcoin is %s', (fee, feeCoin, taken) => {
   expect(feeIn('BTC', { fee, feeCoin })).toBe(taken);
 });
 
@@ -73,7 +83,7 @@ test.each([
   ['nothing', undefined],
   ['a bot without data', bot('gridV4', {})],
   ['an unknown kind', bot('hologram', { status: 'running' })],
-])('%s is not shown', (_, record) => {
+])('returns undefined for %s', (_, record) => {
   expect(convert(record)).toBeUndefined();
 });
 
@@ -94,18 +104,18 @@ test.each([
   ['gridV4', { quote_total_investment: '100', base_total_investment: '2' }, Number.NaN],
   ['gridV4', { quote_total_investment: '100', total_cost: '130' }, 130],
   ['future_grid_v4', { quote_investment: '100', extra_margin: '20' }, 100],
-])('what a %s has cost follows from what was put in: %j', (kind, data, cost) => {
+])('calculates the cost of a %s from its investment if the server omits it: %j', (kind, data, cost) => {
   const order = convert(bot(kind, data));
   expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ totalCost: cost });
 });
 
-test('a manual perpetual order keeps the record of the server alone', () => {
+test('converts a manual perpetual order without reading its record', () => {
   const order = { ...spot, type: 'post', symbol: 'BTC.PERP/USDT' };
   expect(convert(order)).toEqual({ originOrderData: order });
   expect(convert({ ...order, type: 'limit' })).toMatchObject({ base: 'BTC.PERP', quote: 'USDT' });
 });
 
-test('a bot has its header, and the record of its kind', () => {
+test('converts the common fields of a bot, and the record of its type', () => {
   const data = { status: 'running', top: '120', bottom: '80', row: '20', loss_stop: '', reason_by: 'x' };
   const order = convert(bot('grid_v5', data, { note: '', close_time: 0, copy_from: '9', key_id: 0 }));
   expect(order).toMatchObject({
@@ -128,13 +138,13 @@ test('a bot has its header, and the record of its kind', () => {
   expect(order && TradeUtils.getInnerOrder(order)).toBe(order?.exchangeGridV5Order);
 });
 
-test('a basket keeps the name that it had before all bots could have one', () => {
+test('reads the name of a portfolio from the older field', () => {
   const nameOf = (more: object) =>
     convert(bot('smart_rebalance', { user_order_name: 'Savings' }, more))?.customize_name;
   expect([nameOf({}), nameOf({ customize_name: 'Later' })]).toEqual(['Savings', 'Later']);
 });
 
-test('a one-click position tells what was invested, and what it holds', () => {
+test('converts a one-click position', () => {
   const position = { base: 'ETH.PERP', qty_long: '0.5', amount_long: '-1000' };
   const order = convert(bot('futures_lite', { quote_invest: '200', portfolio: [position] }));
   expect(order?.exchangeFSTOrder).toMatchObject({
@@ -143,19 +153,19 @@ test('a one-click position tells what was invested, and what it holds', () => {
   });
 });
 
-test('an earn product runs until its strategy is closed, whatever its order says', () => {
+test('an earn product runs until its strategy is closed, even if its order is closed', () => {
   const data = { hm_order_id: '5', strategy_state: 'investIn' };
   expect(convert(bot('dual_auto', data, { status: 'closed' }))).toMatchObject({ id: '5', isRunning: true });
   expect(convert(bot('dual_auto', { ...data, strategy_state: 'closed' }))?.isRunning).toBe(false);
 });
 
-test('what a coin-margined grid shows is turned over: prices, ranges and direction', () => {
+test('inverts prices, range and direction of a coin-margined grid for display', () => {
   const data = {
     ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
     trend: 'long',
     top: '0.00005',
     bottom: '0.00002',
-    // 1 ÷ 76,000, with the decimals of the pair.
+    // 1 ÷ 76,000, rounded to the precision of the pair.
     loss_stop: '0.000013157895',
   };
   const order = convert(bot('future_grid_v4', data, { base: 'USDT.PERP', quote: 'BTC' }));
@@ -177,7 +187,7 @@ test.each([
   ['smart_rebalance', { portfolio: [{ base: 'BTC' }, { base: 'ETH', condition: '9' }] }, true],
   ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '9' }] }, true],
   ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '0' }] }, false],
-])('%s with %j waits for a price: %s', (kind, data, isWaiting) => {
+])('reads whether a %s with %j waits for a trigger price: %s', (kind, data, isWaiting) => {
   const order = convert(bot(kind, data));
   expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ isConditionAndNotTriggered: isWaiting });
 });

@@ -20,7 +20,7 @@ import {
 } from '@/network/answer/fields';
 import { isWaitingForTrigger } from './spotGridRecord';
 
-// Bots that hold several coins at a time.
+// Bots that hold several coins.
 
 const profits = results(
   'totalProfit',
@@ -36,19 +36,19 @@ const coinFields = {
   ...figures('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
-/** With its share of the whole. */
+/** A coin of a portfolio, with its target share. */
 const convertShare = defineRecord({
   ...coinFields,
   ...figures('percent', 'initPrice', 'initBaseAmount', 'slippage'),
   condition: amount(),
-  /** 0 before that. */
+  /** 0 before the start. */
   triggerTime: { read: (value: unknown) => numberOf(timeOf(value)) },
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });
 
-/** With the steps in which a martingale buys more of it. */
-const convertStepped = defineRecord({
+/** A coin of a martingale, with its price steps. */
+const convertMartingaleCoin = defineRecord({
   ...coinFields,
   ...texts('priceScaleType', 'signal_type'),
   priceScaleParam: asTold,
@@ -73,11 +73,11 @@ const withNames =
   };
 
 const convertMartingaleFields = defineRecord({
-  coins: list(withNames(convertStepped)),
+  coins: list(withNames(convertMartingaleCoin)),
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
   ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
-  // Named as in the request that changes them.
+  // Names of the fields in the request that changes them.
   stopLossPercent: amount('stop_loss_percentage'),
   unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
   stopProfitPercent: amount('stop_profit_percentage'),
@@ -121,10 +121,10 @@ export const convertSmartRebalance = (data: Data) => ({
 });
 export type SmartRebalanceOrder = ReturnType<typeof convertSmartRebalance>;
 
-/** With its position, where it trades the perpetual of a coin. */
-const convertFollowed = defineRecord({
+/** A coin of copied signals, with its position if the perpetual is traded. */
+const convertCopiedCoin = defineRecord({
   ...coinFields,
-  /** The coin as it is traded, where that has another name. */
+  /** Traded coin, if it has another name. */
   tradeBase: text(),
   signal_param: text(),
   isLeverage: flag(),
@@ -133,7 +133,7 @@ const convertFollowed = defineRecord({
   ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({
-  coins: list(convertFollowed),
+  coins: list(convertCopiedCoin),
   currentQuoteAmount: figure(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
   ...figures('profit', 'quoteOriginalInvestment'),
@@ -144,7 +144,7 @@ export const convertSmartCopy = defineRecord({
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 
-/** With how much leverage a copy follows its signals: its coins have it, but for leveraged tokens. */
+/** Leverage of a copy. Leveraged tokens are ignored, as they have none of their own. */
 export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | undefined =>
   copy?.coins.find(({ isLeverage }) => !isLeverage)?.leverage;
 

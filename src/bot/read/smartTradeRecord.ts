@@ -31,7 +31,7 @@ const convertEntry = defineRecord({
 const convertFields = defineRecord({
   ...figures('quote_amount', 'quote_invest'),
   ...figures('funding_fee', 'fee', 'trx_24h'),
-  // Told only where there was any.
+  // Omitted if they are 0.
   ...amounts('transfer_in', 'transfer_out', 'profit'),
   ...results(
     'gridProfit',
@@ -53,13 +53,10 @@ const readTerms = defineRecord({
   average: amount('active_position_avg_price'),
 });
 
-/**
- * The position as its user knows it. A coin-margined pair trades dollars at 1 ÷ the price of the coin that is meant: who is
- * long in the coin owes dollars.
- */
+/** Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in dollars. */
 const shownPosition = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [leg = {}] = recordsOf(data.portfolio);
-  const { side, leverage, average: told } = readTerms({ ...data, ...leg });
+  const { side, leverage, average: receivedAverage } = readTerms({ ...data, ...leg });
   const entry = convertEntry(leg);
   const traded = entry.base || base;
   const mode = futuresModeOf(traded, quote);
@@ -70,8 +67,8 @@ const shownPosition = (data: Data, { base, quote }: { base: string; quote: strin
 
   const held = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   const paid = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
-  // What a closed part has brought says nothing about the price of the rest.
-  const average = told || (held.isZero() ? 0 : paid.div(held).abs().toNumber());
+  // If the server omits the average price. Results of closed parts don't affect it.
+  const average = receivedAverage || (held.isZero() ? 0 : paid.div(held).abs().toNumber());
   return {
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
@@ -84,7 +81,7 @@ const shownPosition = (data: Data, { base, quote }: { base: string; quote: strin
   };
 };
 
-/** A futures position that a bot opens, guards and closes. */
+/** Converts a futures position that a bot opens, monitors and closes. */
 export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
   ...convertFields(data),
   shown: shownPosition(data, pair),

@@ -20,7 +20,7 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What every grid has, spot and futures alike. */
+/** Fields of all grids, spot and futures. */
 export const gridFields = {
   high: figure('top'),
   low: figure('bottom'),
@@ -61,7 +61,7 @@ const baseFields = {
   ...texts('loanCoin', 'convertCoin'),
 };
 
-/** A bot with a trigger price that the market hasn't reached yet: its own, or that of one of its coins. */
+/** Whether the bot, or one of its coins, has a trigger price that wasn't reached yet. */
 export const isWaitingForTrigger = (data: Data): boolean =>
   !flag().read(data.condition_triggered) &&
   [data, ...recordsOf(data.coins), ...recordsOf(data.portfolio)].some(
@@ -71,8 +71,8 @@ export const isWaitingForTrigger = (data: Data): boolean =>
 const convertBase = defineRecord(baseFields);
 
 /**
- * What a grid has cost, in the coin in which it counts: `base` for one that can count in that. Where its server doesn't say,
- * it follows from what was put in, at the price at which the grid began. One that waits will begin at its trigger.
+ * Total cost of a grid. Pass `base` if it can be counted in the base coin. If the server omits the cost, it is calculated from the
+ * investment at the start price, or at the trigger price while waiting.
  */
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
@@ -85,7 +85,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return cost.toNumber();
 };
 
-/** The older spot grids, and the infinity grid. */
+/** Converts the older spot grids and the infinity grid. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {
@@ -96,7 +96,7 @@ export const convertGrid = (data: Data, pair?: { base: string }) => {
 };
 export type GridOrder = ReturnType<typeof convertGrid>;
 
-/** How a grid goes along with the price. */
+/** Options of a moving range. */
 const convertMoving = defineRecord({
   movingTrailingUpParam: amount(),
   ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),

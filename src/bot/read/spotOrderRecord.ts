@@ -5,9 +5,9 @@ import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { convertState, isRunningState } from './orderState';
 
-/** What has traded has paid for it: a fee that isn't told, or not in which coin, is no 0. */
-const feeOf = (told: unknown, quote: string, filled: number) => {
-  const { cost, currency } = dataOf(told);
+/** Fee of an order. For a filled order, a missing fee or fee coin is unknown, not 0. */
+const feeOf = (received: unknown, quote: string, filled: number) => {
+  const { cost, currency } = dataOf(received);
   const fee = filled === 0 ? numberOf(cost) : toNumberOrNaN(cost);
   return fee && currency
     ? { fee, feeCoin: String(currency).toUpperCase() }
@@ -22,11 +22,11 @@ export const convertSpotOrder = (
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
-  // An order at the market names no price, and one by value no amount.
+  // Market orders have no price, and those by value no amount.
   const read = type === ExchangeOrderType.market ? numberOf : toNumberOrNaN;
   const [price, amount, filled] = [read(order.price), read(order.amount), toNumberOrNaN(order.filled)];
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
-  // What has traded nothing has cost nothing, whatever its price.
+  // 0 without fills, even if the price is unknown.
   const filled_value = numberOf(order.cost) || (filled && filled * (price || Number.NaN));
   const average = numberOf(order.average) || filled_value / filled_amount;
   const state = convertState(order.status, filled > 0);

@@ -7,7 +7,7 @@ import { type Basket, getRebalanceRequest } from './request';
 import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
 import { equalShares, sharesOf } from './shares';
 
-test('shares make exactly 100%, whatever comes and goes', () => {
+test('shares always add up to 100%, also after adding or removing coins', () => {
   expect(equalShares(3)).toEqual(['33.33', '33.33', '33.34']);
   const coins = [
     { key: 'BTC/USDT', percent: '60' },
@@ -35,7 +35,7 @@ const basket: Basket = {
   invest: '500',
 };
 
-test('a basket travels in fractions', () => {
+test('sends rates as fractions', () => {
   expect(getRebalanceRequest(basket)).toMatchObject({
     investment: '500',
     portfolio: [
@@ -50,19 +50,19 @@ test('a basket travels in fractions', () => {
 });
 
 test.each<[string, Partial<Basket>, string]>([
-  ['of one coin', { coins: [{ key: 'BTC/USDT', percent: '100' }] }, 'rebalance_few_coins'],
+  ['with a single coin', { coins: [{ key: 'BTC/USDT', percent: '100' }] }, 'rebalance_few_coins'],
   [
-    'with money left over',
+    'with shares below 100%',
     { coins: basket.coins.map(({ key }) => ({ key, percent: '40' })) },
     'rebalance_not_whole',
   ],
   [
-    'whose ranks are incomplete',
+    'with an incomplete momentum rule',
     { rule: { ...noRule, mode: 'momentum', ranks: ['100'] } },
     'rebalance_not_whole',
   ],
-  ['that can lose all', { stopLoss: '100' }, 'sr_stop_loss_all'],
-])('no basket %s', (_what, change, message) => {
+  ['with a stop-loss of 100%', { stopLoss: '100' }, 'sr_stop_loss_all'],
+])('refuses a portfolio %s', (_what, change, message) => {
   expect(() => getRebalanceRequest({ ...basket, ...change })).toThrow(expect.objectContaining({ message }));
 });
 
@@ -72,7 +72,7 @@ test.each<RebalanceRule>([
   { ...noRule, mode: 'periodic', period: '3600' },
   { ...noRule, mode: 'momentum', ranks, isForProfit: true, ror: '0.1' },
   { ...noRule, mode: 'momentum', momentum: 'momentum_threshold', ranks, ror: '0.2' },
-])('the rule of a bot begins the next form: $mode $momentum', (rule) => {
+])('copies the rule of a bot to a new form: $mode $momentum', (rule) => {
   const sent = ruleRequest(rule);
   expect(
     ruleOf({
@@ -83,7 +83,7 @@ test.each<RebalanceRule>([
   ).toEqual(rule);
 });
 
-test('a ready-made basket has the most valuable coins that can be held, by their value', () => {
+test('suggests portfolios of the most valuable available coins, weighted by market value', () => {
   const pairs = new Map(
     ['BTC', 'DAI', 'ETH', 'SOL'].map((base) => [
       `${base}/USDT`,
@@ -96,7 +96,7 @@ test('a ready-made basket has the most valuable coins that can be held, by their
     Object.entries(caps).map(([coin, market_cap]) => ({ coin, market_cap })),
     'USDT',
   );
-  // There are too few for larger ones.
+  // There are too few coins for larger portfolios.
   expect(equal).toEqual([]);
   expect(byValue.map(({ coins }) => coins)).toEqual([
     [
@@ -107,7 +107,7 @@ test('a ready-made basket has the most valuable coins that can be held, by their
   ]);
 });
 
-test('a basket has done what its coins did together; nobody knows of days before one of them', () => {
+test('calculates the past performance of a portfolio only if all coins have prices for the whole period', () => {
   const candles = (start: number, ...closes: number[]) =>
     closes.map((close, i) => ({ time: start + i, open: 0, high: 0, low: 0, close, volume: 0 }));
   expect(indexCurve([0.5, 0.5], [candles(1, 10, 20, 30), candles(1, 100, 100, 50)])).toEqual([1, 1.5, 1.75]);

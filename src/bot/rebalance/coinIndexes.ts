@@ -10,20 +10,20 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { type CoinShare, equalShares, sharesByWeight } from './shares';
 
-/** A ready-made basket: the most valuable coins of the day. */
+/** A suggested portfolio of the most valuable coins. */
 export interface CoinIndex {
   key: string;
   coins: readonly CoinShare[];
 }
 
 export interface CoinIndexes {
-  /** Each coin has the share that its market value has among them. */
+  /** Weighted by market value. */
   byValue: CoinIndex[];
   equal: CoinIndex[];
 }
 
-/** Some of the most valuable ones can't be bought here, or stand for something else than themselves. */
-const asked = 50;
+/** Number of requested coins. Some can't be traded here, or are dollar coins. */
+const requestedCount = 50;
 
 const canBeHeld = (coin: string, quote: string): boolean => {
   const pair = SymbolDataProvider.getSymbol(`${coin}/${quote}`);
@@ -52,14 +52,12 @@ export const indexesOf = (
 
 export const coinIndexes = (quote: string): Question<CoinIndexes> => ({
   key: ['coinIndexes', quote],
-  ask: (): Observable<CoinIndexes> => getCoinCapList(asked).pipe(map((caps) => indexesOf(caps, quote))),
+  ask: (): Observable<CoinIndexes> =>
+    getCoinCapList(requestedCount).pipe(map((caps) => indexesOf(caps, quote))),
   freshFor: 5 * minute,
 });
 
-/**
- * What one unit of money in the basket has become since the first candle, with nothing rebalanced; none where a coin is
- * younger than that.
- */
+/** Value of one unit of investment since the first candle, without rebalancing. Empty if a coin has no price at that time. */
 export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
   const times = prices[0]?.map(({ time }) => time) ?? [];
   const closes = prices.map((candles) => new Map(candles.map(({ time, close }) => [time, close])));
@@ -72,7 +70,7 @@ export const indexCurve = (shares: readonly number[], prices: readonly (readonly
   );
 };
 
-/** How a basket has done in the last days. */
+/** Past performance of a suggested portfolio. */
 export const indexPast = ({ key, coins }: CoinIndex, days: number): Question<number[]> => ({
   key: ['coinIndexPast', key, coins, days],
   ask: async () => {

@@ -28,17 +28,22 @@ const portfolio = (btc: string, eth: string, other = 'ETH'): PortfolioCoin[] => 
 ];
 
 test.each<[string, PortfolioCoin[], boolean, boolean]>([
-  ['the same in another order and notation', portfolio('0.60', '0.4'), false, false],
+  ['the same coins in another order and notation', portfolio('0.60', '0.4'), false, false],
   ['other shares', portfolio('0.5', '0.5'), false, true],
-  ['other shares, where only the coins count', portfolio('0.5', '0.5'), true, false],
+  ['other shares that are ignored', portfolio('0.5', '0.5'), true, false],
   ['another coin', portfolio('0.6', '0.4', 'BNB'), true, true],
-  ['one that was sold long ago', [...portfolio('0.6', '0.4'), { ...sold, isDeleted: true }], false, false],
-])('coins: %s', (_what, wanted, ignoresShares, editCoin) => {
+  [
+    'an additional coin that is already removed',
+    [...portfolio('0.6', '0.4'), { ...sold, isDeleted: true }],
+    false,
+    false,
+  ],
+])('compares coins: %s', (_what, wanted, ignoresShares, editCoin) => {
   expect(compareEditInfo(basket(timed), wanted, timed, ignoresShares)).toEqual({
     editCoin,
     editParam: false,
   });
-  // Weights of older bots make any sum.
+  // The weights of older bots can have any sum.
   expect(compareEditInfo(basket(timed, ['3', '2']), wanted, timed, ignoresShares).editCoin).toBe(editCoin);
 });
 
@@ -46,19 +51,19 @@ const afterGain = { sub_type: 'momentum_threshold' };
 test.each<[string, RuleRequest, RuleRequest, boolean]>([
   ['another period', timed, { ...timed, rebalance_param: '7200' }, true],
   ['another mode', timed, { ...timed, rebalance_trigger_type: 'threshold' }, true],
-  [
-    'a period that is not told',
-    { ...timed, rebalance_param: undefined },
-    { ...timed, rebalance_param: '' },
-    false,
-  ],
+  ['an unknown period', { ...timed, rebalance_param: undefined }, { ...timed, rebalance_param: '' }, false],
   ['off', timed, { rebalance_enabled: false }, true],
   ['the same momentum', momentum(), momentum(), false],
-  ['a gain that is not waited for', momentum(), momentum({ ror: '0.1' }), false],
-  ['a gain that is', momentum({ check_profit: true }), momentum({ check_profit: true, ror: '0.1' }), true],
-  ['a gain that decides', momentum(afterGain), momentum({ ...afterGain, ror: '0.1' }), true],
-  ['other ranks', momentum(), momentum({ percents: ['0.5', '0.5'] }), true],
-])('rules: %s', (_what, before, wanted, editParam) => {
+  ['another return that is not used', momentum(), momentum({ ror: '0.1' }), false],
+  [
+    'another required return',
+    momentum({ check_profit: true }),
+    momentum({ check_profit: true, ror: '0.1' }),
+    true,
+  ],
+  ['another return as the trigger', momentum(afterGain), momentum({ ...afterGain, ror: '0.1' }), true],
+  ['other shares by rank', momentum(), momentum({ percents: ['0.5', '0.5'] }), true],
+])('compares rules: %s', (_what, before, wanted, editParam) => {
   expect(compareEditInfo(basket(before), portfolio('0.6', '0.4'), wanted)).toEqual({
     editCoin: false,
     editParam,

@@ -6,14 +6,14 @@ import { type Data, writtenDataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CoinShare, sharesByWeight } from './shares';
 
-/** A coin with its part of the whole as it travels: "0.25". */
+/** A coin with its share as a fraction, such as "0.25". */
 export interface PortfolioCoin {
   base: string;
   percent: string | number;
   isDeleted?: boolean;
 }
 
-/** As `ruleRequest` makes it. */
+/** Result of `ruleRequest`. */
 export interface RuleRequest {
   rebalance_enabled: boolean;
   rebalance_trigger_type?: string;
@@ -22,7 +22,7 @@ export interface RuleRequest {
 
 type Basket = Pick<SmartRebalanceOrder, 'coins'>;
 
-/** The coins that a bot holds. The weights of older ones can make any sum: here they make a whole. */
+/** Current coins of a bot. Weights of older bots can have any sum, and are converted to percentages. */
 export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
   const held = heldCoins(basket);
   const shares = sharesByWeight(held.map(({ percent }) => percent));
@@ -43,7 +43,7 @@ const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignor
 
 const { periodic, threshold, momentum } = SmartRebalanceMode;
 
-/** What counts depends on when the bot acts: a gain that it doesn't wait for is of no account. */
+/** Fields that affect the rule. The required return is only used in some modes. */
 const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | undefined => {
   if (sub_type === SRMomentumSubtype.momentum_threshold) return ['sub_type', 'percents', 'ror'];
   if (sub_type !== SRMomentumSubtype.momentum_periodic) return undefined;
@@ -51,7 +51,7 @@ const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | u
 };
 
 const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
-  // A form begins with an empty text for what isn't known, and leaves that as it is.
+  // An unknown parameter is empty in the form, too, and stays unchanged.
   const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
   if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
   if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
@@ -61,7 +61,7 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };
 
-/** Which of its two requests a change of a basket needs. A rule that is off always travels. */
+/** Returns which requests are needed to change a portfolio. A disabled rule is always sent. */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,
   portfolio: readonly PortfolioCoin[],

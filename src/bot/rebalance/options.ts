@@ -20,7 +20,7 @@ export const getMomentumThresholdRorItems = (): Option[] =>
 
 const { minute, hour, day } = inSeconds;
 
-/** In seconds. */
+/** Values in seconds. */
 export const getMomentumPeriodItems = (): Option[] => [
   { title: `15${$st('strateg_Min')}`, value: String(15 * minute) },
   ...[1, 4, 6, 8, 12].map((count) => ({

@@ -14,7 +14,7 @@ test.each([
   [[0.002, 0.002], { type: 'MANUAL', manualValue: 0.002, enable: true }, ['0.002', '0.002']],
   [[0, 0], { type: 'MANUAL', enable: false }, ['0', '0']],
   [[], { enable: false }, ['0', '0']],
-])('coins with %j have one setting', (slippages, expected, each) => {
+])('derives one setting from coins with a slippage of %j', (slippages, expected, each) => {
   const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })))!;
   expect(settings).toMatchObject(expected);
   expect(getSymbolSlippages({ settings, recommendValue, symbols }).map(({ slippage }) => slippage)).toEqual(
@@ -27,7 +27,7 @@ test.each([
   [[0.001, 0.003], [], '0.1%'],
   [[0.002], recommendValue, '0.2%'],
   [[0], recommendValue, 'fm_staking_disabled'],
-])('coins with %j and the advice %j are shown as %s', (slippages, advice, display) => {
+])('shows a slippage of %j with the recommendation %j as %s', (slippages, advice, display) => {
   const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })))!;
   const shown = getSlippageDisplayValueBySettings({ settings, recommendValue: advice, symbols });
   expect(shown.display).toBe(display);
@@ -40,7 +40,7 @@ test.each([
   [{ stopLoss: '-5', earned: -5 }, 'sr_stop_loss_passed'],
   [{ stopLoss: '-5', earned: 20 }, undefined],
   [{ stopLoss: '100' }, 'sr_stop_loss_all'],
-])('a basket with %j: %s', (stops, problem) => {
+])('checks the stops of a portfolio with %j: %s', (stops, problem) => {
   expect(checkStopPercents(stops)).toBe(problem);
 });
 
@@ -49,6 +49,6 @@ test.each([
   ['takeProfit', '0.21', undefined],
   ['stopLoss', '-0.2', 'sr_stop_loss_within_fees'],
   ['stopLoss', '5', undefined],
-] as const)('a new basket pays 0.1%% for each trade, with a %s of %s: %s', (side, percent, problem) => {
+] as const)('with fees of 0.1%% per trade, checks a %s of %s: %s', (side, percent, problem) => {
   expect(feesBeyondStop(side, percent, '0.001')).toBe(problem);
 });

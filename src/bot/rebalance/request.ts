@@ -8,17 +8,17 @@ import { areSharesWhole, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';
 import { checkStopPercents } from './stopPercent';
 
-/** Prices at which coins start a bot, by the keys of their pairs. Coins that start at once are missing. */
+/** Start prices by the keys of the pairs. Coins without one start immediately. */
 export type StartPrices = Partial<Record<string, { price: string; direction: '1' | '-1' }>>;
 
 export interface Basket {
   subType: keyof typeof SmartRebalanceSubType;
-  /** Of the form: its quote coin pays for all. */
+  /** Pair of the form. Its quote coin is used for the investment. */
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
   coins: readonly CoinShare[];
   startPrices: StartPrices;
   rule: RebalanceRule;
-  /** In percent, the loss without its sign. */
+  /** Percentages. The loss has no sign. */
   takeProfit: string;
   stopLoss: string;
   slippage: SlippageSettings;
@@ -28,7 +28,7 @@ export interface Basket {
 
 const baseOf = (key: string) => key.split('/')[0] ?? '';
 
-/** A new basket as it travels. It throws what is wrong with the form, except for the money. */
+/** Builds the request for a new portfolio. Throws the first error of the form. The investment isn't checked. */
 export const getRebalanceRequest = (basket: Basket) => {
   const { subType, symbol, coins, startPrices, rule, takeProfit, stopLoss, slippage, recommendValue } =
     basket;

@@ -5,20 +5,20 @@ import { textOf, writtenDataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { areSharesWhole, equalShares } from './shares';
 
-/** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */
+/** Rule for rebalancing a portfolio. Values of other modes are kept, so that the user can switch between them. */
 export interface RebalanceRule {
   mode: 'none' | keyof typeof SmartRebalanceMode;
-  /** How far a coin may stray from its share, as a fraction. */
+  /** Maximum deviation of a coin from its share, as a fraction. */
   threshold: string;
-  /** In seconds. */
+  /** Seconds. */
   period: string;
   momentum: keyof typeof SRMomentumSubtype;
   momentumPeriod: string;
-  /** How much the basket must have earned, as a fraction. */
+  /** Required return, as a fraction. */
   ror: string;
-  /** A period alone is not enough: it must have earned that much, too. */
+  /** Also requires the return for the mode with a fixed period. */
   isForProfit: boolean;
-  /** The shares of the best coin, the second best, and so on, in percent. Empty until the user has seen them. */
+  /** Shares by rank in percent, for the best coin first. Empty until the mode is selected. */
   ranks: readonly string[];
 }
 
@@ -48,7 +48,7 @@ const momentumParam = (rule: RebalanceRule) => {
   };
 };
 
-/** The rule as it travels, for new bots and running ones. */
+/** Request fields of a rule, for new and running bots. */
 export const ruleRequest = (rule: RebalanceRule) => {
   if (rule.mode === 'none') return { rebalance_enabled: false };
   const params = {
@@ -63,11 +63,11 @@ export const ruleRequest = (rule: RebalanceRule) => {
   };
 };
 
-/** Every coin has a rank: another number of coins shares them out anew. */
+/** Adjusts the shares by rank to the number of coins. */
 export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
   rule.mode === momentum && rule.ranks.length !== coins ? { ...rule, ranks: equalShares(coins) } : rule;
 
-/** Whether the ranks of a momentum rule share out the whole basket. */
+/** Whether the shares by rank are complete and add up to 100%. */
 export const isRuleWhole = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
   mode !== momentum || (ranks.length === coins && areSharesWhole(ranks));
 
@@ -84,7 +84,7 @@ const readMomentum = (param: string): Partial<RebalanceRule> => {
   };
 };
 
-/** The rule of a bot, to begin a form with. */
+/** Converts the rule of a bot for a form. */
 export const ruleOf = (
   bot: Pick<SmartRebalanceOrder, 'rebalanceEnabled' | 'rebalanceTriggerType' | 'rebalanceParam'>,
 ): RebalanceRule => {

@@ -1,10 +1,10 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A coin of a basket and how much of the money is in it. */
+/** A coin of a portfolio with its share. */
 export interface CoinShare {
-  /** The key of its pair: "BTC/USDT". */
+  /** Key of the pair, such as "BTC/USDT". */
   key: string;
-  /** In percent, as typed. */
+  /** Percentage as typed. */
   percent: string;
 }
 
@@ -15,7 +15,7 @@ const { ROUND_FLOOR } = SafeDecimal;
 export const sumOfShares = (percents: readonly string[]): SafeDecimal =>
   percents.reduce((sum, percent) => sum.plus(new SafeDecimal(percent)), new SafeDecimal(0));
 
-/** What all but the last one leave goes to the last: three thirds make exactly 100%. */
+/** Converts weights to percentages. The last one gets the rounding difference, so that the sum is exactly 100. */
 export const sharesByWeight = (weights: readonly Numeric[]): string[] => {
   const sum = weights.reduce<SafeDecimal>((total, weight) => total.plus(weight), new SafeDecimal(0));
   const parts = weights
@@ -28,7 +28,7 @@ export const sharesByWeight = (weights: readonly Numeric[]): string[] => {
 export const equalShares = (count: number): string[] =>
   sharesByWeight(Array.from({ length: count }, () => 1));
 
-/** Other coins: those that stay keep their weights; with new ones, all are shared out anew. */
+/** Shares after a change of the coins. They keep their ratio if coins were only removed; otherwise all get equal shares. */
 export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
   const kept = keys.map((key) => before.find((coin) => coin.key === key)?.percent ?? '');
   const isKnown = kept.every((percent) => new SafeDecimal(percent).greaterThan(0));
@@ -36,7 +36,7 @@ export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]):
   return keys.map((key, i) => ({ key, percent: percents[i] ?? '' }));
 };
 
-/** One step up or down, as the buttons beside a share do. */
+/** Changes a share by one percent, within 0 and 100. */
 export const stepShare = (percent: string, step: 1 | -1): string =>
   SafeDecimal.max(0, SafeDecimal.min(whole, new SafeDecimal(percent).plus(step))).toFixed();
 

@@ -10,18 +10,18 @@ import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// How much worse than the price a bot that keeps several coins in balance may trade: one setting for all its coins.
+// Maximum slippage of a rebalancing bot: one setting for all of its coins.
 
 export interface SlippageSettings {
   min: number;
   max: number;
-  /** Of the user's own choice only. */
+  /** Set if the user has chosen a value. */
   manualValue?: number;
   type: SlippageType;
   enable: boolean;
 }
 
-/** Beyond it, a limit would not protect anybody. */
+/** A higher limit would offer no protection. */
 export const SLIPPAGE_RANGE = { MIN: '0.000001', MAX: '0.05' } as const;
 
 export const isWithinSlippageRange = (slippage: Numeric): boolean => {
@@ -34,7 +34,7 @@ export interface RecommendedSlippage {
   slippage: Numeric;
 }
 
-/** Coins that differ have the recommended ones. One without a limit has none set; nothing where that isn't told. */
+/** Derives the setting from the coins: different values mean the recommended ones, 0 means no limit. Undefined if one is unknown. */
 export const getSlippageSettingsByCoins = (
   coins: readonly { slippage: Numeric }[],
 ): SlippageSettings | undefined => {
@@ -47,7 +47,7 @@ export const getSlippageSettingsByCoins = (
     : { min, max, enable, type: SlippageType.MANUAL, manualValue: min };
 };
 
-const usual = '0.001';
+const defaultSlippage = '0.001';
 
 interface Choice {
   settings: SlippageSettings;
@@ -59,7 +59,9 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
   const recommended = new Map(recommendValue.map(({ base, slippage }) => [base, slippage]));
   const slippageOf = (base: string): Numeric => {
     if (!settings.enable) return 0;
-    return settings.type === SlippageType.AI ? (recommended.get(base) ?? usual) : (settings.manualValue ?? 0);
+    return settings.type === SlippageType.AI
+      ? (recommended.get(base) ?? defaultSlippage)
+      : (settings.manualValue ?? 0);
   };
   return symbols.map(({ base, quote }) => ({
     base,
@@ -70,7 +72,7 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
 
 const percentText = (fraction: Numeric) => ratioText(fraction, 4);
 
-/** The setting in a word: "Off", one percentage, or from which to which the coins' own ones go. */
+/** Text for the setting: "Off", a percentage, or the range of the recommended values. */
 export const getSlippageDisplayValueBySettings = ({
   settings,
   recommendValue = [],
@@ -80,7 +82,7 @@ export const getSlippageDisplayValueBySettings = ({
   if (settings.type === SlippageType.MANUAL)
     return { isAI: false, display: settings.manualValue ? percentText(settings.manualValue) : '--' };
   if (!symbols.length) return { isAI: false, display: '--' };
-  if (!recommendValue.length) return { isAI: false, display: percentText(usual) };
+  if (!recommendValue.length) return { isAI: false, display: percentText(defaultSlippage) };
   const each = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
   const [min, max] = [Math.min(...each), Math.max(...each)];
   const ends = { min: percentOf(min), max: percentOf(max) };
@@ -99,7 +101,7 @@ export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlip
     ),
   );
 
-/** What the exchange advises for each of these coins. */
+/** Recommended slippage for each coin. */
 export const recommendedSlippage = (
   bases: readonly string[],
   quote: string,

@@ -3,18 +3,18 @@ import { $st } from '@/base/texts/translate';
 import { feesProblem } from '@/bot/feesProblem';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a bot earns, as a fraction of its investment, decides when it stops. */
+/** Stops that refer to the return of a bot. */
 interface Stops {
-  /** In percent, as typed: a gain, and a loss with or without its sign. */
+  /** Percentages as typed. The loss can have a sign or not. */
   takeProfit?: string;
   stopLoss?: string;
-  /** What a running bot has earned so far, in percent. */
+  /** Current return of a running bot in percent. */
   earned?: Numeric;
 }
 
 const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
 
-/** Why a bot would stop at once, or never; nothing where both stops are fine. */
+/** Error text if a stop would close the bot immediately, or never. */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
     return $st('sr_take_profit_passed', { earned: percentOf(earned) });
@@ -23,7 +23,7 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
     : undefined;
 };
 
-/** The same for the stop-loss of a running bot, in percent: above 0 it secures a part of what has been gained. */
+/** The same for the stop-loss of a running bot. A positive one secures a part of the profit. */
 export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
   const worst = new SafeDecimal(level);
   if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
@@ -32,7 +32,7 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
     : undefined;
 };
 
-/** Why a stop of a new bot can only bring a loss: buying and selling its coins costs more. An empty fee isn't known yet. */
+/** Error text if a stop of a new bot is within the fees for buying and selling. `fee`: empty while loading, which skips the check. */
 export const feesBeyondStop = (
   side: 'takeProfit' | 'stopLoss',
   percent: string,

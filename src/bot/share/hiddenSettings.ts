@@ -8,8 +8,8 @@ const notShared = '40000300';
 const waitLimit = 4000;
 
 /**
- * Whether others may not see how a bot is set: its leader hides that, or its owner. What everybody can read tells it; to ask
- * on which terms it is shared would share it. Where nobody knows, it is kept.
+ * Whether the settings of a bot are hidden from others. Reads the public record, as requesting the terms would create a public link.
+ * True if the request fails, to be safe.
  */
 export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
   if (areSettingsHidden(bot)) return true;

@@ -7,9 +7,9 @@ import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } fr
 import { usePages } from '@/network/query/useQuery';
 import { given, hosts, question } from '@/network/request/ask';
 
-/** Somebody who came through the link of a bot, and has begun the same. */
+/** A user who started a bot from a shared link. */
 export interface Invited extends Pick<Person, 'name' | 'avatar'> {
-  /** What they have put in, in USDT. */
+  /** Investment in USDT. */
   amount?: string;
   /** Milliseconds. */
   time: number;
@@ -20,7 +20,7 @@ const toInvited = (data: Data): Invited => {
   return { name, avatar, amount: textOf(data.amount), time: timeOf(data.create_time) };
 };
 
-const ask = (id: string, page_token?: string) =>
+const fetchInvitations = (id: string, page_token?: string) =>
   question(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/invitations/`, {
     limit: 20,
     ...given({ page_token }),
@@ -35,11 +35,11 @@ const ask = (id: string, page_token?: string) =>
     ),
   );
 
-/** Who came through the link of a futures grid, the latest first, how many they are, and what they have put in. */
+/** Users who started a bot from the link of a futures grid, latest first, with their number and total investment. */
 export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const pages = usePages({
     key: [...recordsKeyOf(id), 'invitations'],
-    ask: (token: string | undefined) => ask(id, token),
+    ask: (token: string | undefined) => fetchInvitations(id, token),
     firstMark: undefined,
     nextMark: ({ next }) => next,
   });

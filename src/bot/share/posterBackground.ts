@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** The picture behind posters of a leader's copies, where the exchange has one for them. */
+/** Background of posters for copies of a leader's bot. Null if there is none. */
 export const posterBackground = ({
   orderType: hm_order_type,
   copyFrom: copy_from,

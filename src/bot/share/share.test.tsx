@@ -21,7 +21,7 @@ exchangeForTests();
 
 const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
 
-test('no form begins with settings that their owner hides', async () => {
+test('does not use settings that the owner hides', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const [own] = orders;
   if (!own) throw new Error('No grid is running');
@@ -30,13 +30,13 @@ test('no form begins with settings that their owner hides', async () => {
     await publishForTests(own, { share: '10', isHidden });
     const { parseOrder } = await get(sharedBot(String(shared_id)).ask());
     expect(parseOrder && tellsSettings(parseOrder)).toBe(!isHidden);
-    // Nor where nothing but the missing prices tells it.
+    // Also if only the missing prices reveal it.
     const data = { hm_order_data: {} };
     expect(parseOrder && tellsSettings({ ...parseOrder, ...data })).toBe(!isHidden);
   }
 });
 
-test('who starts a futures grid from a link reads what its owner gets, owes that, and is named to the owner', async () => {
+test('a futures grid started from a link owes the displayed share, and is listed for the owner', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
   const [own] = orders;
   if (!own) throw new Error('No grid is running');
@@ -63,7 +63,7 @@ test.each<[Data, AccountInfo, boolean]>([
   [{ user_id: '7' }, { recommender_uid: '8' }, false],
   [{}, { recommender_uid: '' }, false],
   [{}, {}, false],
-])('a bot of %o was shared by the inviter of %o: %s', (orderData, accountInfo, isInvited) => {
+])('checks whether the sharer of %o has invited %o: %s', (orderData, accountInfo, isInvited) => {
   expect(IsInvitedUser({ orderData, accountInfo })).toBe(isInvited);
 });
 
@@ -74,6 +74,6 @@ test.each<[string, string, Data, RegExp]>([
   ['grid_v5', 'BTC', { ...returns, rota_usdt: '0.1' }, /in BTC: \+10\.00%\nLINK$/],
   ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
   ['grid_v5', 'USDT', {}, /^LINK$/],
-])('a %s paid in %s with %o is passed on with its best figure', (type, coin, known, text) => {
+])('the message for sharing a %s in %s with %o contains its best return', (type, coin, known, text) => {
   expect(messageOf({ type: type as 'grid_v5', name: 'Calm', coin }, known, 'LINK')).toMatch(text);
 });

@@ -14,15 +14,15 @@ import { publishedBotLink } from '@/share/links';
 
 type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
-/** The figure that tells most of a bot: what it brings in a year, or the coin in which it has gained more. */
+/** Message for sharing a bot, with its most attractive return: per year, or in the coin with the higher value. */
 export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: string): string => {
-  // Its leader has chosen it, and the user's friends read it.
+  // Quoted, as the leader can choose any name.
   const bot_name = quoted(name);
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
   const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isDollars = isGrid && Number(inDollars) > Number(inCoin);
   const figure = isGrid || type === 'copy_bot' ? (isDollars ? inDollars : inCoin) : apr;
-  // Nobody is told of a return that isn't known.
+  // Without a known return, only the link is shared.
   if (figure === undefined || Number.isNaN(figure)) return url;
   const percent = percentText(figure * 100);
   return isGrid || type === 'copy_bot'
@@ -30,7 +30,7 @@ export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: stri
     : $st('copy_bot_share_message', { bot_name, apr: percent, url });
 };
 
-const read = async (named: Named): Promise<string> => {
+const createMessage = async (named: Named): Promise<string> => {
   const url = publishedBotLink(named, accountInfo.read().referralCode);
   ProgressHud.show();
   try {
@@ -44,8 +44,8 @@ const read = async (named: Named): Promise<string> => {
   }
 };
 
-/** Passes on a bot that is open to copies. Whoever signs up after that was invited by the user. */
+/** Shares a published bot. Users who sign up through the link count as invited. */
 export const sharePublishedBot = (bot: Named) => {
   namedEvents.reportShareCopyBot('share', bot.id, bot.type);
-  void shareOrCopy(read(bot));
+  void shareOrCopy(createMessage(bot));
 };

@@ -6,13 +6,13 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question, sendChange } from '@/network/request/ask';
 
-/** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
+/** Errors for a shared bot whose type isn't supported, or whose record is invalid. */
 export const FEErrorType = {
   FE_ORDER_TYPE_UNSUPPORT: 'FE_ORDER_TYPE_UNSUPPORT',
   FE_ORDER_CONVERT_ERROR: 'FE_ORDER_CONVERT_ERROR',
 } as const;
 
-/** The servers take them together: what stays as it is goes back as it was read. */
+/** Sent as a whole: pass unchanged values as they were received. */
 interface ShareSettings {
   hm_order_id: string;
   hm_order_type: string;
@@ -35,9 +35,9 @@ const readShareSettings = defineRecord({
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
 
-/** How a bot is shared: what its owner earns of copies, and what others may see. */
+/** Terms for copying a bot: profit share and visible settings. */
 export const GridV4FuturesShareRatio = {
-  /** The servers make the settings when they are first read. */
+  /** Creates the settings, and thereby a public link, if there are none. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
     question(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
       hm_order_id,
@@ -57,12 +57,12 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
     }),
   );
 
-/** Whether only invited people may copy a bot. */
+/** Whether a bot can only be copied by invited users. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
   question(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
 
 export const ShareRatioUtils = {
-  /** A very small ratio as a plain number, so that it never reads 0. */
+  /** Formats a very small ratio without rounding it to 0. */
   shareRatioFormat: (
     value: string | number,
     num: (value: string | number, options: { precision: number }) => string,

@@ -1,7 +1,7 @@
 import { kindOf } from '@/bot/kinds/kinds';
 import { hosts } from '@/network/request/ask';
 
-/** The link of a bot that its owner shares. */
+/** Public link of a shared bot. */
 export const getShareUriBySharedId = ({
   sharedId,
   locale,

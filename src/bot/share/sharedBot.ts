@@ -8,7 +8,7 @@ import { flag, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
-/** A bot that somebody has shared, by the id in its link. Anybody can write one: what can be no id leads nowhere. */
+/** Loads a shared bot by the id in its link. */
 export const sharedBot = (shareId: string): Question<SharedOrder> => ({
   key: ['sharedBot', shareId],
   ask: () =>
@@ -17,7 +17,7 @@ export const sharedBot = (shareId: string): Question<SharedOrder> => ({
     ),
 });
 
-/** Whether only people whom its owner has invited may start one like it. */
+/** Whether only users invited by the owner can copy a bot. */
 export const isInviteOnly = ({ id, type }: Named): Question<boolean> => ({
   key: ['inviteOnly', type, id],
   ask: () =>
@@ -26,7 +26,7 @@ export const isInviteOnly = ({ id, type }: Named): Question<boolean> => ({
     ),
 });
 
-/** Whether a user was invited by the one who has shared a bot. */
+/** Whether the user was invited by the owner of a shared bot. */
 export const IsInvitedUser = ({
   orderData,
   accountInfo,
@@ -38,7 +38,7 @@ export const IsInvitedUser = ({
   return Boolean(sharer) && textOf(accountInfo.recommender_uid) === sharer;
 };
 
-/** Whether a form can begin with its settings. Prices that its owner hides arrive as 0. */
+/** Whether the settings are visible and can be used for a form. Hidden prices are 0. */
 export const tellsSettings = (order: ExchangeOrder): boolean => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short];

@@ -13,18 +13,18 @@ interface ShareInfo {
   loading: boolean;
   shareInfo?: SharedOrder;
   errorMsg?: string;
-  /** What has gone wrong, where `errorMsg` doesn't say it all. */
+  /** Set if `errorMsg` doesn't explain the problem. */
   error?: unknown;
-  /** Nobody shares it any more. */
+  /** The bot is no longer shared. */
   isGone?: boolean;
-  /** Nothing where asking again would not help. */
+  /** Undefined if a retry can't help. */
   retry?: () => void;
 }
 
-/** A bot that somebody has shared. A guest who sees it was invited by them. */
+/** Loads a shared bot. Guests who open it count as invited by its owner. */
 export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   const st = useStr();
-  // Its settings are prices, which are read with the decimals of their pair.
+  // Required for formatting the prices in its settings.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isId = /^[\w-]+$/.test(id);
   const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });

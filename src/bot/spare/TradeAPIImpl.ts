@@ -30,14 +30,14 @@ import * as botHistory from './botHistory';
 import * as spareBots from './bots';
 import * as copies from './copies';
 
-// Spare: all that one trading key can do, side by side. Pages import the single request that they send.
+// Unused by pages, which import single requests: combines all operations of an API key.
 
-/** Whose trading it is: the signed-in account's, or that of a key of an outside exchange. */
+/** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {
   key: string;
   secret: string;
   extra: string;
-  /** The market's id. */
+  /** Id of the market. */
   market: string;
   cloudKeyId: string;
   isCN: boolean;
@@ -69,7 +69,7 @@ const operations = {
   ...spot,
 };
 
-/** Gathers what can be done with one trading key. Whoever needs a single operation imports that. */
+/** All operations for an API key. */
 export const instanceApiAdapterWithKey = (apiKey: ExchangeApiKey) => ({
   ...operations,
   apiKey,
@@ -77,7 +77,7 @@ export const instanceApiAdapterWithKey = (apiKey: ExchangeApiKey) => ({
   keyResolver: acquireKeyResolver(),
   assetAPIImpl: isVelkor(apiKey.market) ? new AssetAPIImpl(apiKey.market) : undefined,
   refreshRightNow: new Subject<void>(),
-  /** Lets the records of a bot's page rest. */
+  /** Stops polling the records of a bot's page. */
   stopRefreshGridDetail: false,
 });
 export type BaseBotApiAdapter = ReturnType<typeof instanceApiAdapterWithKey>;
@@ -86,7 +86,7 @@ const notImplemented = () => {
   throw new Error('not implement');
 };
 
-/** Stands in for an outside exchange, on which nothing can be traded from here. */
+/** For external exchanges on which trading isn't supported. */
 const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
   ...instanceApiAdapterWithKey(apiKey),
   createOrder: notImplemented,
@@ -98,7 +98,7 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
   (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
 
-/** Trading on a market, for one key. */
+/** Trading on a market with one API key. */
 export class TradeAPIImpl {
   constructor(
     readonly apiAdapter: BaseBotApiAdapter,
@@ -124,11 +124,11 @@ const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey
   ...given,
 });
 
-/** What can be done with a key: a market that the own servers don't reach is closed. */
+/** Operations for an API key. Limited if our servers don't support its market. */
 export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
   (checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey : getFakeAdapter)(apiKey);
 
-/** The key of an outside exchange, with the id under which the servers keep it. */
+/** Adds the id under which the server stores the API key of an external exchange. */
 export const _getExchangeApiKeyInfoWithMarket = (
   given: Pick<ExchangeApiKey, 'market' | 'key' | 'secret' | 'extra' | 'isCN'>,
 ): Observable<ExchangeApiKey> =>
@@ -136,7 +136,7 @@ export const _getExchangeApiKeyInfoWithMarket = (
     map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId, source: 'app' })),
   );
 
-/** The own account's trading on a market; a new one whenever its access token changes. */
+/** Trading with the user's own account. Emits a new instance when the access token changes. */
 export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
   getTradeDependencyInstance()
     .getAccessToken()
@@ -145,6 +145,6 @@ export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<T
       map(() => new TradeAPIImpl(createExchangeApiAdapterWithKey(toApiKey({ market, cloudKeyId })), market)),
     );
 
-/** The same for a key that the account knows. */
+/** The same for an API key that is stored in the account. */
 export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
   createWebTradeAPI(exchange, key_id);

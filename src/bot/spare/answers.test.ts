@@ -12,7 +12,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { instanceApiAdapterWithKey } from './TradeAPIImpl';
 
-// Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.
+// Each request of the trading API gets a readable response, and each change has an effect.
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const own = 'velkor.v2';
@@ -45,130 +45,186 @@ const suggestion = { market: own, quote: 'USDT', annualized: some, volatility: s
 const alert = { ...btc, signal: expect.stringMatching(/long/) as string, is24HourAgo: true };
 
 test.each<[string, () => Observable<unknown>, unknown]>([
-  ['a pair’s state', () => api.querySymbolStatus(btc), { ...btc, status: 0 }],
-  ['a pair under maintenance', () => api.querySymbolStatus({ base: 'DOT', quote: 'BTC' }), { status: 2 }],
-  ['all states', () => api.querySymbolsStatus(), listWith(btc)],
+  ['returns the state of a pair', () => api.querySymbolStatus(btc), { ...btc, status: 0 }],
   [
-    'coins between spot and futures',
+    'returns a pair under maintenance',
+    () => api.querySymbolStatus({ base: 'DOT', quote: 'BTC' }),
+    { status: 2 },
+  ],
+  ['returns the states of all pairs', () => api.querySymbolsStatus(), listWith(btc)],
+  [
+    'returns coins that can be transferred between spot and futures',
     () => api.queryCoinTransferInfo(),
     {
       futureCoins: listWith({ coin: 'BTC' }),
       spotCoins: [{ base: 'DOT', quote: 'BTC', status: 2 }],
     },
   ],
-  ['finished orders', () => api._convertOrderObservable({ limit: 5 }, false), [{ state: 'filled' }]],
-  ['what bots hold', () => api.fetchVelkorStrategyBalance(), listWith({ strategyTag: 'grid_v5' })],
-  ['most traded', () => api.requireTopGridAIStrategy(own), listWith(suggestion)],
+  ['returns finished orders', () => api._convertOrderObservable({ limit: 5 }, false), [{ state: 'filled' }]],
   [
-    'most traded of several markets',
+    'returns the balances of bots',
+    () => api.fetchVelkorStrategyBalance(),
+    listWith({ strategyTag: 'grid_v5' }),
+  ],
+  ['suggests grids for the most traded pairs', () => api.requireTopGridAIStrategy(own), listWith(suggestion)],
+  [
+    'suggests grids for the most traded pairs of several markets',
     () => api.requireTopGridAIStrategyBatch([own, 'bybit']),
     listWith(suggestion),
   ],
-  ['calm ones', () => api.requireStableAIStrategyBatch([own]), listWith(suggestion)],
-  ['known ones', () => api.requireMainStreamAIStrategyBatch([own]), listWith(suggestion)],
-  ['suggested pairs', () => api.requireAITradePairWithMarket(own), expect.arrayContaining([btc])],
-  ['their figures', () => api.requireAITradePairDetailWithMarket(own), listWith({ ...btc, volume: some })],
-  ['an endless grid', () => api.requireIGAIStrategy(own, 'BTC', 'USDT'), { low: text, annualized: some }],
+  ['suggests grids for stable pairs', () => api.requireStableAIStrategyBatch([own]), listWith(suggestion)],
   [
-    'a grid’s range',
+    'suggests grids for well-known pairs',
+    () => api.requireMainStreamAIStrategyBatch([own]),
+    listWith(suggestion),
+  ],
+  ['suggests pairs', () => api.requireAITradePairWithMarket(own), expect.arrayContaining([btc])],
+  [
+    'returns the returns of suggested pairs',
+    () => api.requireAITradePairDetailWithMarket(own),
+    listWith({ ...btc, volume: some }),
+  ],
+  [
+    'suggests an infinity grid',
+    () => api.requireIGAIStrategy(own, 'BTC', 'USDT'),
+    { low: text, annualized: some },
+  ],
+  [
+    'suggests a range',
     () => api.requireAIStrategyWithSymbol(own, 'BTC', 'USDT'),
     { ...btc, high: text, low: text, grid_count: some, options: [{}, {}, {}] },
   ],
   [
-    'a check of a grid',
+    'validates a grid',
     () => api.checkGridRequireBalance({ ...range, per_volume: '0.001' }),
     { enough: true, needBase: some, needQuote: some },
   ],
   [
-    'one too small',
+    'refuses a grid with too little investment',
     () => api.checkGridRequireBalance({ ...range, per_volume: '0.00001' }),
     { enough: false, needQuote: some },
   ],
   [
-    'the parts of an endless grid',
+    'splits the investment of an infinity grid',
     () => api.checkIGBalanceEnough({ ...btc, bottom: '50000', profit_per_grid: '0.006', invest: '9000' }),
     { invest: '9000', base_allocate: text, quote_allocate: text },
   ],
-  ['volume for a balance', () => api.requireGridPervolume({ ...range, balance_percent: 1 }), some],
   [
-    'limits of an order',
+    'returns the order size for a balance',
+    () => api.requireGridPervolume({ ...range, balance_percent: 1 }),
+    some,
+  ],
+  [
+    'returns the limits of an order',
     () => api.queryTradeLimit('50000', '60000', pair),
     { amount: { min: '0.0001' }, cost: { min: '6' } },
   ],
-  ['the least to buy regularly', () => api.queryAipLimit(pair, own), { min: '1' }],
+  ['returns the minimum of a savings plan', () => api.queryAipLimit(pair, own), { min: '1' }],
   [
-    'a year of buying',
+    'simulates a savings plan for a year',
     () => api.queryAipBackTest('BTC', 'USDT', own),
     { total_invest: '3650', total_profit: text },
   ],
-  ['falling hours', () => api.requestGridProPairsBearishRatio('BTC', 'USDT'), { bearish_ratio: some }],
-  ['volatility', () => api.queryVolatilityRank({ exchange: own }), listWith({ ...btc, volatility: some })],
-  ['the day’s start', () => api.getSpotAndFundTodayInitAsset(), { spotInitAssets: some, deposit: 0 }],
-  ['permission', () => api.askTradePermission(), true],
-  ['permission as it is', () => api.queryTradePermission(), true],
-  ['fees of the own market', () => api.queryExchangeFeeRate(own, 'BTC/USDT'), 0.0005],
-  ['fees of another one', () => api.queryExchangeFeeRate('bybit'), 0.0005],
   [
-    'fees of a pair',
+    'returns the share of falling hours',
+    () => api.requestGridProPairsBearishRatio('BTC', 'USDT'),
+    { bearish_ratio: some },
+  ],
+  [
+    'ranks pairs by volatility',
+    () => api.queryVolatilityRank({ exchange: own }),
+    listWith({ ...btc, volatility: some }),
+  ],
+  [
+    'returns the balances at the start of the day',
+    () => api.getSpotAndFundTodayInitAsset(),
+    { spotInitAssets: some, deposit: 0 },
+  ],
+  ['checks the trading permission', () => api.askTradePermission(), true],
+  ['returns the trading permission', () => api.queryTradePermission(), true],
+  ['returns the fees of Velkor', () => api.queryExchangeFeeRate(own, 'BTC/USDT'), 0.0005],
+  ['returns the fees of another exchange', () => api.queryExchangeFeeRate('bybit'), 0.0005],
+  [
+    'returns the fees of a pair',
     () => api.queryVelkorFeeRate('BTC', 'USDT'),
     { makerFeeRate: '0.0005', takerFeeRate: '0.001' },
   ],
-  ['fees of perpetuals', () => api.requestSwapFee('bybit'), { maker: '0.0002' }],
-  ['pairs of another market', () => api.getExchangeSymbolsObservable('bybit'), listWith(btc)],
-  ['how a pair is traded', () => api._getSymbolPrecisionData('btc', 'usdt'), btc],
-  ['a pair that is not', () => api._getSymbolPrecisionData('BTC', 'NOT'), undefined],
-  ['copies of a bot', () => api.queryOrderByCopyOrderIdV2('1001', 'grid_v5'), []],
-  ['funding', () => api.queryFutureFundingRate('BTC', 'USDT', own), { funding_rate: text, time: some }],
-  ['funding elsewhere', () => api.queryFutureFundingRate('BTC', 'USDT', 'bybit'), { funding_rate: text }],
+  ['returns the fees of perpetuals', () => api.requestSwapFee('bybit'), { maker: '0.0002' }],
+  ['returns the pairs of another exchange', () => api.getExchangeSymbolsObservable('bybit'), listWith(btc)],
+  ['returns the precision of a pair', () => api._getSymbolPrecisionData('btc', 'usdt'), btc],
+  ['returns no precision for an unknown pair', () => api._getSymbolPrecisionData('BTC', 'NOT'), undefined],
+  ['returns the copies of a bot', () => api.queryOrderByCopyOrderIdV2('1001', 'grid_v5'), []],
   [
-    'the futures account',
+    'returns the funding rate',
+    () => api.queryFutureFundingRate('BTC', 'USDT', own),
+    { funding_rate: text, time: some },
+  ],
+  [
+    'returns the funding rate at another exchange',
+    () => api.queryFutureFundingRate('BTC', 'USDT', 'bybit'),
+    { funding_rate: text },
+  ],
+  [
+    'returns the futures account',
     () => api.fetchFutureSymbolBalance('BTC.PERP/USDT'),
     [{ currencyAlias: 'USDT', balance: some }],
   ],
   [
-    'balances of old',
+    'returns earlier balances',
     () => api.assetAPIImpl!.fetchMergeBalance(),
     listWith({ currency: 'BTC', balance: some }),
   ],
   [
-    'deposits of old',
+    'returns earlier deposits',
     () => api.assetAPIImpl!.fetchDepositWithdrawHistory('BTC', 'deposit', 0),
     listWith({ type: 'deposit' }),
   ],
   [
-    'leverages',
+    'returns the possible leverages',
     () => api.requestBinanceLeverageConfigures('binance'),
     { leverage_levels: listWith({ symbols: ['BTC_USDT'] }) },
   ],
   [
-    'tickers',
+    'returns the tickers',
     () => api.queryTickerWithSymbolList([{ ...btc, market: own }]),
     [{ ...btc, latest: some, fullName: 'Bitcoin' }],
   ],
-  ['live tickers', () => api.getTickerListByHMServerObservable([btc]), [{ ...btc, latest: some }]],
-  ['earned by grids', () => api.requestGridProfitData('grid_v5'), { total_profit: text }],
-  ['figures of shared bots', () => api.requestStrategyScores(), listWith({ hm_order_type: 'copy_bot' })],
-  ['own bots', () => api.requestMyBotData('aip'), [{ hm_order_type: 'aip' }]],
-  ['strategies', () => api.queryKolStrategy('en'), { signals: listWith({ kol_signal_id: '1' }) }],
+  ['returns current tickers', () => api.getTickerListByHMServerObservable([btc]), [{ ...btc, latest: some }]],
+  ['returns the profit of all grids', () => api.requestGridProfitData('grid_v5'), { total_profit: text }],
   [
-    'a strategy',
+    'returns the returns of shared bots',
+    () => api.requestStrategyScores(),
+    listWith({ hm_order_type: 'copy_bot' }),
+  ],
+  ['returns the user’s bots', () => api.requestMyBotData('aip'), [{ hm_order_type: 'aip' }]],
+  ['returns strategies', () => api.queryKolStrategy('en'), { signals: listWith({ kol_signal_id: '1' }) }],
+  [
+    'returns a strategy',
     () => api.queryKolStrategyDetail('1', 'en'),
     { properties: expect.stringContaining('title') },
   ],
   [
-    'its performance',
+    'returns the performance of a strategy',
     () => api.queryStrategyPerformance('1', '30'),
     { values: expect.arrayContaining([text]) },
   ],
-  ['its signals', () => api.queryKolStrategySignals('1'), { alerts: listWith({ signal: 'long' }) }],
-  ['its older signals', () => api.queryKolStrategyHistorySignals('1', [btc], 'en'), listWith(btc)],
   [
-    'one before a time',
+    'returns the signals of a strategy',
+    () => api.queryKolStrategySignals('1'),
+    { alerts: listWith({ signal: 'long' }) },
+  ],
+  [
+    'returns earlier signals of a strategy',
+    () => api.queryKolStrategyHistorySignals('1', [btc], 'en'),
+    listWith(btc),
+  ],
+  [
+    'returns the last signal before a time',
     () => api.queryStrategySignal('1', { base: 'BTC', time: Date.UTC(2026, 4, 30) }),
     alert,
   ],
   [
-    'signals by pair',
+    'returns signals by pair',
     () => api.queryMultiCoinsSignalList('martingale', ['BTC/USDT']),
     { signals: [{ signal_type: 'rsi_15m' }] },
   ],
@@ -198,7 +254,7 @@ const total = async () => {
   return (coin: string) => trade.find(({ currency }) => currency === coin)?.balance ?? 0;
 };
 
-test('a bot of the pool is copied, shown with the profit that its money makes, and closed', async () => {
+test('copies a bot from the pool, shows its profit, and closes it', async () => {
   const pool = await get(api.requestBotPoolData('copy_bot'));
   const [{ bot_id }] = pool as unknown as [{ bot_id: string }];
   const made = await get(api.copyTradingBot(bot_id));
@@ -237,7 +293,7 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
   expect(again.gridOrder).toMatchObject({ isRunning: false });
 });
 
-test('a shared bot can be seen by its link; whoever has copied it learns of its changes', async () => {
+test('a shared bot can be opened by its link, and followers are notified of its changes', async () => {
   const leader = await startGrid();
   const { hm_order_id, hm_order_type } = leader;
   const shared = await get(GridV4FuturesShareRatio.getOrderShareInfo(hm_order_id, hm_order_type));
@@ -266,7 +322,7 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
   expect(await notices()).toEqual({});
   const params = { top: '82000', bottom: '60000', row: '20', quote_invest: '200', type: 'adjustParams' };
   await get(api.gridV4AdjustParams({ orderId: hm_order_id, orderType: hm_order_type, params }));
-  // A range that its leader hides is told to nobody.
+  // A hidden range is not included.
   expect(await notices()).toEqual({ [follower.hm_order_id]: { invest_in: expect.anything() as object } });
   await hide(false);
   expect(await notices()).toEqual({
@@ -286,7 +342,7 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
   expect((await get(running)).orders).toEqual([]);
 });
 
-test('a coin is deposited, earns, and comes back with its interest', async () => {
+test('a deposit earns interest, and can be redeemed', async () => {
   const before = (await total())('USDT');
   const id = await get(api.investFMCoin({ coin: 'USDT', amount: '1000' }));
   expect(await get(api.queryFMCoinInvest(id))).toMatchObject({ coin: 'USDT', status: 'SUCCESS' });
@@ -309,7 +365,7 @@ test('a coin is deposited, earns, and comes back with its interest', async () =>
   expect(await get(api.queryFMInterestAggregate())).toEqual([{ coin: 'USDT', amount: '0.1' }]);
 });
 
-test('stable coins change into each other once, others do not', async () => {
+test('converts stable coins once, and refuses other coins', async () => {
   const before = await total();
   const convert = (target: string) => get(api.convertStableCoin('USDT', target, '100', `to ${target}`));
   const made = await convert('USDC');
@@ -320,7 +376,7 @@ test('stable coins change into each other once, others do not', async () => {
   await expect(convert('BTC')).rejects.toMatchObject({ code: -1 });
 });
 
-test('alerts are chosen by pair', async () => {
+test('alerts can be limited to certain pairs', async () => {
   await expect(get(api.queryStrategySubscriptionInfo('1'))).rejects.toMatchObject({ code: -1 });
   await get(api.updateSubscribeStrategySignals('1', [btc, { base: 'XRP', quote: 'USDT' }]));
   expect(await get(api.queryStrategySubscriptionInfo('1'))).toMatchObject({ symbols: [btc] });
@@ -328,17 +384,21 @@ test('alerts are chosen by pair', async () => {
 
 test.each<[string, string, () => Observable<unknown>]>([
   [
-    'which coins may move is not "all"',
+    'does not return all coins as transferable',
     '/publicApiHost/spot_futures_coins/',
     () => api.queryCoinTransferInfo(),
   ],
-  ['a curve is no empty one', '/TRADE_HOST/orders/aip/', () => api.queryGridProBalanceSequence('aip', '1')],
-])('unanswered, %s', async (_, path, ask) => {
+  [
+    'does not return an empty chart',
+    '/TRADE_HOST/orders/aip/',
+    () => api.queryGridProBalanceSequence('aip', '1'),
+  ],
+])('after a failed request, %s', async (_, path, ask) => {
   sandbox.faults.add({ path, kind: 'errorCode', code: -7, times: 1 });
   await expect(get(ask())).rejects.toMatchObject({ code: -7 });
 });
 
-test('an arbitrage starts from what its form hands over', async () => {
+test('creates an arbitrage from the values of its form', async () => {
   const fsaParams = {
     type: 'fsa',
     spotBase: 'BTC',

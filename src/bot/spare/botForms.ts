@@ -20,7 +20,7 @@ import {
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Currently unused by pages. The server supports these requests.
 
 const noAllocation = {
   base_allocate: 0,
@@ -32,18 +32,18 @@ const noAllocation = {
   bid1: 0,
 };
 
-/** How an infinity grid would share out the money. */
+/** Distribution of the investment in an infinity grid. */
 export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
   ofForm('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
-      // A refusal that tells the balance is an answer.
+      // A refusal with the balance is a valid result.
       if (isRecord(data) && 'base_allocate' in data) return of(data);
       return of({ code: code ?? -1, ...noAllocation, errMsg: textOf(message) ?? '' });
     }),
   );
 
-/** How much each part of a grid can have for a share of the balance; -1 when nobody knows. */
+/** Size of each grid order for a fraction of the balance; -1 if unknown. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
   ofForm('/order/get_per_vol_by_use_percent', completed(request)).pipe(
     map((answer) => countOf(dataOf(answer).per_volume) ?? -1),
@@ -55,7 +55,7 @@ export const queryTradeLimit = (min_price: string, max_price: string, pair: Exch
     ? ofForm('/order/get-trade-limit', { min_price, max_price, ...limitsOf(pair) })
     : throwError(() => 'minPrice or maxPrice can not be "" or null or undefined');
 
-/** What buying at regular times would have earned. */
+/** Past result of recurring purchases. */
 export const queryAipBackTest = (base: string, quote: string, exchange: string) =>
   orNothing(ofForm('/ai/aip_back_test', { exchange, base, quote }));
 
@@ -110,7 +110,7 @@ export const requireAITradePairDetailWithMarket = (exchange: string) =>
     ),
   );
 
-/** One filter at a time: by market, else by coin. */
+/** Only one filter is possible. The market takes precedence over the coin. */
 const filterOf = (exchange?: string, base?: string, quote?: string) => {
   if (exchange) return { exchange };
   return base ? { base } : { ...(quote && { quote }) };
@@ -147,7 +147,7 @@ export const requestGridProfitData = (type: string) =>
     profit_data: [],
   });
 
-/** Pairs by how much their price moves. */
+/** Pairs by volatility. */
 export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
   if (query.exchange) loadTradeExchangeInfo(query.exchange);
   return question(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, {

@@ -36,7 +36,7 @@ import {
 import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Currently unused by pages. The server supports these requests.
 
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
   question(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
@@ -66,7 +66,7 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     query,
   ).pipe(map(toRecordPage));
 
-/** Which coins a rebalance has held, each time that was changed. */
+/** Past compositions of a portfolio. */
 export const querySRModifyCoinRecord = (id: string) =>
   question(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
     map((snapshots) =>
@@ -88,10 +88,10 @@ export const querySRModifyCoinRecord = (id: string) =>
     ),
   );
 
-/** The figures of a period at a glance. */
+/** Summary of a period. */
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
-/** The same from the older service, which knows fewer filters. */
+/** The same from the older service, which supports fewer filters. */
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
@@ -123,7 +123,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
     exchange,
   ).pipe(catchError(() => of(0)));
 
-/** Running bots first, then those that have ended, all with their profit as far as prices are known. */
+/** Running bots, followed by closed ones, with their profit if prices are known. */
 export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
   forkJoin(
     ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
@@ -139,7 +139,7 @@ export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<E
 export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
   _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
 
-/** The classic bots, by page number. */
+/** Classic bots by page number. */
 export const _queryBotOrderByStatusWithRestApiV2 = (
   { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
@@ -186,7 +186,7 @@ const toClosing = (order: Data) =>
     },
   );
 
-/** The orders of a bot at the market, asked for again and again. */
+/** Polls the open orders of a bot. */
 export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
   poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
 
@@ -225,13 +225,13 @@ export const querySLProOrderList = ({
     rawToken,
   ).pipe(map(toPage));
 
-/** The orders of a bot that are done; all of them, or those of one tag. */
+/** Completed orders of a bot. `tag`: filter. */
 const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
   question(botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`), given({ tag })).pipe(
     map((answer) => recordsOf(dataOf(answer).results).map(toClosing)),
   );
 
-/** The orders by which a bot has sold its coins at its end. */
+/** Orders that sold the coins of a bot at its closing. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
   _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
 
@@ -253,7 +253,7 @@ const toAlertOrder = (order: Data, quote: string) =>
     },
   );
 
-/** From the opening of a position to its end. */
+/** Converts the common fields of a round. */
 const toRound = (round: Data) => {
   const [base, quote] = [String(round.base), String(round.quote)];
   return {
@@ -282,17 +282,17 @@ const toMartingaleRound = (round: Data) => ({
   adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,
 });
 
-/** From each signal that a smart copy has followed to the end of its position. */
+/** Rounds of copied signals, from opening to closing a position. */
 export const querySmartCopyRounds = (query: { orderId: string; pageToken?: string }) =>
   roundsOf(ExchangeOrderType.SC, query, toSmartCopyRound);
 
-/** From the first purchase of a martingale to its sale; `base` picks one of its coins. */
+/** Rounds of a martingale. `base`: selects one coin. */
 export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
   roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
 
-const over = Symbol('over');
+const stopped = Symbol('over');
 
-/** What a grid has bought and sold, asked for again and again until its page is told to rest, and at once after a change. */
+/** Polls the completed orders of a grid until its page is stopped. Refreshes immediately after a change. */
 export const getQueryGridCloseOrdersObservable = (
   adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Observable<void> },
   id: string,
@@ -305,7 +305,7 @@ export const getQueryGridCloseOrdersObservable = (
   );
   return adapter.refreshRightNow.pipe(
     startWith(undefined),
-    switchMap(() => polling.pipe(endWith(over))),
-    takeWhile((orders) => orders !== over),
+    switchMap(() => polling.pipe(endWith(stopped))),
+    takeWhile((orders) => orders !== stopped),
   );
 };

@@ -10,7 +10,7 @@ import { dataOf, textOf } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Currently unused by pages. The server supports these requests.
 
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
@@ -23,7 +23,7 @@ export const futuresSmartTradeClosePosition = (
 
 export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
 
-/** What a grid does with its coins when it closes. */
+/** Changes what a grid does with its coins when closing. */
 export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder & Fields, once?: string) => {
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
   const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
@@ -31,7 +31,7 @@ export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder
   return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
 };
 
-/** A hedge grid closes by its own road. */
+/** Closes a hedge, which has a path of its own. */
 export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
   const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
   return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
@@ -39,7 +39,7 @@ export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, 
   );
 };
 
-/** Closes the orders that the request names, as far as the older service knows them. */
+/** Closes the orders in the request, if the older service supports them. */
 export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
   sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
 
@@ -51,7 +51,7 @@ export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<s
     map((answer) => textOf(dataOf(answer).per_volume)),
   );
 
-/** The least that a martingale on several coins needs. */
+/** Minimum investment in a martingale with several coins. */
 export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
   askWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
     authType: AuthType.Access,
@@ -67,7 +67,7 @@ export const modifySRBotName = (
     map((answer) => textOf(dataOf(answer).user_order_name)),
   );
 
-/** Gives back what is too little to trade. */
+/** Pays out amounts that are too small to be traded. */
 export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
   sendChange(
     url(ExchangeOrderType.SR, id, 'transfer'),

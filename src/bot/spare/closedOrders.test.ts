@@ -10,7 +10,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('closed orders are read every five seconds, at once after a change, and no more once their page rests', async () => {
+test('polls closed orders every five seconds and after a change, until the page is stopped', async () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   const adapter = { stopRefreshGridDetail: false, refreshRightNow: new Subject<void>() };
   const ended = vi.fn();

@@ -3,9 +3,9 @@ import { convertAll } from '@/bot/list/listRequests';
 import { dataOf } from '@/network/answer/fields';
 import { given, hosts, question } from '@/network/request/ask';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Currently unused by pages. The server supports these requests.
 
-/** The user's copies of a bot, or one of them. */
+/** The user's copies of a bot, or a single one. */
 export const queryOrderByCopyOrderIdV2 = (
   hm_order_id: string,
   hm_order_type: string,
@@ -17,7 +17,7 @@ export const queryOrderByCopyOrderIdV2 = (
     ...given({ copy_trade_hm_order_id }),
   }).pipe(map((answer) => convertAll(answer ?? [])));
 
-/** What a copy of signals has paid to its leader, period by period. */
+/** Profit shares that a copy of signals has paid to its leader, by period. */
 export const querySharedProfitRecords = ({
   hm_order_id,
   ...page

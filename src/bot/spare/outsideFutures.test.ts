@@ -26,17 +26,17 @@ test.each([
   [125, 1],
   [30, 3],
   [20, 4],
-])('a leverage of %s allows a position of %s', (leverage, most) => {
+])('the maximum position for a leverage of %s is %s', (leverage, most) => {
   expect(getMaxPosition(group, leverage)).toBe(most);
 });
 
-test('a position is closed where its margin is used up', () => {
+test('calculates the price at which the margin of a position is used up', () => {
   const position = { price: 100, quantity: 0.1, leverage: 10 };
   const small = (trend: string) =>
     Number(getLiquidationPriceMatchMaintenances({ ...position, trend }, tiers));
   expect(small('long')).toBeCloseTo(90 / 0.995, 9);
   expect(small('short')).toBeCloseTo(110 / 1.005, 9);
-  // 1 coin is worth more than 50: (100 − 10 − 0.25) / 0.99.
+  // The value of 1 coin is in the higher tier: (100 − 10 − 0.25) / 0.99.
   const large = getLiquidationPriceMatchMaintenances({ ...position, quantity: -1, trend: 'long' }, tiers);
   expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
   expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
@@ -61,7 +61,7 @@ const form: OutsideFuturesForm = {
 };
 
 test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
-  // 100 × 0.9, and 90 / 0.9 × 2 − 90.
+  // The limits are 100 × 0.9, and 90 / 0.9 × 2 − 90.
   [{}, undefined],
   [{ bottom: '89.99' }, 'grid_future_low_bottom'],
   [{ top: '110.01' }, 'grid_future_high_top'],
@@ -72,13 +72,13 @@ test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
   [{ profitPerGrid: [-0.001] }, 'grid_profit_per_grid_low'],
   [{ liquidationPrice: 90 }, 'liquidation_price_need_less_than_bottom'],
   [{ trend: 'no_trend', liquidationPrice: 110 }, 'liquidation_price_need_greater_than_top'],
-])('a form with %j: %s', (change, problem) => {
-  const told = () => {
+])('a form with %j results in %s', (change, problem) => {
+  const result = () => {
     try {
       return getCreateOrderRequest({ ...form, ...change }).quote_total_investment;
     } catch (error) {
       return (error as { message: string }).message;
     }
   };
-  expect(told()).toBe(problem ?? '100');
+  expect(result()).toBe(problem ?? '100');
 });

@@ -6,15 +6,15 @@ import { invalidForm } from '@/bot/invalidForm';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Spare: a futures grid on an outside exchange. No page offers one today.
+// Futures grids on external exchanges. Currently not offered by any page.
 
 export interface OutsideFuturesForm extends GridForm {
   leverageRate: Numeric;
   exchangeLeverageMaxRate?: Numeric;
   exchangeLeverageMaxPosition?: Numeric;
-  /** The user's own money; `invest` is what it moves with the leverage. */
+  /** The user's own funds. `invest` is the leveraged amount. */
   earnInvest: string;
-  /** How far from the price the exchange takes orders, as factors of it. */
+  /** Limits for order prices, as factors of the current price. */
   multiplierUp?: Numeric;
   multiplierDown?: Numeric;
   profitPerGrid?: readonly Numeric[];
@@ -27,7 +27,7 @@ const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const part = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
   const reach = new SafeDecimal(1).plus(part.times(isLong ? -1 : 1));
-  /** As far on the other side of the price at which this end would be bought out. */
+  /** Opposite limit: at the same distance from the price at which a position opened at this limit would be liquidated. */
   const mirrored = (end: string) => new SafeDecimal(end).div(reach).times(2).minus(end);
   const lowest = isLong ? price.times(reach) : mirrored(top);
   const highest = isLong ? mirrored(bottom) : price.times(reach);
@@ -58,15 +58,15 @@ const problemOf = (form: OutsideFuturesForm): string | undefined => {
   if (wrongRange) return wrongRange;
   if (new SafeDecimal(form.profitPerGrid?.[0] ?? 0).lessThan(0))
     return $st('grid_profit_per_grid_low', { min: '0' });
-  const closing = new SafeDecimal(liquidationPrice);
+  const liquidation = new SafeDecimal(liquidationPrice);
   if (form.trend === GridFuturesTrend.long)
-    return closing.greaterThanOrEqualTo(form.bottom)
+    return liquidation.greaterThanOrEqualTo(form.bottom)
       ? $st('liquidation_price_need_less_than_bottom')
       : undefined;
-  return closing.lessThanOrEqualTo(form.top) ? $st('liquidation_price_need_greater_than_top') : undefined;
+  return liquidation.lessThanOrEqualTo(form.top) ? $st('liquidation_price_need_greater_than_top') : undefined;
 };
 
-/** The request that starts a futures grid on another exchange; it throws what is wrong with the form. */
+/** Builds the request for a futures grid on another exchange. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: OutsideFuturesForm) => {
   const common = checkCommonParamsByLocal(form);
   const problem = problemOf(form);

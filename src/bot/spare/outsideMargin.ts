@@ -2,9 +2,9 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Spare: what a futures grid on an outside exchange may risk. No page offers one today.
+// Risk limits for futures grids on external exchanges. Currently not offered by any page.
 
-// How other exchanges limit a position, and when they close it. Quantities go without a sign: the trend tells the side.
+// Quantities have no sign, as the direction is in `trend`.
 
 interface PositionTier {
   leverage: number;
@@ -22,7 +22,7 @@ export interface LeverageGroup {
   maintenance_margin_levels: MaintenanceTier[];
 }
 
-/** The largest position that a leverage allows; nothing for one that is too high. */
+/** Maximum position for a leverage. Undefined if the leverage is too high. */
 export const getMaxPosition = (
   { max_position_levels }: LeverageGroup,
   leverage: number,
@@ -38,7 +38,7 @@ interface Position {
   quantity: Numeric;
   leverage: Numeric;
   fees?: Numeric;
-  /** Money beside the position's own margin. */
+  /** Funds in addition to the position's own margin. */
   assets?: Numeric;
   trend: string;
 }
@@ -60,7 +60,7 @@ const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): Sa
   return closedAt({ margin, price, quantity, trend }, ratio);
 };
 
-/** Empty while the tiers aren't known, or there is no position. */
+/** Empty without a position, or if the tiers are unknown. */
 export const getLiquidationPriceMatchMaintenances = (
   position: Position,
   tiers: readonly MaintenanceTier[],
@@ -76,7 +76,7 @@ export const getLiquidationPriceMatchMaintenances = (
 
 const tierWidth = 1_000_000;
 
-/** 0.5 % of the first million, and as much more with each further one. */
+/** 0.5 % for a value up to one million, plus 0.5 % for each further million. */
 export const bybitMaintenanceRate = (quantity: Numeric, price: Numeric): SafeDecimal => {
   const value = new SafeDecimal(quantity).times(price).abs();
   return SafeDecimal.max(1, value.div(tierWidth).ceil()).times(0.005);

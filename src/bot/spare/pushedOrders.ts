@@ -3,9 +3,9 @@ import { botPushes } from '@/bot/live/pushedBots';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-// Spare: pages follow `botOrders`, which also knows what a push has left out.
+// Currently unused: pages use `botOrders`, which also merges incomplete push messages.
 
-/** Changed bots that were pushed as whole records. */
+/** Changed bots whose push messages contain the whole record. */
 export const getBotOrderObservable = (): Observable<ExchangeOrder> =>
   botPushes().pipe(
     map((record) => convertToExchangeOrder(record)),

@@ -20,7 +20,10 @@ test.each([
   ['no_trend', prices, 85, [true, false]],
   ['long', prices, 0, [true, true]],
   ['long', { ...prices, profit_stop_type: 'profit_ratio' } as const, 115, [true, true]],
-])('the stops of a %s grid, %o, at %d still lie ahead: %o', (trend, order, currentPrice, ahead) => {
-  const { tpAvailable, slAvailable } = tpslAvailableCheck({ currentPrice, order, trend });
-  expect([tpAvailable, slAvailable]).toEqual(ahead);
-});
+])(
+  'checks whether the price has not passed the stops of a %s grid, %o, at %d: %o',
+  (trend, order, currentPrice, ahead) => {
+    const { tpAvailable, slAvailable } = tpslAvailableCheck({ currentPrice, order, trend });
+    expect([tpAvailable, slAvailable]).toEqual(ahead);
+  },
+);

@@ -1,11 +1,11 @@
 import { isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
-// Spare: forms check stops as they are typed, and running bots as they are changed.
+// Currently unused: forms check stops while typing, and sheets check those of running bots.
 
 type Stops = Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
 
-/** Whether a futures grid's stops still lie ahead of the price. Where that isn't known, they do. */
+/** Whether the price has not passed the stops of a futures grid. True if the price is unknown. */
 export const tpslAvailableCheck = ({
   currentPrice: price,
   order,

@@ -12,14 +12,14 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { kindsOfBatch } from './bots';
 
-// Spare: the sheet that takes out all profits has a list of its own.
+// Currently unused: the sheet for withdrawing all profits has a list of its own.
 
 const target = 'USDT';
 const profitOf = ({ hm_order_data }: ProfitOrder) => numberOf(hm_order_data.grid_profit);
 
 const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
 
-/** Takes the grid profit of some bots out at once. After a lost answer, profits that have shrunk tell that it went through. */
+/** Withdraws the grid profit of several bots at once. After a lost response, lower profits prove that it has succeeded. */
 const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => void) =>
   change({
     lockKey: 'bot/profits',
@@ -48,13 +48,13 @@ const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => 
     tell,
   });
 
-/** The bots of a batch with their profit in USDT, those that the user has picked, and the way to take their profit out. */
+/** Bots of a batch with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
 export const useProfitBatchExtractor = (type: keyof typeof kindsOfBatch = 'ALL') => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['grid profits', type],
     ask: () => getProfitOrderList(kindsOfBatch[type]),
   });
-  const [picked, setPicked] = useState<ReadonlySet<string>>(new Set());
+  const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set());
 
   const quotes = new Set(data?.map(({ quote }) => quote));
   quotes.delete(target);
@@ -63,11 +63,11 @@ export const useProfitBatchExtractor = (type: keyof typeof kindsOfBatch = 'ALL')
     const rate = rateOf(prices, order.quote, target);
     return {
       ...order,
-      /** Unknown until its coin has a price. */
+      /** Undefined until the price is loaded. */
       profitInTargetPair: rate && new SafeDecimal(profitOf(order)).times(rate).toNumber(),
     };
   });
-  const pickedOrders = orders.filter(({ hm_order_id }) => picked.has(hm_order_id));
+  const pickedOrders = orders.filter(({ hm_order_id }) => selectedIds.has(hm_order_id));
   const profits = pickedOrders.map(({ profitInTargetPair }) => profitInTargetPair);
 
   return {
@@ -76,16 +76,16 @@ export const useProfitBatchExtractor = (type: keyof typeof kindsOfBatch = 'ALL')
     error,
     refetch,
     pickedOrders,
-    /** In USDT; nothing while the worth of one is unknown. */
+    /** Total in USDT. Undefined if a price is missing. */
     total: profits.reduce((sum, profit) => {
       if (sum === undefined || profit === undefined) return undefined;
       return new SafeDecimal(sum).plus(profit).toNumber();
     }, 0),
     toggle: (id: string) =>
-      setPicked((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
+      setSelectedIds((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
     extract: async (tell?: (end: ChangeOutcome) => void) => {
       const end = await extract(pickedOrders, tell);
-      if (end.end === 'accepted') setPicked(new Set());
+      if (end.end === 'accepted') setSelectedIds(new Set());
       void queries.refresh(['grid profits']);
       return end;
     },

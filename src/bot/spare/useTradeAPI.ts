@@ -5,17 +5,17 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { createWebTradeAPI, type TradeAPIImpl } from './TradeAPIImpl';
 
-// Spare: pages import the single request that they send.
+// Currently unused: pages import single requests.
 
-/** The signed-in user's trading on the own market; nothing for a guest. */
+/** Trading API of the signed-in user. Undefined for guests. */
 export const useTradeAPI = (): TradeAPIImpl | undefined => {
   const [tradeAPI, setTradeAPI] = useState<TradeAPIImpl>();
   useEffect(() => {
-    const following = getTradeDependencyInstance()
+    const subscription = getTradeDependencyInstance()
       .registerUserId()
       .pipe(switchMap((userId) => (userId ? createWebTradeAPI(ExchangeID.VIZEDIR2) : of(undefined))))
       .subscribe(setTradeAPI);
-    return () => following.unsubscribe();
+    return () => subscription.unsubscribe();
   }, []);
   useRefetchAfterChange('bot/', () => tradeAPI?.apiAdapter.refreshRightNow.next());
   return tradeAPI;

@@ -12,15 +12,15 @@ import { type AskedQuestion, PageLoadingOrError } from '@/component/loading/Page
 
 interface Props {
   title: string;
-  /** How many there are; nothing until that is known. */
+  /** Number of bots. Undefined while loading. */
   count?: number;
-  /** Names the way to a first one. */
+  /** Text of the button that creates the first bot. */
   begin?: string;
-  /** What brings them, where that can take a while or fail. */
+  /** Query of the list, to show its loading and error states. */
   question?: AskedQuestion;
 }
 
-/** The head of a list of arbitrage bots, and what stands in for the list where there is none to show. */
+/** Header for a list of arbitrage bots. Replaces the list for guests, while loading, and if it is empty. */
 export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

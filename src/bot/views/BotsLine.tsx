@@ -16,7 +16,7 @@ import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** What works for the user, in one line: as many and as much as their list says. */
+/** Number and total value of the user's running bots in one row, as in their list. */
 export const BotsLine = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,7 +26,7 @@ export const BotsLine = () => {
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
   const hasSome = groups.some(({ type, count }) => botGroups.has(type) && count);
-  // Some bots lie among the earn products: only their count tells.
+  // Some bots are in the group of earn products, so they are only found by their count.
   const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasSome || mayHaveSome);
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });

@@ -25,14 +25,14 @@ const PairBot = ({ id, isChosen, onChoose }: RowProps) => {
 
 interface Props {
   pair: { base: string; quote: string };
-  /** The ids of all bots that have orders to draw. */
+  /** Ids of the bots whose orders can be displayed. */
   drawn: readonly string[];
-  /** The bots whose orders are drawn; nothing for all. */
+  /** Ids of the selected bots. Undefined for all. */
   chosen?: readonly string[];
   onChoose: (ids?: string[]) => void;
 }
 
-/** The bots that trade a pair, to choose whose orders its chart draws. */
+/** List of the bots that trade a pair, for selecting whose orders the chart displays. */
 export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const { listData, hasMore, error, loadMore } = useBotList(
@@ -47,7 +47,7 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   const shown = chosen ?? ids;
   const choose = (id: string, isChosen: boolean) => {
     const next = ids.filter((one) => (one === id ? isChosen : shown.includes(one)));
-    // Bots that start later belong to all.
+    // `undefined` also includes bots that start later.
     onChoose(next.length === ids.length ? undefined : next);
   };
   return (

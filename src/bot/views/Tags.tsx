@@ -8,7 +8,7 @@ interface Props {
   style?: StyleProp<TextStyle>;
 }
 
-/** What there is to know of a bot at a glance, beside its name. */
+/** Short labels next to the name of a bot. */
 export const Tags = ({ tags, style }: Props) => {
   const own = useStyle(styles);
   return tags?.map(({ text, tone = 'plain' }) => (

@@ -13,7 +13,7 @@ import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import type { Data } from '@/network/answer/fields';
 import { coinOfBot, nameOfBot } from './botName';
 
-// A bitcoin costs 80,000: its dollar is traded at 0.0000125. Who is long in bitcoins has sold dollars.
+// Bitcoin costs 80,000 dollars, so one dollar is traded at 0.0000125. A long in bitcoin is a short in dollars.
 const pair = { base: 'USDT.PERP', quote: 'BTC' };
 const price = 0.0000125;
 
@@ -36,7 +36,7 @@ const bot = (hm_order_type: string, hm_order_data: Data) => {
   if (!made) throw new Error(hm_order_type);
   return calcGridOrderProfit(made, price);
 };
-const toldOf = (order: ReturnType<typeof bot>) => {
+const figuresOf = (order: ReturnType<typeof bot>) => {
   const face = faceOf(order);
   const figures = face?.figures(order) ?? [];
   return {
@@ -56,9 +56,9 @@ const bought = { side: 'BUY', qty_long: '800', qty_short: '0', amount_long: '-0.
 test.each([
   ['Long', { ...sold, maint_price: '0.00002' }, '0.01 BTC', '50,000.00'],
   ['Short', { ...bought, maint_price: '0.00001' }, '-0.01 BTC', '100,000.00'],
-])('a one-click position is told as %s', (side, leg, held, liquidation) => {
+])('shows a one-click position as %s', (side, leg, held, liquidation) => {
   const data = { ...position, portfolio: [{ base: pair.base, leverage: '5', amount_settle: '0', ...leg }] };
-  expect(toldOf(bot('futures_lite', data))).toMatchObject({
+  expect(figuresOf(bot('futures_lite', data))).toMatchObject({
     name: 'BTC/USDT',
     coin: 'BTC',
     tags: [side, '5x'],
@@ -66,7 +66,7 @@ test.each([
     'Entry price': '80,000.00',
     Liquidation: liquidation,
   });
-  // Its own page reads the same record, and says the same.
+  // Its own page reads the same record.
   const record = { hm_order_id: '7', ...pair, status: 'open', hm_order_data: data };
   expect(transferOrderAPIToUI(record)).toMatchObject({
     sideForUI: side === 'Long' ? 'BUY' : 'SELL',
@@ -89,22 +89,22 @@ const grid = {
 };
 
 test.each([
-  // It lacks 0.001 of 0.01 BTC, and owes 800 dollars: these have to be cheaper by 0.00000125.
+  // The loss is 0.001 of 0.01 BTC, and the debt is 800 dollars, so the break-even price is lower by 0.00000125.
   [
     'Long',
     { trend: 'short', position: '-800', estimate_liquidation_price_up: '0.000025' },
     '40,000.00',
     '88,888.89',
   ],
-  // It holds 800 dollars, which have to be dearer by as much.
+  // It holds 800 dollars, so the break-even price is higher by the same amount.
   [
     'Short',
     { trend: 'long', position: '800', estimate_liquidation_price_down: '0.000008' },
     '125,000.00',
     '72,727.27',
   ],
-])('a grid is told as %s, whatever was stored with it', (side, more, liquidation, breakEven) => {
-  expect(toldOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
+])('shows a grid as %s, without stored display settings', (side, more, liquidation, breakEven) => {
+  expect(figuresOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
     name: 'BTC/USDT',
     tags: [side, '2x'],
     'Lowest price': '50,000.00',
@@ -115,9 +115,9 @@ test.each([
   });
 });
 
-test('the take-profit of a neutral grid counts trades, and its closing dollars', () => {
+test('shows the take-profit of a neutral grid as a number of trades, and closed amounts in dollars', () => {
   const neutral = { ...grid, trend: 'no_trend', position: '-1000', profit_stop: '50' };
-  expect(toldOf(bot('future_grid_v4', neutral))).toMatchObject({ 'Take-profit': '50 trades' });
+  expect(figuresOf(bot('future_grid_v4', neutral))).toMatchObject({ 'Take-profit': '50 trades' });
   const limit = { profit_stop_limit_price: '0.00001', closed_base_amount: '500' };
   const closing = bot('future_grid_v4', {
     ...neutral,
@@ -134,7 +134,7 @@ test('the take-profit of a neutral grid counts trades, and its closing dollars',
   ]);
 });
 
-test('what waits at the market is counted in one coin', () => {
+test('shows open orders in the displayed base coin', () => {
   const orders = [bot('future_grid_v4', grid)].map((order) => ({
     ...order,
     exchangeCustomOrder: { side: 'sell', price: 0.0000125, amount: 80 },
@@ -164,7 +164,7 @@ test.each([
     ['50,000 USDT / 100,000 USDT'],
   ],
   ['trigger_price', { list: [{ type: 'stop-profit', value: '50' }] }, 'Other stop prices', ['50 trades']],
-])('the log of a leader tells %s of %j', (action, params, name, values) => {
+])('shows the operation %s of a leader with %j', (action, params, name, values) => {
   const order = bot('future_grid_v4', { ...grid, trend: 'no_trend' });
   const operation = { action, time: 0, params };
   expect(nameOfOperation(operation, order)).toBe(name);
@@ -175,7 +175,7 @@ test.each([
   ['long', 'short'],
   ['short', 'long'],
   ['no_trend', 'no_trend'],
-])('lists tell a grid that is traded %s as %s', (traded, trend) => {
+])('lists show a grid that is traded %s as %s', (traded, trend) => {
   const row = { hm_order_id: '7', hm_order_type: 'future_grid_v4', ...pair, trend: traded };
   expect(toBot(row)).toMatchObject([{ base: 'BTC.PERP', quote: 'USDT', trend }]);
   const listed = { ...row, base_list: [pair.base], investment_token: 'BTC' };

@@ -8,14 +8,14 @@ import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const changeTips = (bot: ExchangeOrder): Tip[] => {
-  const way = bot.isRunning && positionChange(bot);
-  if (!way) return [];
-  const text = $st(way === 'adding' ? 'bot_card_adding' : 'bot_card_reducing');
+  const direction = bot.isRunning && positionChange(bot);
+  if (!direction) return [];
+  const text = $st(direction === 'adding' ? 'bot_card_adding' : 'bot_card_reducing');
   return [{ level: 'hint', text, action: 'interrupt' }];
 };
 
-/** The record of an ended one still tells what it had. */
-const held = ({ isRunning, base }: ExchangeOrder, amount: number) =>
+/** Hidden for closed bots: their record still contains the last position. */
+const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
   isRunning ? [money($st('bot_card_held'), amount, base)] : [];
 
 export const arbitrage: BotFace = {
@@ -36,7 +36,7 @@ export const arbitrage: BotFace = {
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
-      ...held(bot, legs.spotPosition),
+      ...coinBalance(bot, legs.spotPosition),
     ];
   },
   tips: changeTips,
@@ -62,7 +62,7 @@ export const coinArbitrage: BotFace = {
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       said($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
-      ...held(bot, legs.spotPosition),
+      ...coinBalance(bot, legs.spotPosition),
     ];
   },
   tips: changeTips,
@@ -72,7 +72,7 @@ export const coinArbitrage: BotFace = {
   next: undefined,
 };
 
-/** It is counted in its coin, by the server. */
+/** All amounts are in the base coin, calculated by the server. */
 export const reverseArbitrage: BotFace = {
   total: ({ exchangeReverseFSAOrder: legs, base }) =>
     legs && gain($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),

@@ -47,7 +47,7 @@ export const rebalance: BotFace = {
   next: undefined,
 };
 
-/** When the right to follow a signal ends. -1 and 0 stand for never. */
+/** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. */
 export const signalTip = (expiredAt: number, time: number): Tip[] => {
   const left = expiredAt - time;
   if (expiredAt <= 0 || left >= week) return [];

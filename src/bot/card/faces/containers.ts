@@ -13,7 +13,7 @@ import { quoted } from '@/community/people/quoted';
 const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
   bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;
 
-/** The bots that still run inside a group or a copy bot. */
+/** The running bots in a group or copy bot. */
 export const getContainerActiveChildren = (
   bot: ExchangeOrder,
 ): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {
@@ -24,14 +24,14 @@ export const getContainerActiveChildren = (
       id && type ? [[id, type] as const] : [],
     ),
   );
-  const [only] = kinds.size ? [] : group.group_sub_types;
+  const [commonType] = kinds.size ? [] : group.group_sub_types;
   return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
-    const type = id && order_status === 'open' ? (kinds.get(id) ?? only) : undefined;
+    const type = id && order_status === 'open' ? (kinds.get(id) ?? commonType) : undefined;
     return id && isOrderKind(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
   });
 };
 
-/** Several bots under one name. */
+/** Groups and copy bots, which contain several bots. */
 export const container: BotFace = {
   total: (bot) => {
     const group = groupOf(bot);
@@ -47,14 +47,14 @@ export const container: BotFace = {
     const group = groupOf(bot);
     if (!group) return [];
     const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
-    // Who gets a part of what a running copy gains is told below its figures, with the amount.
-    const isToldBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
+    // For running copies, the leader's share is shown below the figures, with its amount.
+    const isShownBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
       invested(group.quote_type_investment, group.quote_type ?? bot.quote),
       ...(bot.exchangeCopyBotOrder ? [] : [yearly(bot, group.totalProfitPercent)]),
       said($st('word_bots'), $num(group.order_nums)),
-      ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
-      ...(Number(share) > 0 && !isToldBelow
+      ...(leader && !isShownBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
+      ...(Number(share) > 0 && !isShownBelow
         ? [said($st('bot_card_shared'), $num(Number(share), { style: 'percent' }))]
         : []),
     ];

@@ -15,7 +15,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
 
-/** What a lending bot pays a year, in its colour while it runs. */
+/** Yearly rate of a lending bot, coloured while it runs. */
 const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
   ...said($st('annualized_APY'), percentText(current * 100)),
   tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
@@ -43,17 +43,17 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/** Whether its money isn't lent again: it comes back by itself, and nothing is left to be closed. */
+/** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
 export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
-/** Its interest is paid by the server's count. */
+/** Uses the interest calculated by the server. */
 export const gainOfLoan = (bot: ExchangeOrder) => {
   const { issue_profit_amount: gained, init_amount } = readLoan(botData(bot));
   const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, init_amount) };
 };
 
-/** Lends coins at an outside exchange. */
+/** Lends coins at an external exchange. */
 export const lending: BotFace = {
   total: (bot) => {
     const { profit, percent } = gainOfLoan(bot);
@@ -95,7 +95,7 @@ export const gainOfDual = (bot: ExchangeOrder) => {
   return record && gainOfBot(record, latestPrice(bot));
 };
 
-/** Puts its money into one dual investment after the other. */
+/** Reinvests in one dual investment after the other. */
 export const dual: BotFace = {
   total: (bot) => {
     const record = dualBotIn(bot);
@@ -103,7 +103,7 @@ export const dual: BotFace = {
   },
   figures: (bot) => {
     const [record, now] = [dualBotIn(bot), latestPrice(bot)];
-    // Its strategy is new to the app.
+    // Undefined if this version of the app doesn't support its strategy.
     if (!record) return [invested(Number.NaN, bot.quote)];
     const [reached, ends] = roundOfBot(record);
     return [

@@ -14,7 +14,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
 
-/** How far the price may still move. */
+/** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
   if (isHedged(grid)) return unknown;
   const now = shownPrice(grid);
@@ -23,7 +23,7 @@ const distanceText = (grid: FuturesGridOrder): string => {
   return distances.join(' / ') || unknown;
 };
 
-/** What users choose to see on the cards of futures grids. A forgotten field does not compile. */
+/** Optional fields on the cards of futures grids. A missing field is a compile error. */
 const chosenFigures: Record<
   Exclude<keyof CardFields, 'note'>,
   (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]
@@ -69,6 +69,6 @@ const chosenFigures: Record<
 
 const names = Object.keys(chosenFigures) as (keyof typeof chosenFigures)[];
 
-/** Those that the user has chosen, or all. */
+/** The chosen fields, or all if `chosen` is undefined. */
 export const figuresOfFields = (bot: ExchangeOrder, grid: FuturesGridOrder, chosen?: CardFields): Figure[] =>
   names.flatMap((name) => (chosen?.[name] === false ? [] : chosenFigures[name](bot, grid)));

@@ -31,12 +31,12 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
   text: $st(trendNames[trend]),
   tone: isLive ? tones[trend] : 'plain',
 });
-/** Of a single grid: a hedged one holds as much as it owes, and bets on nothing. */
+/** For single grids. A hedged one has no direction, as its coins and debts are balanced. */
 export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
   customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknown}x` });
 
-/** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
+/** Profit of a locked grid in dollars, and in percent of the locked dollars. */
 export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;
   const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
@@ -44,13 +44,13 @@ export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
   if (!totalProfit || totalCost.isZero()) return undefined;
-  // Leaders are paid in the coin of the grid.
+  // The leader's share is paid in the coin of the grid.
   const rate = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
   const profit = ownGainOf(bot, totalProfit.toNumber() / rate) * rate;
   return { profit, percent: (profit / totalCost.toNumber()) * 100 };
 };
 
-/** What happens to its money once a price is reached. */
+/** Pending additions and reductions, with their trigger prices. */
 const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
   ...invest_in_triggers.map(({ condition_for_ui: at }): Tip => ({
     level: 'hint',
@@ -64,12 +64,12 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
   })),
 ];
 
-/** It has reached a stop, and closes at the limit that was set for it. */
+/** Shown while a triggered stop waits for its limit price. */
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
-  const told = {
+  const values = {
     closeAmount: $num(grid.closed_base_amount),
     amount: $num(Math.abs(grid.position)),
-    // Amounts are those of the traded pair, and prices the ones that are shown.
+    // Amounts refer to the traded pair, prices to the displayed one.
     base: coinName(base),
     quote: coinName(grid.symbolForUI?.quote ?? quote),
   };
@@ -80,9 +80,9 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
   const profitStopLimit = $num(grid.profit_stop_limit_price_for_ui);
   const text =
     msg === 'profit_stop'
-      ? $st('grid_futures_limit_profit_stop_tip', { ...told, profitStopLimit })
+      ? $st('grid_futures_limit_profit_stop_tip', { ...values, profitStopLimit })
       : msg === 'loss_stop'
-        ? $st('grid_futures_limit_loss_stop_tip', { ...told, lossStopLimit })
+        ? $st('grid_futures_limit_loss_stop_tip', { ...values, lossStopLimit })
         : $st('bot_card_stop_reached');
   return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
 };
@@ -97,8 +97,8 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   return [];
 };
 
-/** How far the range of a moving grid can follow the price, and what that means. */
-const movingEnd = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+/** The limit up to which the range of a moving grid follows the price. */
+const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
   const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
@@ -119,14 +119,14 @@ const movingEnd = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
 type Shares = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
-const paidFor = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
+const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
 
-/** What a grid would earn in a year. One that only keeps the worth of its coins does not trade for it. */
+/** Empty for fully hedged grids, which never trade. */
 const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: Shares): Figure[] =>
-  isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, paidFor(cost))];
+  isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))];
 
-/** All that a grid has gained, in percent; nothing while that isn't known. */
-const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
+/** Total profit in percent. Undefined while loading. */
+const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
   if (grid.locked_order) return lockedGain(bot, grid)?.percent;
   return grid.total_profit_percentage;
 };
@@ -138,13 +138,13 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   return [
     { ...price($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
     { ...price($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
-    ...movingEnd(bot, grid),
+    ...movingLimit(bot, grid),
   ];
 };
 
-/** Shown on each card, beside the figures that the user has chosen. */
+/** Shown on every card, in addition to the chosen fields. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
-  // All percentages refer to this amount, without the margin that was added later.
+  // All percentages refer to this amount, which excludes margin that was added later.
   grid.locked_order
     ? {
         ...invested(grid.usdt_investment, lockedCoin),
@@ -153,7 +153,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
     : invested(grid.totalCost, bot.quote),
   { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
   ...yearlyRate(bot, grid),
-  ...yearlyTotal(bot, wholeShareOf(bot, grid), paidFor(grid)),
+  ...yearlyTotal(bot, totalProfitPercentOf(bot, grid), costsOf(grid)),
   ...rangeFigures(bot, grid),
   ...(grid.locked_order && grid.lock_end_time
     ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
@@ -170,7 +170,7 @@ export const futuresGrid: BotFace = {
       const inDollars = lockedGain(bot, grid);
       return gain($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
-    // Earlier profit is part of the investment; no record has its amount.
+    // Reinvested profit became part of the investment, and no record has its amount.
     if (grid.profitReinvest)
       return {
         ...gain($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
@@ -203,7 +203,7 @@ export const futuresGrid: BotFace = {
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(grid)), ...triggerTips(grid)];
   },
   hasCurve: true,
-  /** Its money is locked until then. */
+  /** Countdown until the locked funds are released. */
   next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
     grid?.locked_order && grid.lock_end_time
       ? {
@@ -215,19 +215,19 @@ export const futuresGrid: BotFace = {
       : undefined,
 };
 
-type Finding = 'low' | 'high';
-const findingOf = (side: HedgeGridSide | undefined): Finding | undefined => {
+type RangeExit = 'low' | 'high';
+const rangeExitOf = (side: HedgeGridSide | undefined): RangeExit | undefined => {
   if (!side?.latestPrice || side.innerStatus !== 'running') return undefined;
   if (side.latestPrice < side.low) return 'low';
   return side.latestPrice > side.high ? 'high' : undefined;
 };
-const oneOutside = {
+const rangeExitTexts = {
   low: 'hedge_grid_futures_trend_order_out_range_low',
   high: 'hedge_grid_futures_trend_order_out_range_high',
 } as const;
 
 const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
-  const [ofLong, ofShort] = [findingOf(long), findingOf(short)];
+  const [ofLong, ofShort] = [rangeExitOf(long), rangeExitOf(short)];
   if (ofLong && ofShort)
     return [
       {
@@ -239,9 +239,9 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
         ),
       },
     ];
-  const finding = ofLong ?? ofShort;
+  const rangeExit = ofLong ?? ofShort;
   const trend = $st(trendNames[(ofLong ? long : short)?.trend ?? 'long']);
-  return finding ? [{ level: 'warning', text: $st(oneOutside[finding], { trend }) }] : [];
+  return rangeExit ? [{ level: 'warning', text: $st(rangeExitTexts[rangeExit], { trend }) }] : [];
 };
 
 const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
@@ -254,7 +254,7 @@ const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
 const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
   side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${$num(side.low)} – ${$num(side.high)}`);
 
-/** Where its pair stands, or stood when both sides had ended. */
+/** Current price, or the closing price if both sides have ended. */
 export const priceOfHedge = ({ long, short }: HedgeGridOrder) =>
   numberOf(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
 
@@ -286,9 +286,9 @@ export const hedgeGrid: BotFace = {
       ...(running.length
         ? [said($st('bot_card_liquidation'), running.map(briefLiquidation).join(' / '))]
         : []),
-      // It is no part of the investment, of which all percentages are parts.
+      // Not part of the investment, to which all percentages refer.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
-      ...yearlyTotal(bot, hedge.total_profit_percentage, paidFor(hedge)),
+      ...yearlyTotal(bot, hedge.total_profit_percentage, costsOf(hedge)),
       latest(bot, priceOfHedge(hedge)),
       gain($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
       said($st('bot_card_trades'), $num(hedge.trx_history)),

@@ -9,33 +9,33 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 
-/** What a bot has borrowed, no number where that isn't told; nothing for those without a loan, or before it has begun. */
+/** Borrowed amount, `NaN` if the server omits it. Undefined for bots without a loan, or before they start. */
 export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
   const [amount, coin] = [toNumberOrNaN(botData(bot).loan_amount), gridOf(bot)?.loanCoin];
   return coin && amount !== 0 ? { amount, coin } : undefined;
 };
 
-/** A spot grid that trades with borrowed money: where that ends it, and how much it is, matter more than its last trades. */
+/** Spot grids with borrowed funds. The liquidation price and the loan come first. */
 export const loanGrid: BotFace = {
   ...spotGrid,
   tags: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return [];
-    // The leverage of a loan grid only says how large its loan is.
+    // The leverage of a loan grid only determines the size of its loan.
     const isLoan = bot.exchangeLoanGridOrder !== undefined;
     return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
   },
   figures: (bot) => {
     const [invested, profit, ...others] = spotGrid.figures(bot);
     if (!invested || !profit) return [];
-    const last = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
+    const liquidation = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
     const loan = loanOf(bot);
     return [
       invested,
       profit,
       said(
         $st('bot_card_liquidation'),
-        liquidationPriceText(last, (at) => priceText(at, bot)),
+        liquidationPriceText(liquidation, (at) => priceText(at, bot)),
       ),
       ...(loan ? [money($st('word_loan'), loan.amount, loan.coin)] : []),
       ...others,

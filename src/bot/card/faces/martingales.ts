@@ -9,7 +9,7 @@ import { MTGCoinScaleType } from '@/bot/terms';
 import { amounts, defineRecord, recordsOf, text } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
-/** Futures martingales set these for the whole bot, some servers in its only coin. */
+/** Futures martingales have one set of rules per bot; some servers store it in the only coin. */
 const readRules = defineRecord({
   ...amounts('leverage', 'take_profit_ratio', 'safety_orders'),
   trend: text(),
@@ -22,10 +22,10 @@ const rulesOf = (bot: ExchangeOrder) => {
 const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
 
-const waits = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
+const triggerTip = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
   waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
 
-/** On the spot market and with futures, with one coin and with several. */
+/** Spot and futures martingales, with one or several coins. */
 export const martingale: BotFace = {
   tags: (bot) => {
     const { leverage, trend } = rulesOf(bot);
@@ -42,10 +42,10 @@ export const martingale: BotFace = {
     const rules = rulesOf(bot);
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
     const orders = coin?.safetyOrders || rules.safety_orders;
-    // The servers count the first order of a user's own table, too.
+    // For custom price steps, the server's count includes the first order.
     const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
     const floating = gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
-    // Closed bots that have sold their coins have no open profit.
+    // Closed bots that have sold all coins have no unrealized profit.
     const isOpen = bot.isRunning || floating.tone !== 'plain';
     return [
       invested(record.totalInvest, bot.quote),
@@ -61,7 +61,7 @@ export const martingale: BotFace = {
   tips: (bot) => {
     if (isPaused(bot)) return [pausedTip()];
     const futures = bot.exchangeMTGFuturesOrder;
-    if (isWaiting(bot)) return [waits(bot, futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
+    if (isWaiting(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
     if (!bot.isRunning || !futures) return [];
     const { risk_status, margin_status, open_manual_status } = futures;
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')

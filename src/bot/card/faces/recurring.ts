@@ -15,14 +15,14 @@ const readPurchases = defineRecord({
   coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
 });
 
-/** These plans are valued by their server. */
+/** Uses the profit calculated by the server. */
 export const gainOfPurchases = (bot: ExchangeOrder) => {
   const { profit: gained, totalInvest } = readPurchases(botData(bot));
   const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, totalInvest) };
 };
 
-/** Buys the same coins again and again. */
+/** Recurring purchases of one or several coins. */
 export const purchases: BotFace = {
   total: (bot) => {
     const { profit, percent } = gainOfPurchases(bot);
@@ -52,10 +52,10 @@ const readParts = defineRecord({
   side: text(),
   ...figures('interval', 'total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
 });
-/** A sale is counted in the coin that is sold. */
+/** Purchases are counted in the quote coin, sales in the base coin. */
 const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);
 
-/** One large order in many small parts: it earns nothing by itself. */
+/** Splits a large order into many small ones. It has no profit of its own. */
 export const inParts: BotFace = {
   tags: (bot) => {
     const { side } = readParts(botData(bot));

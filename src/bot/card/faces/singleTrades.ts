@@ -19,11 +19,11 @@ const readTerms = defineRecord({
   side: text(),
   ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
   trailing_percentage: figure(),
-  /** At which price it buys: 0 where it buys at once. */
+  /** Purchase price; 0 for market orders. */
   buy: figure(),
 });
 
-/** At which price an order waits; what it was filled at, once that is all there is to tell. */
+/** Trigger price of an order, or its fill price if it has none. */
 export const priceOfStop = ({
   stop,
   filled_value,
@@ -31,7 +31,7 @@ export const priceOfStop = ({
 }: Record<'stop' | 'filled_value' | 'amount', number>) =>
   stop > 0 || !amount ? stop : filled_value / amount;
 
-/** An order that waits for a price. */
+/** Stop and stop-limit orders. */
 export const stopOrder: BotFace = {
   tags: (bot) => sideTag(readTerms(botData(bot)).side),
   figures: (bot) => {
@@ -55,10 +55,7 @@ export const stopOrder: BotFace = {
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
   money($st('bot_card_amount'), amount, bot.base);
 
-/**
- * Without a price to buy at, a purchase is asked for by the money to spend; nothing where it is asked for by coins. Not a number
- * while nobody tells which.
- */
+/** Amount to spend by a market purchase, `NaN` if the server omits the price. Undefined if the order is sized in coins. */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
   const isPurchase = order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
@@ -67,30 +64,30 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   return buy === 0 ? order.amount : Number.NaN;
 };
 
-/** Only a purchase, or only a sale. */
-const isHalf = ({ smartType }: SmartTradeOrder) =>
+/** The order only buys or only sells. */
+const isOneSided = ({ smartType }: SmartTradeOrder) =>
   smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
 
-/** What the coins that a trade has bought have gained: nothing before that. */
+/** Profit of the coins that a trade has bought; 0 before the purchase. */
 export const gainOfCoins = ({ average_buy_price, buy_amount, profitPercent }: SmartTradeOrder): number =>
   (average_buy_price * buy_amount * profitPercent) / 100;
 
-/** What a trade has gained that buys and then sells. Whoever sells coins that they had before has made no gain by that. */
+/** Profit of a trade that buys and then sells. Undefined for sales of coins that the user already had: their cost is unknown. */
 export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
   if (trailing?.buy) {
     const { profit, investment } = trailing;
     return { profit, percent: percentOf(profit, investment) };
   }
-  if (!smart || isHalf(smart)) return undefined;
+  if (!smart || isOneSided(smart)) return undefined;
   return { profit: gainOfCoins(smart), percent: smart.profitPercent };
 };
 
-/** By how much more than its trigger price a sale of coins held before has brought, as percent; nothing for other bots. */
+/** Percentage by which a sale of existing coins exceeded its trigger price. Undefined for other bots. */
 export const returnOfSale = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
   order?.buy === 0 ? percentOf(order.profit, order.investment) : undefined;
 
-/** The same in money: nothing before it has met that price, or where it ended without a sale. */
+/** The amount above the trigger price. Empty before the trigger price is reached, and for orders that ended without a sale. */
 const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] => {
   if (bot.isRunning ? !followsPrice(order) : order.profit === 0) return [];
   const percent = returnOfSale(bot);
@@ -102,26 +99,26 @@ const totalOfTrade = (bot: ExchangeOrder): Figure => {
   return gain($st('bot_card_total'), profit, bot.quote, percent);
 };
 
-/** At which price it will buy; nothing once it has bought, or where it buys at once. */
-const awaitedPurchase = (bot: ExchangeOrder): number | undefined => {
+/** Price of a pending purchase. Undefined for market orders, and after the purchase. */
+const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
   const { buy } = readTerms(botData(bot));
   const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
 };
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
-  const awaited = awaitedPurchase(bot);
-  return awaited
-    ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: priceText(awaited, bot) }) }]
+  const pendingPrice = pendingPurchasePrice(bot);
+  return pendingPrice
+    ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: priceText(pendingPrice, bot) }) }]
     : [];
 };
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
-  const awaited = awaitedPurchase(bot);
-  if (!awaited) return [];
-  return [price($st('bot_card_buys_at'), awaited, bot), invested(awaited * amount, bot.quote)];
+  const pendingPrice = pendingPurchasePrice(bot);
+  if (!pendingPrice) return [];
+  return [price($st('bot_card_buys_at'), pendingPrice, bot), invested(pendingPrice * amount, bot.quote)];
 };
 
-/** Sells once the price falls back from its top. */
+/** Sells when the price falls by a percentage from its highest value. */
 export const trailingStop: BotFace = {
   total: (bot) => (bot.exchangeTrailingStopLimitOrder?.buy ? totalOfTrade(bot) : undefined),
   figures: (bot) => {
@@ -144,7 +141,7 @@ export const trailingStop: BotFace = {
   next: undefined,
 };
 
-/** A purchase, a sale, or both, with what ends them. */
+/** Buys, sells, or both, with take-profit and stop-loss. */
 export const smartTrade: BotFace = {
   tags: ({ exchangeSmartTradeOrder: order }) => {
     if (order?.smartType === 'smart_trade_buy_only') return sideTag('buy');
@@ -152,7 +149,7 @@ export const smartTrade: BotFace = {
   },
   total: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
-    return order && !isHalf(order) ? totalOfTrade(bot) : undefined;
+    return order && !isOneSided(order) ? totalOfTrade(bot) : undefined;
   },
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
@@ -160,8 +157,8 @@ export const smartTrade: BotFace = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      // While it waits to buy, its trigger stands among the figures of the purchase above.
-      ...(order.trigger && !awaitedPurchase(bot)
+      // While it waits to buy, `purchaseFigures` contains the trigger price.
+      ...(order.trigger && !pendingPurchasePrice(bot)
         ? [price($st('word_trigger_price'), order.trigger, bot)]
         : []),
       spending === undefined
@@ -176,7 +173,7 @@ export const smartTrade: BotFace = {
   next: undefined,
 };
 
-/** Follows the price and trades when it turns. */
+/** Follows the price and trades when it reverses. */
 export const trailingOrder: BotFace = {
   figures: (bot) => {
     const terms = readTerms(botData(bot));
@@ -194,7 +191,7 @@ export const trailingOrder: BotFace = {
   next: undefined,
 };
 
-/** A futures position with its guards. */
+/** A futures position with take-profit and stop-loss. */
 export const futuresTrade: BotFace = {
   tags: (bot) => {
     const { isShort = false, leverage } = bot.exchangeFSTOrder?.shown ?? {};
@@ -213,7 +210,7 @@ export const futuresTrade: BotFace = {
     if (!order) return [];
     const { pair, held, average, liquidation } = order.shown;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
-    // One that has ended holds nothing, of course: only what it had is worth telling.
+    // Closed positions are empty: only their margin and entry price are shown.
     if (!bot.isRunning) return [invested(margin, bot.quote), price($st('bot_card_entry'), average, pair)];
     return [
       invested(margin, bot.quote),

@@ -13,9 +13,9 @@ import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 
-type NameIn<Each> = Each extends { records: infer Records } ? keyof Records : never;
-type GridName = NameIn<(typeof spotGrids)[keyof typeof spotGrids]>;
-/** Where the spot grids have their records. A forgotten one does not compile. */
+type RecordNameOf<Each> = Each extends { records: infer Records } ? keyof Records : never;
+type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
+/** Fields of `ExchangeOrder` that contain a spot grid. A missing one is a compile error. */
 const records: Record<GridName, true> = {
   exchangeGridV5Order: true,
   exchangeGridV4Order: true,
@@ -37,19 +37,19 @@ export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
   return name && bot[name];
 };
 
-/** An infinity grid follows the price as high as it goes. */
-const hasNoEnd = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
+/** Infinity grids have no upper limit. */
+const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 
 export const isNewerGrid = ({ exchangeGridV4Order, exchangeGridV5Order }: ExchangeOrder): boolean =>
   (exchangeGridV4Order ?? exchangeGridV5Order) !== undefined;
 
-/** Only older grids can count in the base coin. */
+/** Coin in which a grid counts its profit. Only older grids can use the base coin. */
 export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
   earnCoin === bot.base && !isNewerGrid(bot) ? bot.base : bot.quote;
 
 const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
-/** Of a grid that counts in another coin: what it has brought in dollars, with what that coin has gained or lost. */
+/** Profit of a grid that counts in another coin, converted to dollars at the current rate. */
 const inDollars = (bot: ExchangeOrder): Figure[] => {
   if (!isWorthDollars(bot)) return [];
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
@@ -59,15 +59,15 @@ const inDollars = (bot: ExchangeOrder): Figure[] => {
 };
 
 /**
- * The limit that the price has passed, so that a grid doesn't begin; nothing while the price is within it. Leveraged tokens
- * move too fast for that to be worth a word.
+ * Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit, and
+ * for leveraged tokens, whose price moves too fast for a useful warning.
  */
 export const passedLimitOf = (bot: ExchangeOrder, now?: number): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || !now || bot.isLeverage) return undefined;
-  const { openPositionBuyLimit: most, openPositionSellLimit: least, trend } = grid;
-  if (trend === 'long' && most > 0 && now > most) return most;
-  return trend === 'short' && now < least ? least : undefined;
+  const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice, trend } = grid;
+  if (trend === 'long' && maxBuyPrice > 0 && now > maxBuyPrice) return maxBuyPrice;
+  return trend === 'short' && now < minSellPrice ? minSellPrice : undefined;
 };
 
 const openingTip = (bot: ExchangeOrder): Tip[] => {
@@ -130,7 +130,7 @@ export const spotGrid: BotFace = {
         : [
             { ...price($st('bot_card_low'), grid.low, bot), about: 'low' as const },
             {
-              ...(hasNoEnd(bot)
+              ...(isInfinityGrid(bot)
                 ? said($st('bot_card_high'), $st('bot_card_no_end'))
                 : price($st('bot_card_high'), grid.high, bot)),
               about: 'high' as const,
@@ -159,5 +159,5 @@ export const spotGrid: BotFace = {
   hasCurve: false,
   next: undefined,
 };
-/** Today's, whose service draws its way. */
+/** Newer grids, for which the server has a profit chart. */
 export const curvedGrid: BotFace = { ...spotGrid, hasCurve: true };

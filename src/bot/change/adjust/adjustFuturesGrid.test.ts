@@ -11,7 +11,7 @@ import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './ran
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('an adjustment sends what its kind takes, and no more', () => {
+test('an adjustment sends only the fields of its type', () => {
   const range = { top: '2', bottom: '1', row: '5', condition: '3' };
   expect(adjustBody({ type: 'invest_in_trigger', quote_investment: '7', ...range }, '1.5')).toEqual({
     type: 'invest_in_trigger',
@@ -21,7 +21,7 @@ test('an adjustment sends what its kind takes, and no more', () => {
     condition: '3',
     condition_direction: '1',
   });
-  // The way to the price is that of the moment, not of when it was typed.
+  // The direction results from the current price, not from the price at input.
   expect(adjustBody({ type: 'invest_in_trigger', ...range }, '3.5')).toMatchObject({
     condition_direction: '-1',
   });
@@ -30,7 +30,7 @@ test('an adjustment sends what its kind takes, and no more', () => {
   expect(plain).not.toHaveProperty('no_reset_investment');
 });
 
-test('a grid in profit can leave or invest it; one that lacks money needs some, if there is any', () => {
+test('a grid with profit can withdraw or reinvest it; one that lacks funds requires them if the balance suffices', () => {
   const ways = (totalProfit: number, answer: Data, balance = '100') => {
     const bot = botOf({});
     const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
@@ -50,13 +50,13 @@ test('a grid in profit can leave or invest it; one that lacks money needs some, 
   expect(ways(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
   expect(ways(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
   expect(ways(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
-  // Together with the profit it is too much; without, it may not be.
+  // With the profit the investment is too large; without it, it may be allowed.
   const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
   expect(ways(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
   expect(ways(-5, tooMuch)).toEqual([true]);
 });
 
-test('what a change would cost is told: a part sold at a loss, or a worse average', () => {
+test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {
   const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 150 });
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];
@@ -85,7 +85,7 @@ test.each<[AdjustOption['actionType'], Data]>([
     'NoResetDirect',
     { is_reinvest: true, quote_investment: '7', extra_margin_amount: '3', no_reset_investment: true },
   ],
-])('the way %s', (actionType, sent) => {
+])('sends the right parameters for the option %s', (actionType, sent) => {
   const range = { top: '2', bottom: '1', row: '5' };
   const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0', leaderProfitShare: '0' };
   expect(paramsOfOption(option, range)).toEqual({ type: 'adjust_params', ...range, ...sent });
@@ -97,11 +97,11 @@ test.each([
   [{ top: '200', bottom: '100', row: '1' }, 'grid_count_range_wrong'],
   [{ top: '200', bottom: '100', row: '' }, ''],
   [{ top: '210', bottom: '100', row: '12' }, ''],
-])('the new range %o', (range, text) =>
+])('validates the new range %o', (range, text) =>
   expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: [1] })).toBe(text),
 );
 
-test('no range is taken while nobody knows what is left of its profit', () => {
+test('rejects a range while its profit per grid is unknown', () => {
   const range = { top: '210', bottom: '100', row: '12' };
   expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: undefined })).toBe('grid_error_no_fee');
 });
@@ -114,12 +114,14 @@ test.each<[string, number, string | undefined, boolean]>([
   ['profit_amount', -5, '100', false],
   ['profit_amount', -0.5, undefined, false],
   ['price', 90, '100', false],
-])('after reinvesting, a stop by %s of %s on %s ends the grid: %s', (type, stop, actualInvestment, isRisk) =>
-  expect(
-    checkStopLossRisk({
-      checkInfo: { check_result: true },
-      innerOrder: gridOf({ loss_stop: stop, loss_stop_type: type }),
-      actualInvestment,
-    }),
-  ).toBe(isRisk),
+])(
+  'after reinvesting, a stop of type %s at %s with the investment %s would close the grid: %s',
+  (type, stop, actualInvestment, isRisk) =>
+    expect(
+      checkStopLossRisk({
+        checkInfo: { check_result: true },
+        innerOrder: gridOf({ loss_stop: stop, loss_stop_type: type }),
+        actualInvestment,
+      }),
+    ).toBe(isRisk),
 );

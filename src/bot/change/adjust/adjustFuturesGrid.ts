@@ -12,20 +12,17 @@ import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
-/** The range that a grid has, as its pair is traded. */
+/** Current range of a grid, in prices of the traded pair. */
 export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
   top: new SafeDecimal(orNaN(grid?.high)).toFixed(),
   bottom: new SafeDecimal(orNaN(grid?.low)).toFixed(),
   row: String(orNaN(grid?.number)),
 });
 
-/** For requests that contain the range without changing it. */
+/** For requests that include the current range unchanged. */
 export const keepsRange = (bot: ExchangeOrder) => reliesOn(seenIn(bot, keptRange));
 
-/**
- * What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be
- * checked.
- */
+/** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
   const isUnknown = containsUnknown(params);
   const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
@@ -35,8 +32,8 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 };
 
 /**
- * By what the next tap after a lost answer is known as the same change. For a new range that is the range: the money that it
- * lacks moves with the price. For more money it is the amount: the range beside it is only the one that the grid has by then.
+ * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the market;
+ * an added investment by its amount, as the request only repeats the current range.
  */
 export const adjustmentWishOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
@@ -45,7 +42,7 @@ export const adjustmentWishOf = (params: AdjustParams) => {
     : { ...others, top, bottom, row };
 };
 
-/** Changes the range of a grid or adds money to it, after the user has confirmed the risks. */
+/** Changes the range of a grid or adds funds to it, after the user has confirmed the risks. */
 export const adjustGrid = (
   bot: ExchangeOrder,
   params: AdjustParams,

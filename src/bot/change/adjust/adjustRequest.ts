@@ -7,10 +7,10 @@ import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
-/** Another range, more money, or both. Prices are those of the traded pair. */
+/** A new range, additional funds, or both. Prices refer to the traded pair. */
 export interface AdjustParams {
   type: AdjustParamsType;
-  /** What is added, in the quote coin. */
+  /** Added investment in the quote coin. */
   quote_investment?: string;
   extra_margin_amount?: string;
   top?: string;
@@ -18,11 +18,11 @@ export interface AdjustParams {
   row?: string | number;
   /** The range was recommended. */
   is_recommend?: boolean;
-  /** What has been gained or lost becomes investment. */
+  /** Adds profit or loss to the investment. */
   is_reinvest?: boolean;
-  /** The investment stays what it is, whatever has been lost. */
+  /** Keeps the investment unchanged in spite of losses. */
   no_reset_investment?: boolean;
-  /** The price at which money is added. */
+  /** Trigger price at which funds are added. */
   condition?: string;
   adjust_params_sence?: string;
   slippage?: string;
@@ -31,20 +31,20 @@ export interface AdjustParams {
 
 const readAdjustCheck = defineRecord({
   ...checkFields,
-  /** Of what may be added. */
+  /** Limits for the added investment. */
   min_investment: text(),
   max_investment: text(),
   estimate_investment: text(),
   estimate_extra_margin: text(),
-  /** What is missing. */
+  /** Missing amount. */
   additional_investment: text(),
   quote_investment_after: text(),
-  /** Whether the servers know something better. */
+  /** The server can recommend better parameters. */
   recommend: { read: Boolean },
 });
 export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & CheckInfo;
 
-/** What an adjustment says to the servers. */
+/** Request body of an adjustment. */
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
   const { type, quote_investment, condition, slippage, invest_coin } = params;
   const { top, bottom, row, extra_margin_amount, is_recommend, is_reinvest, no_reset_investment } = params;
@@ -81,6 +81,6 @@ export const adjustParamsAPI = (
     once,
   );
 
-/** What an adjustment would come to. Its own path, for the other one changes the bot. */
+/** Calculates the result of an adjustment without applying it. */
 export const checkAdjustParams = (id: string, params: AdjustParams, openPrice?: Numeric) =>
   checkGrid(id, 'adjust_params_check', adjustBody(params, withPrice(openPrice)), readAdjustCheck);

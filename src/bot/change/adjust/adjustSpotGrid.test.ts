@@ -13,7 +13,7 @@ import { planAdjustment } from './adjustSpotGrid';
 import { expectedLoss } from './expectedLoss';
 import { spotRangeProblem } from './spotRangeProblem';
 
-/** It trades between 100 and 200, and has paid 180 for each of its coins. */
+/** Trades between 100 and 200, with an average purchase price of 180. */
 const running = { low: 100, high: 200, number: 3, baseAmount: 2, quoteAmount: 200, cost: 180 };
 
 test.each([
@@ -22,12 +22,12 @@ test.each([
   [{ count: '501' }, 'grid_count_range_wrong'],
   [{ bottom: '0' }, 'grid_adjust_params_trading_params_price_equal_zero'],
   [{ bottom: '250' }, 'trade_bottom_need_lower_than_high'],
-  // Fees eat what is earned between lines that lie so close.
+  // Fees exceed the profit between levels that are so close.
   [{ top: '101', count: '400' }, 'grid_error_profit_per_grid_is_zero'],
   [{ top: '220' }, undefined],
   [{ top: '220', fee: '' }, 'grid_error_no_fee'],
   [{ top: '220', invest: 'NaN' }, 'error_code_FIGURE_UNKNOWN'],
-])('%j: %s', (range, problem) => {
+])('a new range with %j results in %s', (range, problem) => {
   expect(spotRangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
 });
 
@@ -35,7 +35,7 @@ test.each([
   // 500 × 1.05 is more than 2 × 150 + 200.
   ['500', '25'],
   ['476', '0'],
-])('a range that takes %s lacks %s', (least, missing) => {
+])('a range that requires %s lacks %s', (least, missing) => {
   const answer = { result: false, reason: 'INSUFFICIENT_INVEST', min_quote_investment: least };
   expect(planAdjustment(gridForTests, running, answer).missing).toBe(missing);
 });
@@ -43,19 +43,19 @@ test.each([
 test.each([
   ['TOO_MANY_GRIDS', 'running_refused'],
   ['', 'gf_futures_check_default_error_msg'],
-])('any other refusal is told: %j', (reason, text) => {
+])('shows the text of any other refusal: %j', (reason, text) => {
   expect(() => planAdjustment(gridForTests, running, { result: false, reason })).toThrow(text);
 });
 
-test('a lower range is advised against where it sells below cost', () => {
+test('advises against a lower range that would sell below cost', () => {
   const lower = { ...gridForTests, bottom: '50' };
   const answer = { result: true, min_quote_investment: '10' };
   expect(planAdjustment(lower, running, answer).advised).toEqual({ top: '200', bottom: '100', row: '3' });
   expect(planAdjustment(lower, { ...running, cost: 100 }, answer).advised).toBeUndefined();
 });
 
-test('a grid that has lost is judged by what it still holds, not by what was put in', () => {
-  // 1,000 dollars on 100 to 200, begun at 150; at 90 all of it is coins.
+test('calculates the loss of a grid from its current coins, not from the original investment', () => {
+  // 1,000 dollars on 100 to 200, started at 150; at 90 all of it is in coins.
   const profit = { gridProfitOriginal: 0, profitWithdrawn: 0 };
   const fallen = {
     gridType: 'arithmetic',
@@ -71,9 +71,9 @@ test('a grid that has lost is judged by what it still holds, not by what was put
   expect(Number(loss?.amount)).toBeCloseTo(30, 0);
 });
 
-test('coins that the new range has no use for are sold at once, the others later', () => {
+test('sells excess coins immediately and the others later', () => {
   const coins = { baseAmount: 10, cost: 180 };
-  // 1,000 lay 4 a line: 6 are sold now, at 150, and 4 later, at 175 on average.
+  // 1,000 dollars need 4 coins: 6 are sold now, at 150, and 4 later, at 175 on average.
   expect(expectedLoss(gridForTests, coins)).toEqual({ sold: '6', amount: '200', isOverall: true });
   expect(expectedLoss(gridForTests, { ...coins, cost: 160 })).toEqual({
     sold: '6',
@@ -81,7 +81,7 @@ test('coins that the new range has no use for are sold at once, the others later
     isOverall: false,
   });
   expect(expectedLoss(gridForTests, { ...coins, cost: 120 })).toBeUndefined();
-  // All 4 are needed: none is sold now.
+  // All 4 are needed, so none is sold now.
   expect(expectedLoss(gridForTests, { baseAmount: 4, cost: 160 })).toBeUndefined();
 });
 
@@ -89,7 +89,7 @@ test.each([
   [0.85, 30],
   [0.9, 12],
   [1, 30],
-])('at %f of the price, with %i lines and large steps, as much is sold at once as is told', (factor, row) => {
+])('at %f times the price, with %i levels, the server sells the predicted amount', (factor, row) => {
   const clock = createClock(Date.UTC(2026, 5, 1));
   clock.set(clock.now(), true);
   const market = createMarket(1);
@@ -104,21 +104,24 @@ test.each([
   });
   const terms = { row: 12, grid_type: 'geometric', earn_coin: 'BTC', quote_total_investment: '0.2' };
   const grid = holdings.create('1', 'grid_v5', { base: 'ETH', quote: 'BTC', ...around(0.9), ...terms });
-  // Some profit comes in, which lies beside the orders.
+  // Adds some profit, which is kept apart from the orders.
   for (const step of [0.95, 1.08, 0.95, 1.08, factor]) {
     market.stepCoin('ETH', step, clock.now());
     clock.shift(day);
     catchUp();
   }
   const bot = convertToExchangeOrder(JSON.parse(JSON.stringify(holdings.toWire(grid))));
-  const held = bot && runningGridOf(bot);
-  if (!held) throw new Error('This is no grid');
-  expect(held.gridProfitOriginal).toBeGreaterThan(0);
+  const currentGrid = bot && runningGridOf(bot);
+  if (!currentGrid) throw new Error('This is no grid');
+  expect(currentGrid.gridProfitOriginal).toBeGreaterThan(0);
   const symbol = pairForTests('ETH/BTC', { precision: pair.decimals, amount: pair.amountDecimals });
   const range = { ...around(0.6), row: String(row) };
-  const told = expectedLoss(formOf(bot, held, symbol, range, price(), 0.0005), { ...held, cost: 1 });
+  const expected = expectedLoss(formOf(bot, currentGrid, symbol, range, price(), 0.0005), {
+    ...currentGrid,
+    cost: 1,
+  });
   const before = grid.history.trades.length;
   holdings.act('1', grid.id, 'adjust_params', { ...range, quote_invest: '0' });
   const [sale] = grid.history.trades.slice(before);
-  expect(sale).toMatchObject({ side: 'sell', amount: money(told?.sold ?? 0) });
+  expect(sale).toMatchObject({ side: 'sell', amount: money(expected?.sold ?? 0) });
 });

@@ -18,34 +18,34 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
-// A running spot grid that the price has left gets another range. It keeps its coins.
+// Changes the range of a running spot grid whose price has left it. The grid keeps its coins.
 
 export interface AdjustPlan {
-  /** With all that the bot will trade with. */
+  /** Its investment includes the missing amount. */
   form: GridForm;
-  /** What the bot lacks for the new range, in the quote coin; it is added from the account. */
+  /** Amount of the quote coin that is transferred from the account to meet the minimum. */
   missing: string;
-  /** A range that would not sell the bot's coins below what they have cost. */
+  /** Alternative range that doesn't sell the bot's coins below cost. */
   advised?: NewRange;
 }
 
-/** The price moves on until the request is there. */
-const room = 1.05;
+/** Reserve for price changes until the request arrives. */
+const priceReserve = 1.05;
 
 const rangeRefusalText = (reason: string) => $st(reason, undefined, refusedFor(reason));
 
-/** What the servers say of the new range, compared with what the bot has. */
+/** Calculates the missing amount from the server's minimum and the bot's current value. */
 export const planAdjustment = (
   form: GridForm,
   running: RunningGrid,
   answer: Data,
 ): Omit<AdjustPlan, 'form'> => {
-  const least = new SafeDecimal(toDecimalText(answer.min_quote_investment)).times(room);
-  // What is missing can be added, once it is known.
-  const isShort = answer.reason === 'INSUFFICIENT_INVEST' && !least.isNaN();
-  if (!flagOf(answer.result ?? true) && !isShort)
+  const minInvestment = new SafeDecimal(toDecimalText(answer.min_quote_investment)).times(priceReserve);
+  // An insufficient investment can be topped up, if the server returned the minimum.
+  const canBeToppedUp = answer.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
+  if (!flagOf(answer.result ?? true) && !canBeToppedUp)
     throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
-  const missing = least.minus(heldInvestment(running, form.currentPrice));
+  const missing = minInvestment.minus(heldInvestment(running, form.currentPrice));
   const { top, count: row } = form;
   return {
     missing: missing.greaterThan(0)
@@ -58,10 +58,10 @@ export const planAdjustment = (
   };
 };
 
-interface Questions {
-  /** A price far from the market may be a slip. */
+interface Confirmations {
+  /** Asks the user to confirm a price that is far from the market. */
   askPrice: (warning: PriceWarning) => Observable<boolean>;
-  /** Tells what the change means, and gives the range that the user has said yes to. */
+  /** Shows the consequences. Emits the confirmed range, or false. */
   confirm: (plan: AdjustPlan) => Observable<NewRange | false>;
 }
 
@@ -73,14 +73,14 @@ export const adjustSpotGrid = (
   bot: ExchangeOrder,
   readForm: () => GridForm,
   running: RunningGrid,
-  { askPrice, confirm }: Questions,
+  { askPrice, confirm }: Confirmations,
   tell: Tell<Data>,
 ) => {
-  const pressed = readForm();
+  const formAtTap = readForm();
   return changeBot(
     bot,
     'range',
-    { top: pressed.top, bottom: pressed.bottom, row: pressed.count },
+    { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
     reliesOn(
       seenIn(bot, (latest) => {
         const { low, high, number } = runningGridOf(latest) ?? {};
@@ -92,16 +92,16 @@ export const adjustSpotGrid = (
         const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
         return warning && { about: warning.type, ask: () => askPrice(warning) };
       });
-      const request = convertToGridProRequestParams(pressed);
+      const request = convertToGridProRequestParams(formAtTap);
       const answer = await firstValueFrom(
-        checkCreateOrderByRemote(request, pressed.symbol, orNaN(pressed.fee)),
+        checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
       );
-      const plan = planAdjustment(pressed, running, dataOf(answer));
+      const plan = planAdjustment(formAtTap, running, dataOf(answer));
       // The plan was calculated at this price.
-      await check(() => arePricesLive([pressed.symbol]));
-      await check(() => isNearPrice(readForm().currentPrice, pressed.currentPrice));
-      const invest = new SafeDecimal(pressed.invest).plus(plan.missing).toFixed();
-      const range = await ask(confirm({ ...plan, form: { ...pressed, invest } }));
+      await check(() => arePricesLive([formAtTap.symbol]));
+      await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
+      const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();
+      const range = await ask(confirm({ ...plan, form: { ...formAtTap, invest } }));
       const { top, bottom, row } = range;
       const wanted = { top, bottom, row, quote_invest: plan.missing };
       // The missing amount changes with the price, so it doesn't identify the request.

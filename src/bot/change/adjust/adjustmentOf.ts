@@ -4,7 +4,7 @@ import type { Bot } from '@/bot/change/changeBot';
 import type { NewRange } from '@/bot/grid/runningGrid';
 import { GridAdjustPositionType } from '@/bot/terms';
 
-/** The request that gives a running spot grid its range, and so much more money of the quote coin: it always names both. */
+/** Creates the request for a new range of a running spot grid, with an added investment in the quote coin. */
 export const adjustmentOf =
   ({ id: orderId, orderType }: Bot, wanted: NewRange & { quote_invest: string }) =>
   (once: string) => {

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
-/** The grids whose investment an adjustment has changed since the app was started. */
+/** Ids of grids whose investment was changed by an adjustment since the app started. */
 const changed = createLiveValue<ReadonlySet<string>>(new Set());
 
 export const useChangedInvestments = changed.use;

@@ -3,17 +3,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { calcUserParamsAvgSellPrice, type RunningGrid, soldAtOnce } from './rangeLosses';
 
 export interface ExpectedLoss {
-  /** What is sold at once, in the base coin. */
+  /** Amount sold immediately, in the base coin. */
   sold: string;
-  /** What is lost, in the quote coin. */
+  /** Loss in the quote coin. */
   amount: string;
-  /** Counts all of the bot's coins, sold at once or by the new grid, and not only those that are sold at once. */
+  /** The loss includes coins that the new grid will sell later. */
   isOverall: boolean;
 }
 
 /**
- * What a new range would lose: coins that it has no use for are sold at once, the others later, at its average price. Nothing
- * where it loses nothing, or isn't known.
+ * Loss caused by a new range: excess coins are sold immediately, the others later at the grid's average price. Undefined if there is
+ * no loss, or if it is unknown.
  */
 export const expectedLoss = (
   form: GridForm,

@@ -4,23 +4,23 @@ import { checkPriceRangeError } from '@/bot/grid/priceChecks';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** As the user has typed it. */
+/** The range as typed by the user, in displayed prices. */
 interface ShownRange {
   top?: string;
   bottom?: string;
   row?: string;
 }
 interface Bounds {
-  /** Of the number of lines. */
+  /** Limits for the number of grids. */
   min?: number;
   max?: number;
-  /** What each line earns, the least first; nothing while the fee isn't known. */
+  /** Profit per grid in ascending order. Undefined while the fee rate is loading. */
   profitPerGrid: readonly Numeric[] | undefined;
 }
 
 const areSame = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDecimal(b));
 
-/** What is wrong with a new range of a running grid; empty where all is well, and while something is still missing. */
+/** Error text for a new range of a running grid. Empty if it is valid or incomplete. */
 export const priceRangeErrorText = (
   grid: FuturesGridOrder,
   { top, bottom, row }: ShownRange,

@@ -7,21 +7,21 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { AdjustCheckInfo } from './adjustRequest';
 
-/** The loss that a change makes real: at once, or by moving the price from which the position counts. */
+/** `direct`: part of the position is closed at a loss. `indirect`: the entry price gets worse. */
 interface Loss {
   type: 'direct' | 'indirect';
-  /** What is closed at a loss, in the base coin; less than 0 is of a short position. */
+  /** Closed amount in the base coin, negative for short positions. */
   closed: SafeDecimal;
   pnl: SafeDecimal;
 }
 
 const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): Loss | undefined => {
   const { estimate_position_after: after, estimate_position_open_price_after: entryAfter } = info;
-  const held = new SafeDecimal(grid.position);
-  if (after === undefined || held.isZero()) return undefined;
-  const side = held.isNegative() ? -1 : 1;
-  const given = held.minus(after).times(side);
-  const closed = SafeDecimal.max(0, SafeDecimal.min(given, held.abs())).times(side);
+  const currentPosition = new SafeDecimal(grid.position);
+  if (after === undefined || currentPosition.isZero()) return undefined;
+  const side = currentPosition.isNegative() ? -1 : 1;
+  const reduction = currentPosition.minus(after).times(side);
+  const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(side);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
   if (!isPositive(entryAfter)) return undefined;
@@ -29,7 +29,7 @@ const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): 
   return isWorse ? { type: 'indirect', closed, pnl } : undefined;
 };
 
-/** What a change of a grid would cost the user; nothing where it costs nothing. */
+/** Warning about the loss that a change would cause. Undefined if there is none. */
 export const adjustWarningText = (
   grid: FuturesGridOrder,
   info: AdjustCheckInfo | undefined,
@@ -44,17 +44,17 @@ export const adjustWarningText = (
   const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {
-    const shown = (value: Numeric) => `${num(value, { precision })} ${quote}`;
+    const priceText = (value: Numeric) => `${num(value, { precision })} ${quote}`;
     const after = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
-    const [avgAfter, avgCurrent] = [shown(after ?? ''), shown(avgOpenPriceForUI)];
-    // What moves by less than can be read costs nothing.
+    const [avgAfter, avgCurrent] = [priceText(after ?? ''), priceText(avgOpenPriceForUI)];
+    // Differences that are rounded away are no loss.
     if (avgAfter === avgCurrent) return undefined;
     return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {
       avgAfter,
       avgCurrent,
     });
   }
-  // The coins of a coin-margined pair have changed places, and so have what is closed and what that costs.
+  // For coin-margined pairs, base and quote coin are swapped.
   const [closed, cost] = isInverted
     ? [loss.closed.times(price), loss.pnl.div(price)]
     : [loss.closed, loss.pnl];

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { edits } from '@/change/basis';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** An empty end has no limit. */
+/** An empty text means that there is no limit. */
 interface Range {
   top: string;
   bottom: string;

@@ -4,19 +4,19 @@ import { firstIndex, gridLevels } from '@/bot/grid/levels';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// A running grid that gets a new range keeps its coins, and may have to sell them for less than they have cost.
+// Losses of a running grid that gets a new range: it keeps its coins, and may have to sell them below cost.
 
 export interface RunningGrid {
   low: Numeric;
-  /** How many lines it has now. */
+  /** Current number of levels. */
   number: Numeric;
   baseAmount: Numeric;
   quoteAmount: Numeric;
-  /** What each of its coins has cost. */
+  /** Average cost per coin. */
   cost: Numeric;
 }
 
-/** At which price the new grid would sell on average; nothing for what is no grid. */
+/** Average selling price of the new grid. Undefined for an invalid grid. */
 export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefined => {
   const [price, top] = [new SafeDecimal(form.currentPrice), new SafeDecimal(form.top)];
   if (price.greaterThanOrEqualTo(top)) return price;
@@ -24,7 +24,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
   const grid = gridLevels(form);
   if (!grid) return undefined;
   const { levels, sumBelow } = grid;
-  // Nothing is sold at the lowest line.
+  // The lowest level only buys.
   const first = Math.max(
     1,
     firstIndex(levels.length, (i) => levels[i]?.greaterThan(price) ?? true),
@@ -35,18 +35,18 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
 export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
   calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
 
-/** The coins that the new grid has no use for; nothing for what is no grid. */
+/** Coins that the new grid doesn't need. Undefined for an invalid grid. */
 export const soldAtOnce = (form: GridForm, baseAmount: Numeric): SafeDecimal | undefined => {
   const opening = openingOf(form);
   return opening && SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(opening.coins));
 };
 
-/** Whether it would sell coins at once, for less than they have cost. */
+/** Whether coins would be sold immediately, below cost. */
 export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean =>
   (soldAtOnce(form, baseAmount)?.greaterThan(0) ?? false) &&
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
-/** Whether better parameters are worth proposing. */
+/** Whether to suggest a range that avoids the loss. */
 export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(running.low) &&
   Number(running.number) !== GIRDV3SUPPORTMAXABILITY &&

@@ -8,21 +8,21 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
-/** One way in which a grid can get its new range. Amounts are in the quote coin. */
+/** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
   actionType: AdjustParamsActionType;
-  /** What is added for it. */
+  /** Added investment. */
   investment: string;
   extraMargin: string;
-  /** What the grid has gained or lost so far and still has, and how much of a gain is its leader's. */
+  /** Profit or loss that remains in the grid, and the leader's share of a profit. */
   totalProfit: string;
   leaderProfitShare: string;
-  /** Why this way is closed. */
+  /** Set if this option isn't available. */
   errorMsg?: string;
 }
 export interface AdjustOptions {
   optionInfos: AdjustOption[];
-  /** Why there is no way at all. */
+  /** Set if no option is available. */
   errorMsg?: string;
 }
 
@@ -32,49 +32,50 @@ export interface Range {
   row: string | number;
 }
 
-interface Asked extends Range {
+interface OptionsContext extends Range {
   bot: ExchangeOrder;
-  /** The answer to a plain change of the range: `is_reinvest` true. */
+  /** Preview of a plain range change, requested with `is_reinvest: true`. */
   checkInfo: AdjustCheckInfo;
-  /** What the user can spend, in the quote coin; "NaN" where that isn't known. */
+  /** Available balance in the quote coin; "NaN" if unknown. */
   balance: string;
 }
 
-const noMoney = AdjustParamsCheckReason.MARGIN_NOT_ENOUGH;
-/** The price moves on until the request is there. */
-const room = 1.01;
+const marginTooLow = AdjustParamsCheckReason.MARGIN_NOT_ENOUGH;
+/** Reserve for price changes until the request arrives. */
+const priceReserve = 1.01;
 const moneyDecimals = 8;
 
-/** What has to be added at least: the rest of the smallest investment, or of the margin that the position needs. */
+/** Minimum amount to add, to reach the minimum investment or the required margin. */
 const missingMoney = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
   const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
-  const told = isTooSmall ? min_investment : additional_investment;
-  const missing = new SafeDecimal(told ?? Number.NaN).times(room);
+  const received = isTooSmall ? min_investment : additional_investment;
+  const missing = new SafeDecimal(received ?? Number.NaN).times(priceReserve);
   return missing.toDecimalPlaces(moneyDecimals, SafeDecimal.ROUND_CEIL);
 };
 
-/** Money can help. */
-const canBePaid = ({ reason }: AdjustCheckInfo) =>
-  reason === noMoney || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+/** The refusal can be resolved by adding funds. */
+const canBeToppedUp = ({ reason }: AdjustCheckInfo) =>
+  reason === marginTooLow || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
 
-/** What is refused together with the profit can be possible without it, or as the servers recommend. */
+/** A change that is refused with reinvested profit can be possible without it, or with the recommended parameters. */
 const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
   reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
 
-/** Whether there may be a way to a new range, whatever the servers have said of the plain one. */
+/** Whether any option is available, even if the plain change was refused. */
 export const hasWays = (info: AdjustCheckInfo): boolean =>
-  info.check_result || canBePaid(info) || canDoWithoutProfit(info);
+  info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
-/** The ways that are open to a grid by what the servers have said of its new range. */
+/** Available options, derived from the preview of a plain range change. */
 export const getAdjustParamsOptions = (
-  { bot, checkInfo, balance }: Pick<Asked, 'bot' | 'checkInfo' | 'balance'>,
+  { bot, checkInfo, balance }: Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'>,
   noResetInvestment = false,
 ): AdjustOptions => {
   const { reason, check_result } = checkInfo;
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? keptGainOf(grid) : new SafeDecimal(0);
   const hasGained = profit.greaterThan(0);
-  const refusal = check_result || canBePaid(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
+  const refusal =
+    check_result || canBeToppedUp(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
   if (refusal !== undefined && !(hasGained && canDoWithoutProfit(checkInfo)))
     return { optionInfos: [], errorMsg: refusal };
   const missing = check_result || refusal !== undefined ? new SafeDecimal(0) : missingMoney(checkInfo);
@@ -96,7 +97,7 @@ export const getAdjustParamsOptions = (
   if (noResetInvestment) return { optionInfos: [option(types.NoResetDirect)] };
   if (!missing.isZero())
     return {
-      optionInfos: [option(reason === noMoney ? types.WithInvestmentAndMargin : types.WithInvestment)],
+      optionInfos: [option(reason === marginTooLow ? types.WithInvestmentAndMargin : types.WithInvestment)],
     };
   return {
     optionInfos: hasGained
@@ -106,10 +107,10 @@ export const getAdjustParamsOptions = (
 };
 
 /**
- * The ways to a new range. Only a grid at a loss can also keep its investment: that takes a question of its own, whose
- * failure closes this way and no other.
+ * All options for a new range. Grids with a loss can also keep their original investment. That option needs a request of its own,
+ * whose failure doesn't affect the others.
  */
-export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...asked }: Asked) => {
+export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...asked }: OptionsContext) => {
   const { bot } = asked;
   const resetOptions = getAdjustParamsOptions(asked);
   const grid = bot.exchangeGridV4FuturesOrder;
@@ -122,7 +123,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...a
   return { resetOptions, noResetOptions };
 };
 
-/** Asks whether a grid can have another range while its investment stays. */
+/** Checks a new range that keeps the original investment. */
 export const getNoResetCheckReq = (range: Range): AdjustParams => ({
   ...range,
   type: AdjustParamsType.adjust_params,
@@ -130,7 +131,7 @@ export const getNoResetCheckReq = (range: Range): AdjustParams => ({
   no_reset_investment: true,
 });
 
-/** What the chosen way says to the servers. */
+/** Request parameters of the chosen option. */
 export const paramsOfOption = (
   { actionType, investment, extraMargin }: AdjustOption,
   range: Range,

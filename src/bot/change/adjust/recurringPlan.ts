@@ -10,17 +10,17 @@ import { edits } from '@/change/basis';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 
-/** How one of its coins is bought again and again. */
+/** Recurring purchase of one coin. */
 export interface Purchase {
-  /** In seconds. */
+  /** Seconds. */
   interval: string;
-  /** Spent each time, in the quote coin. */
+  /** Amount per purchase in the quote coin. */
   amount: string;
-  /** Above this price nothing is bought; empty for none. */
+  /** Skips purchases above this price. Empty for no limit. */
   priceLimit: string;
 }
 
-/** What a plan does with each of its coins. */
+/** Purchases of a plan by coin. */
 export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   new Map(
     recordsOf(botData(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
@@ -33,13 +33,13 @@ export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
     ]),
   );
 
-/** The coins of a plan that can be changed while it runs: the older kind can't. */
+/** Purchases that can be changed while the plan runs. Empty for the older bot type. */
 export const purchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   kindOf(bot.orderType)?.service.takesPlans ? planOf(bot) : new Map();
 
 const isSame = (one: string, other: string) => Number(one) === Number(other);
 
-/** What of a purchase is to be changed, as it travels: a limit of 0 takes it off. */
+/** Changed fields for the request. A price limit of 0 removes it. */
 export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
   given({
     interval: isSame(before.interval, wanted.interval) ? undefined : Number(wanted.interval),

@@ -8,7 +8,7 @@ import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn } from '@/change/basis';
 
-/** What the next round of a martingale begins with. */
+/** Signal that starts the next round of a martingale. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
   (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(botData(bot)).signal;
 

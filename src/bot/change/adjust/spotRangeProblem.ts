@@ -6,25 +6,26 @@ import { isPositive } from '@/bot/isPositive';
 import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-const isAsNow = (typed: string, now: Numeric | undefined) => new SafeDecimal(typed).equals(orNaN(now));
+const isUnchanged = (typed: string, current: Numeric | undefined) =>
+  new SafeDecimal(typed).equals(orNaN(current));
 
-/** What is wrong with a new range, or nothing. */
+/** Error text for a new range. Undefined if it is valid. */
 export const spotRangeProblem = (
   form: GridForm,
   grid: Pick<SpotGrid, 'high' | 'low' | 'number'>,
   maxCount: number,
 ): string | undefined => {
   const { top, bottom, count } = form;
-  if (isAsNow(top, grid.high) && isAsNow(bottom, grid.low) && isAsNow(count, grid.number))
+  if (isUnchanged(top, grid.high) && isUnchanged(bottom, grid.low) && isUnchanged(count, grid.number))
     return $st('grid_adjust_params_trading_params_equal');
   if (!(Number(count) >= 2 && Number(count) <= maxCount))
     return $st('grid_count_range_wrong', { min: 2, max: maxCount });
   if (!isPositive(top) || !isPositive(bottom))
     return $st('grid_adjust_params_trading_params_price_equal_zero');
   if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
-  // Without the fee, nobody knows whether the grid can earn anything.
+  // Required to check that the grid can be profitable.
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
-  // What it trades with is asked about, and what it lacks is added.
+  // The current investment is needed to calculate the missing amount.
   if (containsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
   const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;

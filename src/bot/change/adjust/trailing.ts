@@ -5,17 +5,17 @@ import { seenIn } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn } from '@/change/basis';
 
-/** The record that tells how the range of a spot grid follows the price. */
+/** Record with the options of a moving range. */
 export const movingOf = (bot: ExchangeOrder) =>
   bot.exchangeGridV5Order ?? bot.exchangeGridV4Order ?? bot.exchangeGridV3Order;
 
-/** Whether a grid moves as wanted. While it doesn't move, its candles are of no account. */
+/** Whether a grid has the wanted moving option. The candle interval only matters if the range moves. */
 export const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {
-  const set = movingOf(bot);
-  const share = Number(wanted.movingTrailingUpParam);
+  const current = movingOf(bot);
+  const trailingPercent = Number(wanted.movingTrailingUpParam);
   return (
-    share === (set?.movingTrailingUpParam ?? 0) &&
-    (share === 0 || wanted.movingIndicatorInterval === set?.movingIndicatorInterval)
+    trailingPercent === (current?.movingTrailingUpParam ?? 0) &&
+    (trailingPercent === 0 || wanted.movingIndicatorInterval === current?.movingIndicatorInterval)
   );
 };
 

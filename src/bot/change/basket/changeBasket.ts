@@ -17,15 +17,15 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 
 interface Wanted {
-  /** Left out where only the rule changes. */
+  /** Undefined if only the rule changes. */
   portfolio?: readonly PortfolioCoin[];
   rule: RuleRequest;
 }
 
-/** The bot sells and buys until its coins have their new shares. */
+/** Milliseconds in which the bot trades its coins for the new shares. */
 const tradingTime = 6000;
 
-/** Whether a basket follows a rule already. One that is off has nothing to compare. */
+/** Whether a portfolio has a rebalancing rule. The parameters of a disabled rule are ignored. */
 export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
   rule.rebalance_enabled
     ? !compareEditInfo(bot, [], rule).editParam

@@ -15,7 +15,7 @@ interface CoinSlippage {
   close_slippage?: Numeric;
 }
 
-/** "0" switches the limit off; what is empty, or the number 0, stays as it is. */
+/** The text "0" removes the limit; an empty value, or the number 0, keeps it. */
 const wireText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
 
 export const sRModifySlippage = (

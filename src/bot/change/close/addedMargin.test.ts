@@ -14,7 +14,7 @@ import { closeTermsOf } from './closeTerms';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-test('the margin that was put under an arbitrage is told by its money records, and counts among what came back', async () => {
+test('reads the added margin of an arbitrage from its income list, and includes it in the payout', async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa'] }));
   const [bot] = orders;
   if (!bot) throw new Error('No arbitrage runs');
@@ -37,11 +37,14 @@ test('the margin that was put under an arbitrage is told by its money records, a
   expect(titles()).not.toContain('grid_futures_dynamic_margin');
 
   const running = await firstValueFrom(readBot(bot));
-  const free = await availableUsdt();
+  const balanceBefore = await availableUsdt();
   await firstValueFrom(cancelOrderObservable(bot));
   const ended = await firstValueFrom(readBot(bot));
   if (!running || !ended) throw new Error('The bot is gone');
   const closed = calcGridOrderProfit(ended, undefined);
-  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo((await availableUsdt()) - free, 1);
+  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo(
+    (await availableUsdt()) - balanceBefore,
+    1,
+  );
   expect(closedResult(closed, running)).toBeUndefined();
 });

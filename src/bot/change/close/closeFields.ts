@@ -7,10 +7,10 @@ import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
-/** How a bot is to be closed, as its service takes it. */
+/** Request fields for closing a bot. */
 export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
 
-/** How far from the price it may be closed, as a fraction; nothing where that isn't limited. */
+/** Maximum slippage when closing, as a fraction. Undefined for no limit. */
 export const slippageOf = (bot: ExchangeOrder): number | undefined => {
   const name = innerNameOf(bot.orderType);
   const record = name && bot[name];
@@ -27,7 +27,7 @@ export const plainFields: CloseFields = (bot, model) =>
     close_slippage: textOf(slippageOf(bot)),
   });
 
-/** A basket's service has no field for the way of closing: it sells the coins that are listed, each within its own slippage. */
+/** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
 export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
   given({
     convert_into_earn_coin: isSold(model),
@@ -39,7 +39,7 @@ export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
       : undefined,
   });
 
-/** Without `convert_into_earn_coin`, an arbitrage only stops changing its position, and a coin-margined one gives back coins. */
+/** Without `convert_into_earn_coin`, an arbitrage only stops changing its position, and a coin-margined one returns coins. */
 export const arbitrageFields: CloseFields = (bot, model) => ({
   ...plainFields(bot, model),
   convert_into_earn_coin: true,
@@ -52,7 +52,7 @@ export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.T
     close_slippage: textOf(slippageOf(bot)),
   });
 
-/** One of its grids can end alone: only those that are named do. */
+/** Closes one or both grids of a hedge: only those in the request. */
 export const hedgeFields: CloseFields = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }, _, side) =>
   given({
     long: hedge?.long && side !== 'short' ? { convert_into_earn_coin: true } : undefined,

@@ -41,10 +41,10 @@ const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take
 const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
 const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
 
-/** These only buy or only sell: nobody owes a share of that. */
+/** Bots that only buy or only sell have no profit to share. */
 const orders: ReadonlySet<string> = new Set(['twap', 'stopLimit', 'stop_limit_pro', 'trailingStop']);
 
-/** How each kind is started; nothing where the sandbox has none. A forgotten one does not compile. */
+/** Creation request of each type. Undefined if the sandbox doesn't support it. A missing type is a compile error. */
 const requests: Record<BotType, Item | undefined> = {
   grid: grid('1000'),
   gridClassic: grid('1000'),
@@ -114,7 +114,7 @@ const lockedGrid: Item = {
 const further: [BotType, Item][] = [
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
-  // One that waits for its price gives back all that was set aside.
+  // Returns all reserved funds while it waits for its price.
   [
     'smartTrade',
     {
@@ -126,7 +126,7 @@ const further: [BotType, Item][] = [
       trailing_percentage: '0.05',
     },
   ],
-  // Those that are counted in a coin can also give back dollars.
+  // Bots that are counted in a coin can also pay out dollars.
   [
     'gridV4',
     {
@@ -161,13 +161,13 @@ const open = () => {
   return {
     exchange,
     priceOf,
-    /** Half a month later, at other prices. */
+    /** Changes all prices by a factor, and advances time by half a month. */
     step: (factor: number) => {
       for (const coin of ['BTC', 'ETH', 'SOL']) market.stepCoin(coin, factor, clock.now());
       clock.shift(15 * day);
       exchange.catchUp();
     },
-    /** A bot as the app shows it now. */
+    /** The bot as the app displays it now. */
     shown: (wire: object) => {
       const order = convertToExchangeOrder(JSON.parse(JSON.stringify(wire)));
       if (!order) throw new Error(`The app does not show ${JSON.stringify(wire)}`);
@@ -192,7 +192,7 @@ const ratesFor = (
   futuresFee: Number(feesOf('BTC.PERP/USDT').taker),
 });
 
-/** "1,058.49 USDT + 0.5 BTC" */
+/** Parses "1,058.49 USDT + 0.5 BTC". */
 const sumsIn = (text: string) =>
   text.split(' + ').map((sum) => {
     const [amount = '', coin = ''] = sum.split(' ');
@@ -206,133 +206,136 @@ test.each([
   ['fallen', 0.88, TO_QUOTE],
   ['risen', 1.15, NOT_SELL],
   ['fallen', 0.88, TO_USDT],
-  // These take over some positions.
+  // Some positions are liquidated.
   ['tripled', 3, TO_QUOTE],
   ['lost two thirds', 0.33, TO_QUOTE],
-])('when prices have %s by %f, and closed by %s', (_, factor, model) => {
-  const { exchange, priceOf, step, shown } = open();
-  const { holdings, ledger } = exchange;
-  const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
-    if (!request) return [];
-    const own = holdings.create('2', type, request);
-    own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-    if (orders.has(type)) return [own];
-    const follow = { copy_from: own.id, copy_type: 'copy_trade' };
-    const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
-    return [own, holdings.create('1', type, like)];
-  });
-  step(1.05);
-  // What one of its strategies has brought stays in the copy.
-  for (const { parts } of holdings.of('2'))
-    if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
-  step(factor);
-  const isRunning = ({ status }: Holding) => status === 'open';
-  const hedges = bots.filter((bot) => bot.kind.type === 'future_hedge_grid' && isRunning(bot));
-  // Each side ends once before the other one, and once with it.
-  for (const [i, hedge] of hedges.slice(2).entries()) {
-    const side = i < 2 ? 'long' : 'short';
-    const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
-    const free = () => Number(textOf(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
-    const before = free();
-    holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
-    const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
-    expect(promised?.amount).toBeCloseTo(free() - before, 1);
-  }
-  step(1.02);
-  const faults = bots.toReversed().flatMap((holding) => {
-    const { id, userId, kind, pair, ledgerAccount } = holding;
-    const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
-    const before = ledger.journal.length;
-    const close = () => {
-      const bot = shown(holdings.toWire(holding));
-      const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
-      const way = ways.find(({ key }) => key === model) ?? ways[0];
-      holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
-      if (closingOf(kind.type).endsByTerm) step(1);
-      return {
-        before: bot,
-        way: way?.key,
-        promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
-        // Of several bots that keep their coins, and of those that a leader has a part of, only their server knows them.
-        isKept:
-          way?.key === NOT_SELL &&
-          closingOf(kind.type).holds === 'coins' &&
-          (kind.type === 'copy_bot' || userId === '1'),
-      };
-    };
-    const {
-      before: running,
-      way,
-      promised,
-      isKept,
-    } = isRunning(holding)
-      ? close()
-      : { before: undefined, way: undefined, promised: undefined, isKept: true };
-    const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
-      const sign =
-        from === ledgerAccount && to === `${userId}/spot`
-          ? 1
-          : from === `${userId}/spot` && to === ledgerAccount
-            ? -1
-            : 0;
-      return { coin, amount: sign * Number(textOf(amount)), time };
+])(
+  'bots pay out what the sheet promised after prices have %s by %f, with the closing mode %s',
+  (_, factor, model) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
+      if (!request) return [];
+      const own = holdings.create('2', type, request);
+      own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+      if (orders.has(type)) return [own];
+      const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+      const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
+      return [own, holdings.create('1', type, like)];
     });
-    const back = (coin: string) =>
-      moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
-    const ended = shown(holdings.toWire(holding));
-    const told = gainOf(ended)?.profit;
-    const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
-    const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
-      worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
-    const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
-    const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
-    // With what was put in, its page also says what came back.
-    const figures = faceOf(ended)?.figures(ended) ?? [];
-    const paid = figures.some(({ about }) => about === 'invested')
-      ? figures
-          .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
-          .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
-      : putIn;
-    const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
-      worthOf(coin, amount - back(coin)),
-    );
-    const result = running && closedResult(ended, running, way, 0);
-    // What is too little to be sold comes back as it is.
-    // What a coin and its perpetual have gained against each other is no income, and told nowhere.
-    const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
-    const isRight =
-      (isKept || promised !== undefined) &&
-      (told === undefined || Math.abs(told - gained) < untold) &&
-      (result === undefined || Math.abs(result - back(pair.quote)) < untold) &&
-      [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
-    const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
-    return isRight
-      ? []
-      : [
-          {
-            name,
-            promised,
-            back: { USDT: back('USDT'), BTC: back('BTC') },
-            told,
-            result,
-            gained,
-            paid,
-            putIn,
-          },
-        ];
-  });
-  expect(faults).toEqual([]);
-  const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
-  const atTheEnd = results();
-  step(1.3);
-  expect(results()).toEqual(atTheEnd);
-  expect(ledger.check()).toEqual([]);
-});
+    step(1.05);
+    // The proceeds of a closed strategy stay in the copy bot.
+    for (const { parts } of holdings.of('2'))
+      if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
+    step(factor);
+    const isRunning = ({ status }: Holding) => status === 'open';
+    const hedges = bots.filter((bot) => bot.kind.type === 'future_hedge_grid' && isRunning(bot));
+    // Each side is closed once before the other one, and once together with it.
+    for (const [i, hedge] of hedges.slice(2).entries()) {
+      const side = i < 2 ? 'long' : 'short';
+      const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
+      const free = () => Number(textOf(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
+      const before = free();
+      holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
+      const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+      expect(promised?.amount).toBeCloseTo(free() - before, 1);
+    }
+    step(1.02);
+    const faults = bots.toReversed().flatMap((holding) => {
+      const { id, userId, kind, pair, ledgerAccount } = holding;
+      const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
+      const before = ledger.journal.length;
+      const close = () => {
+        const bot = shown(holdings.toWire(holding));
+        const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
+        const way = ways.find(({ key }) => key === model) ?? ways[0];
+        holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
+        if (closingOf(kind.type).endsByTerm) step(1);
+        return {
+          before: bot,
+          way: way?.key,
+          promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
+          // Coins kept by several bots, or shared with a leader, are known to the server only.
+          isKept:
+            way?.key === NOT_SELL &&
+            closingOf(kind.type).holds === 'coins' &&
+            (kind.type === 'copy_bot' || userId === '1'),
+        };
+      };
+      const {
+        before: running,
+        way,
+        promised,
+        isKept,
+      } = isRunning(holding)
+        ? close()
+        : { before: undefined, way: undefined, promised: undefined, isKept: true };
+      const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
+        const sign =
+          from === ledgerAccount && to === `${userId}/spot`
+            ? 1
+            : from === `${userId}/spot` && to === ledgerAccount
+              ? -1
+              : 0;
+        return { coin, amount: sign * Number(textOf(amount)), time };
+      });
+      const back = (coin: string) =>
+        moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
+      const ended = shown(holdings.toWire(holding));
+      const told = gainOf(ended)?.profit;
+      const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
+      const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
+        worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
+      const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
+      const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
+      // The page of a closed bot shows its investment, too.
+      const figures = faceOf(ended)?.figures(ended) ?? [];
+      const paid = figures.some(({ about }) => about === 'invested')
+        ? figures
+            .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
+            .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
+        : putIn;
+      const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
+        worthOf(coin, amount - back(coin)),
+      );
+      const result = running && closedResult(ended, running, way, 0);
+      // Amounts that are too small to be sold are paid out in coins. Price differences between a coin and its perpetual are not
+      // part of any income.
+      const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
+      const isRight =
+        (isKept || promised !== undefined) &&
+        (told === undefined || Math.abs(told - gained) < untold) &&
+        (result === undefined || Math.abs(result - back(pair.quote)) < untold) &&
+        [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
+      const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
+      return isRight
+        ? []
+        : [
+            {
+              name,
+              promised,
+              back: { USDT: back('USDT'), BTC: back('BTC') },
+              told,
+              result,
+              gained,
+              paid,
+              putIn,
+            },
+          ];
+    });
+    expect(faults).toEqual([]);
+    const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
+    const atTheEnd = results();
+    step(1.3);
+    expect(results()).toEqual(atTheEnd);
+    expect(ledger.check()).toEqual([]);
+  },
+);
 
 test.each([
   ['grid', perpetual, { ...leg, trend: 'long' }],
   ['locked grid', { base: 'USDT.PERP', quote: 'BTC' }, lockedGrid],
-])('a copied %s out of which profit was taken promises what comes back', (_, pair, request) => {
+])('a copied %s with withdrawn profit pays out what the sheet promised', (_, pair, request) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
   const own = holdings.create('2', 'future_grid_v4', request);
@@ -346,7 +349,7 @@ test.each([
   holdings.act('1', copy.id, 'take_profit', {});
   step(1.1);
   const told = holdings.toWire(copy);
-  // What its leader has got by now isn't always told.
+  // Some servers omit the share that the leader has received so far.
   const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
   const promised = [told, untold].flatMap((wire) => {
     const { rows, ways } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
@@ -365,7 +368,7 @@ test.each([
   ['with a gain, and closed with more', [1.15], 1.1],
   ['with a gain, and closed at a loss', [1.15], 0.7],
   ['at a loss, after profit was taken out', [1.05, 0.96, 1.15, 'take_profit', 0.8], 1.5],
-] as const)('a copied grid, reduced %s, promises and tells what comes back', (_, ways, last) => {
+] as const)('a copied grid that was reduced %s pays out what the sheet promised', (_, ways, last) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
   const own = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
@@ -393,7 +396,7 @@ test.each([
   expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([back, back]);
 });
 
-test('a group gives back what its bots do, in the coin in which it is counted', () => {
+test('a group pays out the sum of its bots in its own coin', () => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
   const members = (['grid_v5', 'smart_rebalance', 'martingale'] as const).map((type) =>
@@ -419,41 +422,38 @@ test.each([
   ['gridV4', 2],
   ['grid_v5', 2],
   ['future_grid_v4', 2],
-  // What the one side gains the other loses: its leader gets less than the usual part.
+  // One side's profit is the other one's loss, so the leader gets less than the usual share.
   ['future_hedge_grid', 1],
-] as const)(
-  'what a follower takes out of a %s, less the share of its leader, is what arrives',
-  (type, times) => {
-    const { exchange, step, shown } = open();
-    const { holdings, ledger } = exchange;
-    const request = requests[type] ?? {};
-    const own = holdings.create('2', type, request);
-    own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
-    const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
-    const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
-    let received = 0;
-    for (let time = 0; time < times; time += 1) {
-      // Not more than the copy has gained on the whole.
-      for (const factor of [1.05, 0.96, 1.15]) step(factor);
-      const before = free();
-      holdings.act('1', copy.id, 'take_profit', {});
-      received += free() - before;
-      const bot = shown(holdings.toWire(copy));
-      const [last, ...others] = copy.history.transfers.toReversed();
-      const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
-        .minus(givenOnce(bot, last?.amount ?? 0))
-        .toNumber();
-      expect(arrived).toBeGreaterThan(0);
-      expect(arrived).toBeLessThan(Number(last?.amount));
-      expect(arrived).toBeCloseTo(free() - before, 6);
-      const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
-      expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
-    }
-  },
-);
+] as const)('withdrawn profit of a copied %s arrives without the share of its leader', (type, times) => {
+  const { exchange, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const request = requests[type] ?? {};
+  const own = holdings.create('2', type, request);
+  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
+  const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+  let received = 0;
+  for (let time = 0; time < times; time += 1) {
+    // Withdraws no more than the total profit of the copy.
+    for (const factor of [1.05, 0.96, 1.15]) step(factor);
+    const before = free();
+    holdings.act('1', copy.id, 'take_profit', {});
+    received += free() - before;
+    const bot = shown(holdings.toWire(copy));
+    const [last, ...others] = copy.history.transfers.toReversed();
+    const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
+      .minus(givenOnce(bot, last?.amount ?? 0))
+      .toNumber();
+    expect(arrived).toBeGreaterThan(0);
+    expect(arrived).toBeLessThan(Number(last?.amount));
+    expect(arrived).toBeCloseTo(free() - before, 6);
+    const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
+    expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
+  }
+});
 
 const leavesBefore = new Set(['Profit taken out before', 'Came back from the closed grid']);
-/** What the rows of a sheet come to, which is what the last one promises. */
+/** Sum of the rows in a closing sheet, which must equal the promised payout. */
 const sumOfRows = (rows: readonly Figure[]) =>
   rows.reduce((sum, { title, value, about }) => {
     const amount = about === 'returned' ? 0 : Number(value.replaceAll(',', ''));
@@ -461,14 +461,14 @@ const sumOfRows = (rows: readonly Figure[]) =>
   }, 0);
 
 test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_grid'] as const)(
-  '%s: what the sheet tells adds up, also after profit was taken out',
+  '%s: the rows of the closing sheet add up, also after a withdrawal',
   (type) => {
     const { exchange, priceOf, step, shown } = open();
     const { holdings } = exchange;
     const bot = holdings.create('1', type, requests[type] ?? {});
     for (const factor of [1.05, 0.96, 1.15]) step(factor);
     holdings.act('1', bot.id, 'take_profit', {});
-    // The falling grid of a hedge loses more than its own money.
+    // The losing side of a hedge loses more than its own funds.
     step(1.8);
     const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
     const differences = sides.map((side) => {
@@ -481,7 +481,7 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
   },
 );
 
-test('who closes a loan reads the interest that is still to come', () => {
+test('the closing sheet of a loan includes the remaining interest', () => {
   const { exchange, priceOf, step, shown } = open();
   const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
   step(1);

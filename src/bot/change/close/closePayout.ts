@@ -17,52 +17,52 @@ import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
-/** By what closing a bot is reckoned; no number while something isn't known. */
+/** Prices and fee rates for calculating a payout. `NaN` if unknown. */
 export interface Rates {
   /** Of the traded pair. */
   price: number;
-  /** Of the quote coin. */
+  /** Dollar price of the quote coin. */
   dollarPrice: number;
-  /** What the spot market takes of a sale, and the perpetual market of a position: parts of their value. */
+  /** Fee rates of the spot and futures markets, as fractions of the traded value. */
   spotFee: number;
   futuresFee: number;
-  /** Of an arbitrage: what was added under its perpetual; nothing until that is told. */
+  /** Margin that was added to an arbitrage. Undefined while loading. */
   addedMargin?: number;
 }
 
-/** So much of a coin; no number where that isn't known. */
+/** An amount of a coin; `NaN` if unknown. */
 export interface Sum {
   coin: string;
   amount: number;
 }
 
-/** What a bot has once its positions are closed and its debts are paid. */
+/** Remaining funds of a bot after closing its positions and repaying its debts. */
 interface Left {
   quote: number;
-  /** Of the pair's other coin. */
+  /** Amount of the base coin. */
   base?: number;
-  /** What further coins are worth, in the quote coin. */
+  /** Value of further coins, in the quote coin. */
   coins?: number;
-  /** How much it holds of each of them. */
+  /** Amounts of these coins. */
   held?: readonly Sum[];
-  /** What closing its positions has cost: the rest is without it. */
+  /** Fee for closing the positions, already deducted from the amounts. */
   fee?: number;
 }
 
-interface Ending {
-  /** Nothing where only its server knows. */
+interface Calculation {
+  /** Undefined if only the server can calculate it. */
   left: ((bot: ExchangeOrder, rates: Rates) => Left | undefined) | undefined;
-  /** It gives its coins back as they are. */
+  /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
-const ending = (left: Ending['left'], keepsCoins = false): Ending => ({ left, keepsCoins });
+const calculation = (left: Calculation['left'], keepsCoins = false): Calculation => ({ left, keepsCoins });
 
-const pairGrid = ending((bot) => {
+const pairGrid = calculation((bot) => {
   const grid = gridOf(bot);
   return grid && { base: grid.baseAmount, quote: grid.quoteAmount };
 });
 
-/** What it owes, with the interest up to now, is what it holds beyond its own. */
+/** Debt including interest: the difference between all coins of the bot and its own. */
 export const debtOf = (bot: ExchangeOrder): Sum | undefined => {
   const [loan, grid] = [loanOf(bot), gridOf(bot)];
   if (!loan || !grid) return undefined;
@@ -73,8 +73,8 @@ export const debtOf = (bot: ExchangeOrder): Sum | undefined => {
   return { coin: loan.coin, amount: owed };
 };
 
-/** Where it has too little of the coin that it owes, it trades the other one for it. */
-const lentGrid = ending((bot, { price, spotFee }) => {
+/** Sells one coin to repay a debt in the other one. */
+const lentGrid = calculation((bot, { price, spotFee }) => {
   const grid = gridOf(bot);
   if (!grid) return undefined;
   const { latestBaseAmount: base, latestQuoteAmount: quote } = grid;
@@ -92,7 +92,7 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
   return { quote: result, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
 };
 
-/** A basket's gain is reckoned from all that it holds. */
+/** Current value of a bot with several coins. */
 const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
   totalInvest + totalProfit;
 
@@ -103,8 +103,8 @@ const readPlan = defineRecord({
   ...figures('totalInvest', 'profit'),
   coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
 });
-/** Its server values it. */
-const purchases = ending((bot) => {
+/** Uses the value calculated by the server. */
+const purchases = calculation((bot) => {
   const { totalInvest, profit, coins } = readPlan(botData(bot));
   return { quote: 0, coins: totalInvest + profit, held: heldOf(coins) };
 });
@@ -119,24 +119,24 @@ const readOrder = defineRecord({
   smart_type: text(),
   ...amounts('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
 });
-/** One that waits gives back what was set aside for it. */
-const waiting = ending((bot, { spotFee }) => {
+/** Pending orders return their reserved funds. */
+const waiting = calculation((bot, { spotFee }) => {
   const { side, limit, amount, quantity } = readOrder(botData(bot));
   const wanted = quantity || amount;
   if (side === 'sell') return { base: wanted, quote: 0 };
   return { quote: limit ? limit * wanted * (1 + spotFee) : Number.NaN };
 }, true);
-const plannedTrade = ending((bot, { spotFee }) => {
+const plannedTrade = calculation((bot, { spotFee }) => {
   const spending = spendingOf(bot);
   if (spending !== undefined) return { quote: spending };
   const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
   if (bought) return { base: bought, quote: 0 };
-  // Who waits for the price to turn may pay a little more.
-  const most = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
-  return buy ? { quote: most * amount * (1 + spotFee) } : { base: amount, quote: 0 };
+  // If the order waits for the price to reverse, the purchase price can be higher.
+  const maxPrice = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
+  return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
 }, true);
 
-const position = ending(({ exchangeFSTOrder: order }, { futuresFee }) => {
+const position = calculation(({ exchangeFSTOrder: order }, { futuresFee }) => {
   if (!order) return undefined;
   const [held] = order.portfolio;
   const paid = held ? held.amount_long + held.amount_short + held.amount_settle : 0;
@@ -144,12 +144,12 @@ const position = ending(({ exchangeFSTOrder: order }, { futuresFee }) => {
   return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
 });
 
-const group = ending(({ exchangeCopyBotOrder, exchangeGroupOrder }, { futuresFee }) => {
+const group = calculation(({ exchangeCopyBotOrder, exchangeGroupOrder }, { futuresFee }) => {
   const record = exchangeCopyBotOrder?.group_info ?? exchangeGroupOrder;
   if (!record) return undefined;
   const { quote_type: coin = 'USDT', sub_order_list: bots } = record;
   const running = bots.filter(({ order_status }) => order_status === 'open');
-  // What comes back in several coins has no sum.
+  // Payouts in different coins have no sum.
   if (running.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
   const worth = record.quote_type_investment + record.totalProfit;
   const fee = sumOf(running.map(({ positionValue }) => positionValue)) * futuresFee;
@@ -159,11 +159,11 @@ const group = ending(({ exchangeCopyBotOrder, exchangeGroupOrder }, { futuresFee
 
 const readLoan = defineRecord(figures('init_amount', 'issue_profit_amount', 'current_apy'));
 
-/** Nobody knows yet how its last round ends. */
-const untold = ending(undefined);
+/** The result of the last round is unknown until it ends. */
+const unknownPayout = calculation(undefined);
 
-/** What each kind has at its end. A forgotten kind does not compile. */
-const endings = byKind<Ending>({
+/** Remaining funds by bot type. A missing type is a compile error. */
+const calculations = byKind<Calculation>({
   grid: pairGrid,
   gridClassic: pairGrid,
   gridPro: pairGrid,
@@ -176,18 +176,18 @@ const endings = byKind<Ending>({
   gridLoan: lentGrid,
   gridLeverage: lentGrid,
   gridLeverageShort: lentGrid,
-  future_grid_v4: ending((bot, { futuresFee }) => {
+  future_grid_v4: calculation((bot, { futuresFee }) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return undefined;
     const { quote, fee } = gridResult(grid, futuresFee);
-    // A bonus goes back to whoever has given it.
+    // A bonus is returned to its provider.
     return { quote: isPaidByBonus(bot) ? quote - grid.quote_investment : quote, fee };
   }),
-  future_hedge_grid: ending(({ exchangeGridV4FuturesHedgeGridOrder: hedge }, { futuresFee }) => {
+  future_hedge_grid: calculation(({ exchangeGridV4FuturesHedgeGridOrder: hedge }, { futuresFee }) => {
     if (!hedge) return undefined;
     const sides = [hedge.long, hedge.short].flatMap((side) => {
       if (!side) return [];
-      // A grid that has ended may have lost more than its own money. The other one lacks the rest.
+      // A closed side can have lost more than its own funds, which the other side covers.
       return [
         side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 },
       ];
@@ -197,23 +197,23 @@ const endings = byKind<Ending>({
       fee: sumOf(sides.map(({ fee }) => fee)),
     };
   }),
-  martingale: ending(({ exchangeMTGOrder: record }) => {
+  martingale: calculation(({ exchangeMTGOrder: record }) => {
     if (!record) return undefined;
     const { currentQuoteAmount: quote, coins } = record;
     return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
-  futures_martingale: ending(({ exchangeMTGOrder: record }, { futuresFee }) => {
+  futures_martingale: calculation(({ exchangeMTGOrder: record }, { futuresFee }) => {
     if (!record) return undefined;
-    // Beside its position, whose worth comes on top.
+    // Fee on the position's value, which is the part of the balance that isn't quote coin.
     const fee = Math.abs(balanceOf(record) - record.currentQuoteAmount) * futuresFee;
     return { quote: balanceOf(record) - fee, fee };
   }),
-  smart_rebalance: ending(({ exchangeSROrder: record }) => {
+  smart_rebalance: calculation(({ exchangeSROrder: record }) => {
     if (!record) return undefined;
     const { currentQuoteAmount: quote, coins } = record;
     return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
-  smart_copy: ending(({ exchangeSCOrder: record }, { futuresFee, price }) => {
+  smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
     if (!record) return undefined;
     const worth = record.quoteOriginalInvestment + record.totalProfit;
     if (record.trade_type !== 'futures') {
@@ -226,13 +226,13 @@ const endings = byKind<Ending>({
   }),
   aip: purchases,
   enhanced_aip: purchases,
-  twap: ending((bot, { spotFee }) => {
+  twap: calculation((bot, { spotFee }) => {
     const { side, total_volume, filled_amount, filled_value } = readParts(botData(bot));
     return side === 'sell'
       ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
       : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
   }, true),
-  fsa: ending(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
+  fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
     if (!legs) return undefined;
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
     const coins = spotPosition * price;
@@ -240,7 +240,7 @@ const endings = byKind<Ending>({
     const fee = Math.abs(swapPosition * swapOpenPrice + swapGain) * futuresFee;
     return { coins, quote: legs.swapInitMargin + swapGain - fee, fee };
   }),
-  cm_fsa: ending((bot, { futuresFee }) => {
+  cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
     if (!legs) return undefined;
     const takenOut = numberOf(botData(bot).profit_withdrawn);
@@ -249,8 +249,8 @@ const endings = byKind<Ending>({
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
     return { quote, coins: worth - quote - fee, fee };
   }),
-  // Its server reckons with the price limits of its trades, and tells all of it in the coin.
-  reverse_fsa: ending(({ exchangeReverseFSAOrder: legs }) => {
+  // The server uses the price limits of its trades, and counts everything in the base coin.
+  reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
     if (!legs) return undefined;
     const { investment, profit, accumulatedFee } = legs;
     return { base: investment + profit + accumulatedFee, quote: 0 };
@@ -258,18 +258,18 @@ const endings = byKind<Ending>({
   stopLimit: waiting,
   stop_limit_pro: waiting,
   trailingStop: plannedTrade,
-  trailingBuy: untold,
-  trailingSell: untold,
+  trailingBuy: unknownPayout,
+  trailingSell: unknownPayout,
   smartTrade: plannedTrade,
   futures_smart_trade: position,
   futures_lite: position,
   order_group: group,
   copy_bot: group,
-  dual_auto: untold,
-  bitfinex_certificate: ending((bot) => {
+  dual_auto: unknownPayout,
+  bitfinex_certificate: calculation((bot) => {
     const { init_amount, issue_profit_amount, current_apy } = readLoan(botData(bot));
     const lent = init_amount + issue_profit_amount;
-    // It is lent for a day at a time, and comes back after that.
+    // Lent for one day at a time, with interest until the end of that day.
     const interest = (lent * current_apy) / 365;
     return { quote: lent + interest, fee: -interest };
   }),
@@ -277,11 +277,11 @@ const endings = byKind<Ending>({
 
 export interface ClosePayout {
   sums: readonly Sum[];
-  /** What selling and closing take of it, in the coin in which the bot is priced. */
+  /** Fees for selling and closing, in the quote coin. */
   fee: number;
 }
 
-/** What its leader gets of a copy in the end, in its quote coin. */
+/** The leader's final share of a copy, in the quote coin. */
 const owedOf = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
   const grid = gridOf(bot);
   const isInBase = grid !== undefined && coinOfGrid(bot, grid) === bot.base;
@@ -289,63 +289,66 @@ const owedOf = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
   return isInBase && owed ? owed * price : owed;
 };
 
-const sum = (coin: string, amount: number): Sum => ({ coin, amount: Math.max(0, amount) });
+const payoutOf = (coin: string, amount: number): Sum => ({ coin, amount: Math.max(0, amount) });
 
-/** Its leader gets money first, and then of the coins. */
+/** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
 const unsold = (bot: ExchangeOrder, left: Left, rates: Rates): ClosePayout => {
   const { base = 0, quote, coins = 0, held = [], fee = 0 } = left;
   const owed = owedOf(bot, fee, rates);
   const rest = Math.max(0, owed - quote);
   if (coins !== 0) {
-    // Of which coins its leader gets the rest is not told.
+    // Unknown if the leader gets part of several coins.
     const isTold = held.length > 0 && rest === 0;
-    return { sums: isTold ? [...held, ...(quote > owed ? [sum(bot.quote, quote - owed)] : [])] : [], fee };
+    return {
+      sums: isTold ? [...held, ...(quote > owed ? [payoutOf(bot.quote, quote - owed)] : [])] : [],
+      fee,
+    };
   }
   return {
     sums: [
-      ...(base !== 0 ? [sum(bot.base, base - (rest && rest / rates.price))] : []),
-      ...(quote !== 0 ? [sum(bot.quote, quote - owed)] : []),
+      ...(base !== 0 ? [payoutOf(bot.base, base - (rest && rest / rates.price))] : []),
+      ...(quote !== 0 ? [payoutOf(bot.quote, quote - owed)] : []),
     ],
     fee,
   };
 };
 
-/** Some older grids give back the coin in which they earn. */
+/** Payout of older grids that are counted in the base coin. */
 const inBase = (bot: ExchangeOrder, { base = 0, quote, fee = 0 }: Left, rates: Rates): ClosePayout => {
   const { price, spotFee } = rates;
   const bought = quote / (1 + spotFee);
   const fees = fee + quote - bought;
-  return { sums: [sum(bot.base, base + (bought - owedOf(bot, fees, rates)) / price)], fee: fees };
+  return { sums: [payoutOf(bot.base, base + (bought - owedOf(bot, fees, rates)) / price)], fee: fees };
 };
 
 /**
- * What comes back to the user of a running bot that is closed now, in the coins in which it comes: after all fees, interest and
- * loans, and after what its leader gets. Nothing where only the server can know.
+ * Payout of a running bot if it is closed now, by coin: after fees, interest, loans and the leader's share. Undefined if only the
+ * server can calculate it.
  */
 export const closePayout = (
   bot: ExchangeOrder,
   rates: Rates,
   way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
 ): ClosePayout | undefined => {
-  const { left, keepsCoins } = endings(bot.orderType) ?? untold;
-  const has = left?.(bot, rates);
-  if (!has) return undefined;
-  if (keepsCoins || way === NOT_SELL) return unsold(bot, has, rates);
+  const { left, keepsCoins } = calculations(bot.orderType) ?? unknownPayout;
+  const remaining = left?.(bot, rates);
+  if (!remaining) return undefined;
+  if (keepsCoins || way === NOT_SELL) return unsold(bot, remaining, rates);
   const grid = gridOf(bot);
-  if (grid && coinOfGrid(bot, grid) === bot.base && way !== TO_USDT) return inBase(bot, has, rates);
-  const { base = 0, quote, coins = 0, fee: closing = 0 } = has;
+  if (grid && coinOfGrid(bot, grid) === bot.base && way !== TO_USDT) return inBase(bot, remaining, rates);
+  const { base = 0, quote, coins = 0, fee: closing = 0 } = remaining;
   const sold = (base && base * rates.price) + coins;
   const sale = sold && sold * rates.spotFee;
   const exchange = way === TO_USDT ? (quote + sold - sale) * rates.spotFee : 0;
   const fee = closing + sale + exchange;
   const result = quote + sold - sale - exchange - owedOf(bot, fee, rates);
   return {
-    sums: [way === TO_USDT ? sum('USDT', result * rates.dollarPrice) : sum(bot.quote, result)],
+    sums: [way === TO_USDT ? payoutOf('USDT', result * rates.dollarPrice) : payoutOf(bot.quote, result)],
     fee,
   };
 };
 
-/** What one grid of a hedge has when it ends now: less than 0 where it has lost money of the other one. */
+/** Result of closing one grid of a hedge. Negative if it has lost funds of the other one. */
 export const sideResult = (
   { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,
   side: HedgeSide,
@@ -355,8 +358,8 @@ export const sideResult = (
   return grid && gridResult(grid, futuresFee);
 };
 
-/** What comes back from one grid of a hedge that runs on. */
+/** Payout of closing one grid of a hedge while the other one continues. */
 export const sideComesBack = (bot: ExchangeOrder, side: HedgeSide, rates: Rates): ClosePayout | undefined => {
   const result = sideResult(bot, side, rates);
-  return result && { sums: [sum(bot.quote, result.quote)], fee: result.fee };
+  return result && { sums: [payoutOf(bot.quote, result.quote)], fee: result.fee };
 };

@@ -7,7 +7,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { cancelSingleOrder } from './closeRequest';
 
-test('a leader is asked for a word before the sheet: what its yes waits for could cost money', async () => {
+test('asks a leader for a note before the closing sheet, so that the confirmed payout is still current', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const steps: string[] = [];
   const step = <Answer>(name: string, answer: Answer) =>

@@ -36,9 +36,9 @@ const closingRefusalText = (error: unknown): string => {
   );
 };
 
-/** Under these codes servers refuse to close what runs no more. */
+/** Error codes for closing a bot that has already closed. */
 const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
-/** Whether a bot had ended before its user could close it: by its stop, or on another phone. */
+/** Whether a bot had closed before the request, by a stop or from another device. */
 export const hadEnded = (end: ChangeOutcome): boolean =>
   end.end === 'refused' && isRecord(end.error) && endedCodes.has(end.error.code);
 
@@ -49,7 +49,7 @@ export const tellClosing = (end: ChangeOutcome<string>) => {
   else reportOutcome($st('order_cancel_success'))(end);
 };
 
-/** All bots of a group end with it. */
+/** Closing a group closes all of its bots. */
 const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observable<string> =>
   kindOf(bot.orderType)?.service.isGroup
     ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, { once }).pipe(
@@ -59,23 +59,23 @@ const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observ
 
 const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
-  // The bot may never have begun, because its market was still closed.
+  // Also covers bots that never started, as their market was closed.
   if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
 };
 
 interface Closing {
-  /** Of a hedge: only this one of its grids. */
+  /** Closes only one grid of a hedge. */
   side?: HedgeSide;
-  /** Asks how its coins are to be dealt with; whoever backs out closes nothing. */
+  /** Asks what to do with the coins. Emits false if the user cancels. */
   choose?: () => Observable<BotOrderCloseModel | undefined | false>;
-  /** Asks leaders for a word on it. */
+  /** Asks leaders for a note to their followers. */
   askWhy?: () => Observable<string | undefined>;
-  /** Replaces what the user is told at the end. */
+  /** Replaces the default message. */
   tell?: (end: ChangeOutcome<string>) => void;
 }
 
-/** Leaders may say why. One bot has its own sheet after that; several end with the answer. */
+/** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
 export const askLeaderWhy = (areSeveral = false) =>
   AlertIfUserNeedSubmitText(
     accountInfo.read().isKol ?? false,

@@ -3,12 +3,12 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Closing {
-  /** The traded pair's. */
+  /** Price of the traded pair. */
   currentPrice: Numeric;
   feeRate: Numeric;
 }
 
-/** What a grid brings when it is closed now, in its quote coin; both kinds of margin reckon alike. */
+/** Proceeds of closing a grid now, in its quote coin. Also correct for coin-margined pairs. */
 export const closeResult = (
   { margin_balance, position, position_open_price }: FuturesGridOrder,
   { currentPrice, feeRate }: Closing,

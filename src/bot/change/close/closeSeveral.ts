@@ -14,16 +14,16 @@ const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 const canClose = (bot: ExchangeOrder, way: BotOrderCloseModel): boolean =>
   closeTermsOf(bot).ways.some(({ key }) => key === way);
 
-/** Whether a bot's coins can be sold or kept when it closes. */
+/** Whether the user can choose between selling and keeping a bot's coins. */
 export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
-/** Whether a bot holds only the coin in which it is counted, and can give back dollars for it. */
+/** Whether a bot without other coins can pay out in dollars. */
 export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(bot) && canClose(bot, TO_USDT);
 
-/** What becomes of what the bots hold, where there is a choice. */
+/** Closing mode for several bots. It applies where a bot offers the choice. */
 export interface Closing {
-  /** Their coins are sold for the one in which each is counted, or kept. */
+  /** Sells coins for the bot's quote coin, or keeps them. */
   coins: 'sell' | 'keep';
-  /** What those give back that hold nothing else. */
+  /** Payout of bots that hold a single coin. */
   margin: 'coin' | 'dollars';
 }
 
@@ -33,15 +33,15 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
   return closeTermsOf(bot).ways[0]?.key;
 };
 
-/** What runs on until the end of a term has a road of its own, on which its user reads when that is. */
+/** False for bots that continue until the end of a term. They are closed from their own sheet, which shows the date. */
 export const closesAtOnce = (type: string): boolean => !closingOf(type).endsByTerm;
 
-/** Gives whether a bot is closed now; its own messages would only follow each other. */
+/** Returns whether the bot is closed. Shows no message, as there is one for all bots. */
 const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
   const latest = botOrders.get(bot.id) ?? bot;
   if (!latest.isRunning) return true;
   const end = await cancelSingleOrder(latest, {
-    // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
+    // Bots with an obstacle are skipped: their own sheet explains it.
     choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
     askWhy: () => of(why),
     tell: () => {},
@@ -55,33 +55,33 @@ const closeEach = async (
   why: string | undefined,
   isOver: () => boolean,
 ) => {
-  const left: ExchangeOrder[] = [];
+  const remaining: ExchangeOrder[] = [];
   for (const bot of bots) {
     if (isOver()) break;
-    if (!(await closeOne(bot, closing, why))) left.push(bot);
+    if (!(await closeOne(bot, closing, why))) remaining.push(bot);
   }
-  return left;
+  return remaining;
 };
 
-/** Closes bots one after another: a refusal stops none of them. The end names those that still run. */
+/** Closes bots one after another, and continues after a refusal. Returns the bots that are still running. */
 export const closeSeveral = async (
   bots: readonly ExchangeOrder[],
   closing: Closing,
   nameOf: (bot: ExchangeOrder) => string,
 ): Promise<readonly ExchangeOrder[]> => {
-  const turn = getSessionNumber();
-  // The next user must neither close the others nor read what they are called.
-  const isOver = () => turn !== getSessionNumber();
+  const session = getSessionNumber();
+  // Stop after a sign-out: the next user must not close the other bots or see their names.
+  const isOver = () => session !== getSessionNumber();
   const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksWhy);
-  // One word for all of them. Whoever goes away from the question closes none.
+  // One note for all bots. Cancelling closes none of them.
   const answer = (isAsked ? askLeaderWhy(true) : of(undefined)).pipe(map((why) => ({ why })));
-  const said = await firstValueFrom(answer, { defaultValue: undefined });
-  if (!said) return bots;
-  const left = await refreshAfter(() => closeEach(bots, closing, said.why, isOver));
+  const note = await firstValueFrom(answer, { defaultValue: undefined });
+  if (!note) return bots;
+  const remaining = await refreshAfter(() => closeEach(bots, closing, note.why, isOver));
   if (isOver()) return [];
-  const closed = bots.length - left.length;
-  if (left.length)
-    toast($st('bot_close_some', { closed, all: bots.length, left: left.map(nameOf).join(', ') }), 6000);
+  const closed = bots.length - remaining.length;
+  if (remaining.length)
+    toast($st('bot_close_some', { closed, all: bots.length, left: remaining.map(nameOf).join(', ') }), 6000);
   else toast($st('bot_close_all', { closed }));
-  return left;
+  return remaining;
 };

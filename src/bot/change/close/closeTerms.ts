@@ -21,18 +21,18 @@ import { type ClosePayout, closePayout, debtOf, type Rates, sideComesBack, type 
 import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
 
-/** What becomes of the coins that a bot holds when it closes. */
+/** An option for the coins of a bot that closes. */
 export interface CloseWay {
   key: BotOrderCloseModel;
   title: string;
   text?: string;
-  /** What comes back, and what that costs. */
+  /** The payout and its fees. */
   rows: readonly Figure[];
 }
 
 export interface CloseTerms {
   rows: readonly Figure[];
-  /** The first is what most people want; a single one needs no choice. */
+  /** The most common option first. A single one needs no choice. */
   ways: readonly CloseWay[];
   notes: readonly string[];
 }
@@ -44,7 +44,7 @@ const amountWithCoin = (value: number, coin: string) => {
 };
 const priceWithCoin = (price: number, pair: { base: string; quote: string }) =>
   `${priceText(price, pair)} ${coinName(pair.quote)}`;
-/** "--" as long as a part of it isn't known. */
+/** "--" if one of the amounts is unknown. */
 const sumsText = (sums: readonly Sum[]) =>
   sums.some(({ amount }) => Number.isNaN(amount))
     ? unknown
@@ -53,46 +53,46 @@ const sumsText = (sums: readonly Sum[]) =>
 const titleOfResult = (bot: ExchangeOrder) =>
   $st(isPaidByBonus(bot) ? 'bot_close_after_bonus' : 'word_you_get_about');
 
-/** What closing costs, and what it brings the user. */
+/** Fees, the leader's share, and the payout. */
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
-  // What ends with its term costs nothing, and earns until then.
+  // Bots with a term have no closing fee, and earn interest until its end.
   ...(closingOf(bot.orderType).endsByTerm
     ? [gain($st('bot_close_interest'), -fee, bot.quote)]
     : fee > 0
       ? [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)]
       : []),
-  // Its leader gets a part of the gain when the whole bot ends.
+  // The leader's share is due when the whole bot closes.
   ...(side ? [] : sharedRow(bot, fee)),
   ...(sums.length ? [{ ...said(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
 ];
 
-const wayOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseWay => {
-  const back = closePayout(bot, rates, key);
-  const told = back && sumsText(back.sums);
+const optionOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseWay => {
+  const payout = closePayout(bot, rates, key);
+  const told = payout && sumsText(payout.sums);
   return {
     key,
     title,
     text: told && told !== unknown ? $st('bot_close_about', { amount: told }) : undefined,
-    rows: back ? resultRows(bot, back) : [],
+    rows: payout ? resultRows(bot, payout) : [],
   };
 };
 
-const into = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseWay =>
-  wayOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
+const sellInto = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseWay =>
+  optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
 
-/** The same, with what is sold for it at which price. */
+/** Adds the sold amount and its price to the description. */
 const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
   way.text ? { ...way, text: `${$st('bot_close_sale', { amount: sold, price })}\n${way.text}` } : way;
 
-/** Those that count in a coin can also give back dollars. */
+/** Grids that are counted in a coin can also pay out in dollars. */
 const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   if (isDollar(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
   return [
-    into(bot, rates, TO_QUOTE, bot.quote),
+    sellInto(bot, rates, TO_QUOTE, bot.quote),
     soldInto(
-      into(bot, rates, TO_USDT, 'USDT'),
+      sellInto(bot, rates, TO_USDT, 'USDT'),
       sold,
       priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' }),
     ),
@@ -105,11 +105,11 @@ const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   const { baseAmount, latestPrice } = grid;
   const isLent = loanOf(bot) !== undefined;
   const coin = coinOfGrid(bot, grid);
-  const converted = into(bot, rates, TO_QUOTE, coin);
+  const converted = sellInto(bot, rates, TO_QUOTE, coin);
   const kept = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
-  const unsold = wayOf(bot, rates, NOT_SELL, kept);
+  const unsold = optionOf(bot, rates, NOT_SELL, kept);
   return [
-    ...(isDollar(bot.quote) ? [] : [into(bot, rates, TO_USDT, 'USDT')]),
+    ...(isDollar(bot.quote) ? [] : [sellInto(bot, rates, TO_USDT, 'USDT')]),
     coin === bot.base || isLent || !baseAmount
       ? converted
       : soldInto(converted, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot)),
@@ -117,16 +117,16 @@ const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   ];
 };
 
-/** Whether a bot of several coins holds any. Signals that are followed with perpetuals do not, nor do earn products. */
+/** False for signals traded with perpetuals and for earn products, which hold no coins. */
 const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
   exchangeSCOrder?.trade_type !== 'futures' &&
   !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
 
-/** Coins beside the one in which the bot is counted. */
+/** Options of bots that hold several coins. */
 const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
-  const sold = into(bot, rates, TO_QUOTE, bot.quote);
+  const sold = sellInto(bot, rates, TO_QUOTE, bot.quote);
   if (!canKeepCoins(bot)) return [sold];
-  const kept = wayOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
+  const kept = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
   return [sold, { ...kept, text: kept.text ?? $st('bot_close_keep_coins_text') }];
 };
 
@@ -138,7 +138,7 @@ const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
 
 const closingFee = 0.0009;
 
-/** What a reverse arbitrage gives back is counted in its coin. */
+/** A reverse arbitrage is counted in its base coin. */
 const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): Figure[] | undefined => {
   if (!legs) return undefined;
   const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
@@ -152,8 +152,8 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
   ];
 };
 
-/** Without these, nobody could tell how its investment and its profit come to what is paid now. */
-const besideRows = (bot: ExchangeOrder): Figure[] => {
+/** Amounts that explain the difference between investment plus profit and the payout. */
+const adjustmentRows = (bot: ExchangeOrder): Figure[] => {
   const { quote } = bot;
   const futures = bot.exchangeGridV4FuturesOrder;
   const takenOut = receivedProfit(bot, (futures ?? gridOf(bot))?.profitWithdrawn ?? 0).toNumber();
@@ -167,7 +167,7 @@ const besideRows = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/** The same for an arbitrage, which holds a coin beside the margin of its perpetual. */
+/** The same for an arbitrage, which holds a coin and the margin of its perpetual. */
 const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
@@ -180,13 +180,13 @@ const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => 
   ];
 };
 
-/** What a grid pays back, with its interest, before its user gets anything. */
+/** Debt including interest, which is repaid first. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
   const debt = debtOf(bot);
   return debt ? [money($st('bot_close_loan'), debt.amount, debt.coin)] : [];
 };
 
-/** How far from the price its position or its coins may be sold. */
+/** Maximum slippage when selling. */
 const slippageRow = (bot: ExchangeOrder): Figure[] => {
   const slippage = slippageOf(bot);
   return slippage
@@ -194,10 +194,10 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
     : [];
 };
 
-/** Where there is no choice, these say what closing brings. */
+/** Payout rows for bots without options. */
 const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
-  const back = side ? sideComesBack(bot, side, rates) : closePayout(bot, rates);
-  return back ? resultRows(bot, back, side) : [];
+  const payout = side ? sideComesBack(bot, side, rates) : closePayout(bot, rates);
+  return payout ? resultRows(bot, payout, side) : [];
 };
 
 const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
@@ -208,7 +208,7 @@ const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
     rowsOfReverse(bot) ?? [
       ...(invested ? [invested] : []),
       ...(total ? [total] : []),
-      ...besideRows(bot),
+      ...adjustmentRows(bot),
       ...arbitrageRows(bot, rates),
       ...loanRow(bot),
       ...slippageRow(bot),
@@ -216,7 +216,7 @@ const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
   );
 };
 
-/** Whoever only wants to give up a group would lose all of its bots. */
+/** Closing a group closes all of its bots, which needs a warning. */
 export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades === 'bots';
 
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
@@ -233,7 +233,7 @@ const unknownRates: Rates = {
   futuresFee: Number.NaN,
 };
 
-/** What closing a bot would mean now. */
+/** Contents of the closing sheet at the current prices. */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const choice = waysOf(bot, rates);
   const rows = bot.exchangeGridV4FuturesHedgeGridOrder

@@ -11,12 +11,12 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   [hedge?.long, hedge?.short].flatMap((side) => side ?? []);
 
-/** What its user has put into a bot, in its quote coin; nothing for kinds that don't tell that, or count in another coin. */
-const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
+/** Total investment in the quote coin. Undefined if the record lacks it, or if the bot is counted in another coin. */
+const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
   const grid = gridOf(bot);
   if (grid) return coinOfGrid(bot, grid) === bot.base ? undefined : grid.totalCost;
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
-  // Of what others have given or locked, its user gets another part.
+  // With a bonus or locked funds, the user receives a different part.
   if (bot.exchangeGridV4FuturesOrder?.locked_order || isPaidByBonus(bot)) return undefined;
   if (futures) return futures.totalCost + futures.extra_margin;
   const { exchangeFSTOrder: trade, exchangeFSAOrder: legs, exchangeCopyBotOrder: copy } = bot;
@@ -24,26 +24,23 @@ const putInto = (bot: ExchangeOrder, addedMargin: number): number | undefined =>
   if (legs) return legs.investment + addedMargin;
   if (copy?.group_info) return copy.group_info.quote_type_investment;
   const plan = bot.exchangeAIPOrder ?? bot.exchangeEnhancedAipOrder;
-  const told = plan ?? bot.exchangeMTGOrder ?? bot.exchangeSROrder;
-  return told?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
+  const record = plan ?? bot.exchangeMTGOrder ?? bot.exchangeSROrder;
+  return record?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
 };
 
-/**
- * What has come back from a running bot beside its investment: profit that was taken out, what a reduced position has gained or
- * lost, and what was left of one grid of a hedge.
- */
-const cameBackFrom = (bot: ExchangeOrder): number => {
+/** Amount that was already paid out while the bot was running: withdrawn profit, reduced positions, and closed grids of a hedge. */
+const paidOutBefore = (bot: ExchangeOrder): number => {
   const sides = sidesOf(bot);
   const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
   const takenOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
-  const taken = takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
-  return leftForUser(bot, taken).toNumber() + returnedBySides(sides);
+  const withdrawnProfit =
+    takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
+  return leftForUser(bot, withdrawnProfit).toNumber() + returnedBySides(sides);
 };
 
 /**
- * What a bot has given back at its end, in its quote coin, as its record and the one from before tell it. Nothing where it gave
- * back other coins, or where they don't tell: no estimate passes for a result. `addedMargin` is what an arbitrage has got under
- * its perpetual.
+ * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in other
+ * coins or if a value is missing, as an estimate must not look like a result. `addedMargin`: margin added to an arbitrage.
  */
 export const closedResult = (
   ended: ExchangeOrder,
@@ -51,13 +48,13 @@ export const closedResult = (
   way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
   addedMargin = Number.NaN,
 ): number | undefined => {
-  const [put, gained] = [putInto(ended, addedMargin), gainOf(ended)?.profit];
-  if (way !== BotOrderCloseModel.TO_QUOTE || put === undefined || gained === undefined) return undefined;
-  const result = put + gained - cameBackFrom(before);
+  const [invested, gained] = [investmentOf(ended, addedMargin), gainOf(ended)?.profit];
+  if (way !== BotOrderCloseModel.TO_QUOTE || invested === undefined || gained === undefined) return undefined;
+  const result = invested + gained - paidOutBefore(before);
   return Number.isNaN(result) ? undefined : Math.max(0, result);
 };
 
-/** The same for one grid of a hedge that goes on; nothing before it has ended. */
+/** The same for one grid of a hedge that continues. Undefined while that grid is running. */
 export const closedSideResult = (bot: ExchangeOrder, side: HedgeSide): number | undefined => {
   const grid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   return grid && !grid.isRunning ? returnedBySides([grid]) : undefined;

@@ -18,7 +18,7 @@ import { closeObstacle, closingOf } from './closings';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-/** Nothing has been taken out or put in again. */
+/** No withdrawn, reduced or reinvested profit. */
 const untouched = { profit_withdrawn: '0', profit_reduce: '0', profit_reinvest: '0' };
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({
@@ -37,12 +37,12 @@ test.each([
   ['an arbitrage, not its change of position', bot('fsa', {}), sold],
   ['the coin of an arbitrage that has it as margin', bot('cm_fsa', {}), sold],
   [
-    'a futures grid within its slippage, at once when it only waits for its limit',
+    'a futures grid with a slippage limit, and one that waits for its trigger',
     bot('future_grid_v4', { close_slippage: 0.01, tpsl_close_pending: true }),
     { close_sell_model: 'TO_QUOTE', close_slippage: '0.01', immediate: true },
   ],
   [
-    'a basket, whose coins are named where they are sold',
+    'a rebalance whose coins are sold',
     bot('smart_rebalance', {
       portfolio: [
         { base: 'BTC', close_slippage: '0.01' },
@@ -54,26 +54,29 @@ test.each([
     BotOrderCloseModel.TO_QUOTE,
   ],
   [
-    'a basket whose coins are kept',
+    'a rebalance whose coins are kept',
     bot('smart_rebalance', { portfolio: [{ base: 'BTC' }] }),
     { convert_into_earn_coin: false },
     BotOrderCloseModel.NOT_SELL,
   ],
-])('%s: that is what a close names', (_, order, fields, model?: BotOrderCloseModel) => {
-  expect(closingOf(order.orderType).fields(order, model)).toEqual(fields);
-});
+])(
+  'the closing request contains the right fields for: %s',
+  (_, order, fields, model?: BotOrderCloseModel) => {
+    expect(closingOf(order.orderType).fields(order, model)).toEqual(fields);
+  },
+);
 
 test.each([
   [0, undefined],
   [1, false],
   [2, true],
-])('on a pair in the state %d a bot is stopped from closing: %s', async (state, isFinal) => {
+])('reports whether a pair in state %d prevents closing: %s', async (state, isFinal) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'ETH/USDT', state }));
   expect((await firstValueFrom(closeObstacle(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
 const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
-test('what coins bring is only told once their price is known', () => {
+test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
   const brings = (price: number) =>
     closeTermsOf(calcGridOrderProfit(grid, price), {
@@ -104,7 +107,7 @@ const rowsOf = (order: ExchangeOrder) => {
   return Object.fromEntries([...rows, ...(ways[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
 };
 
-describe("what a copy gives to its leader is not told as its user's", () => {
+describe("excludes the leader's share from the payout of a copy", () => {
   const share_ratio = '0.1';
   beforeEach(() => priced('ETH', 100));
 
@@ -129,11 +132,11 @@ describe("what a copy gives to its leader is not told as its user's", () => {
 
   test.each([
     ['110', '5', 0.5],
-    // It has gained 10 on the whole.
+    // The total profit of 10 limits the shared amount.
     ['110', '50', 1],
     ['90', '5', 0],
   ])(
-    'one that is worth %s instead of 100, when a profit of %s is taken out',
+    'a futures grid worth %s after an investment of 100, with a withdrawal of %s',
     (margin_balance, profit, shared) => {
       const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
       const valued = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
@@ -143,7 +146,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
     },
   );
 
-  test('a hedge, of which one grid has ended before', () => {
+  test('a hedge with one closed grid', () => {
     const long = {
       ...noPosition,
       quote_investment: '100',
@@ -161,7 +164,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
   });
 });
 
-test('a coin-margined grid tells what is sold for dollars, at which price and within which limit', () => {
+test('a coin-margined grid shows the sold amount, the price and the slippage limit of a payout in dollars', () => {
   const before = SymbolDataProvider.data$.value;
   const pair = pairForTests('BTC/USDT', { precision: 3 });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
@@ -175,7 +178,7 @@ test('a coin-margined grid tells what is sold for dollars, at which price and wi
   SymbolDataProvider.data$.next(before);
 });
 
-test('signals that are followed with perpetuals leave no coins to keep', () => {
+test('signals traded with perpetuals have no coins to keep', () => {
   const waysOf = (trade_type?: string) =>
     closeTermsOf(bot('smart_copy', { trade_type })).ways.map(({ key }) => key);
   expect([waysOf(), waysOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
@@ -183,19 +186,19 @@ test('signals that are followed with perpetuals leave no coins to keep', () => {
 
 test.each([
   ['all in coins', { current_quote_amount: '0' }, 'About 109.89 USDT'],
-  ['in coins and nobody tells how much else', {}, undefined],
-])('a copy of signals whose money is %s', (_, held, text) => {
+  ['partly unknown', {}, undefined],
+])('shows the payout of copied signals whose funds are %s', (_, held, text) => {
   const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...held });
   expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).ways[0]?.text).toBe(text);
 });
 
-test('a closed position pays its fee, whichever way it went', () => {
+test('closing a position costs a fee for longs and shorts', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
   const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });
   expect(result.toFixed()).toBe('119.92');
 });
 
-test('what a reduced position has lost is no profit that was taken out', () => {
+test('shows the loss of a reduced position separately from withdrawn profit', () => {
   const grid = bot('future_grid_v4', { profit_withdrawn: '5', profit_reduce: '-11.23' });
   expect(rowsOf(grid)).toMatchObject({
     'Profit taken out before': '5.00',

@@ -11,15 +11,15 @@ import {
 } from './closeFields';
 import { basketObstacle, coinArbitrageObstacle, hedgeObstacle, type Look, pairObstacle } from './obstacles';
 
-/** How a kind of bot ends when its user closes it. */
+/** How a type of bot is closed. */
 interface Closing {
   fields: CloseFields;
   obstacle: Look;
-  /** What it holds, of which the user chooses what becomes; nothing where there is no choice. */
+  /** What the bot holds, which determines the options for the user. Undefined if there is no choice. */
   holds: 'pair' | 'margin' | 'coins' | undefined;
-  /** It runs on until the term of its loan or its investment is over. */
+  /** The bot continues until the end of its current term. */
   endsByTerm: boolean;
-  /** Those whom others follow are asked for a word on it. */
+  /** Leaders are asked for a note to their followers. */
   asksWhy: boolean;
   isReported: boolean;
 }
@@ -33,9 +33,9 @@ const plain: Closing = {
   isReported: false,
 };
 const spotGrid: Closing = { ...plain, holds: 'pair' };
-const holder: Closing = { ...plain, holds: 'coins' };
+const coinHolder: Closing = { ...plain, holds: 'coins' };
 
-/** A forgotten kind does not compile. */
+/** A missing type is a compile error. */
 const closings = byKind<Closing>({
   grid: spotGrid,
   gridClassic: spotGrid,
@@ -51,12 +51,12 @@ const closings = byKind<Closing>({
   gridFuture: spotGrid,
   future_grid_v4: { ...plain, fields: futuresGridFields, holds: 'margin' },
   future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeObstacle, asksWhy: false },
-  martingale: holder,
+  martingale: coinHolder,
   futures_martingale: plain,
-  smart_rebalance: { ...holder, fields: basketFields, obstacle: basketObstacle },
-  smart_copy: { ...holder, isReported: true },
-  aip: holder,
-  enhanced_aip: holder,
+  smart_rebalance: { ...coinHolder, fields: basketFields, obstacle: basketObstacle },
+  smart_copy: { ...coinHolder, isReported: true },
+  aip: coinHolder,
+  enhanced_aip: coinHolder,
   twap: plain,
   fsa: { ...plain, fields: arbitrageFields },
   cm_fsa: { ...plain, fields: arbitrageFields, obstacle: coinArbitrageObstacle },
@@ -69,15 +69,15 @@ const closings = byKind<Closing>({
   smartTrade: plain,
   futures_smart_trade: plain,
   futures_lite: plain,
-  order_group: holder,
-  copy_bot: holder,
+  order_group: coinHolder,
+  copy_bot: coinHolder,
   dual_auto: { ...plain, endsByTerm: true },
   bitfinex_certificate: { ...plain, endsByTerm: true },
 });
 
 export const closingOf = (type: string): Closing => closings(type) ?? plain;
 
-/** When nobody can tell what stands in the way, nothing does: the servers decide. */
+/** If the check fails, the request is sent anyway, and the server decides. */
 export const closeObstacle = (bot: ExchangeOrder) =>
   closingOf(bot.orderType)
     .obstacle(bot)

@@ -8,24 +8,24 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Rates, sideResult } from './closePayout';
 
-/** What a hedge, or one of its grids, has brought up to now, and why that isn't what comes back. */
+/** Investment and profit of a hedge or one of its grids, with the amounts that explain the difference to the payout. */
 export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
   const { long, short, extra_margin: margin = 0 } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  // One that has ended before has gained or lost for the bot, too.
+  // A closed grid still counts towards the profit of the hedge.
   const grids = [long, short].flatMap((grid) =>
     grid && (side === undefined || grid.trend === side) ? [grid] : [],
   );
-  const [only] = grids;
-  // What has not begun has neither gained nor lost.
-  if (only?.isRunning && grids.length === 1 && only.isConditionAndNotTriggered)
+  const [single] = grids;
+  // Grids that wait for their trigger price have no profit.
+  if (single?.isRunning && grids.length === 1 && single.isConditionAndNotTriggered)
     return [
-      invested(only.quote_investment, bot.quote),
-      price($st('bot_grid_confirm_trigger'), only.condition, bot),
+      invested(single.quote_investment, bot.quote),
+      price($st('bot_grid_confirm_trigger'), single.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
   const returned = returnedBySides(grids);
   const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
-  // A leader gets a part of what the whole bot has gained, not of one grid.
+  // The leader's share refers to the profit of the whole bot, not of one grid.
   const takenOut = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
   const owed = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
   return [
@@ -34,7 +34,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeS
     gain($st('bot_card_total'), total, bot.quote),
     ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
     ...(returned !== 0 ? [money($st('hedge_close_returned'), returned, bot.quote)] : []),
-    // Both grids stand on the same money.
+    // Both grids share their margin.
     ...(owed > 0 ? [money($st('hedge_close_owed'), owed, bot.quote)] : []),
   ];
 };

@@ -8,8 +8,8 @@ import { closeTermsOf } from './closeTerms';
 
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-/** All sums that the sheet tells before a bot is closed. */
-const saidOf = (record: Data): string[] => {
+/** All amounts in the closing sheet of a bot. */
+const textsOf = (record: Data): string[] => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
   const price = latest(bot.symbol)?.latest ?? 0;
@@ -22,10 +22,10 @@ const saidOf = (record: Data): string[] => {
   ];
 };
 
-/** Missing, these say that there is none. */
+/** Fields for which a missing value means "none". */
 const optional = /\.(condition|share_ratio|profit_withdrawn|close_slippage)$/;
 
 test.each([...demoBots].filter(([name]) => name.endsWith('open')))(
-  '%s: what closing brings is not told without one of its figures',
-  (_, record) => expect(madeUpOf(record, saidOf, optional)).toEqual([]),
+  '%s: the closing sheet shows no invented amount if a field is missing',
+  (_, record) => expect(madeUpOf(record, textsOf, optional)).toEqual([]),
 );

@@ -13,14 +13,14 @@ import { SymbolStatus } from '@/bot/terms';
 
 export interface Obstacle {
   text: string;
-  /** The bot can't be closed now. */
+  /** If true, the bot can't be closed now. Otherwise the user can continue after the warning. */
   isFinal: boolean;
 }
 
-/** What stands in the way of closing a bot now. */
+/** Finds a reason that prevents closing a bot now. */
 export type Look = (bot: ExchangeOrder) => Observable<Obstacle | undefined>;
 
-/** A pair under maintenance still lets its bots go, unless its servers forbid that, too. */
+/** Bots can be closed while their pair is under maintenance, unless its status forbids it. */
 const pairWith =
   (
     warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
@@ -38,7 +38,7 @@ const pairWith =
 export const pairObstacle = pairWith('grid_pro_order_cancel_double_check_content');
 export const hedgeObstacle = pairWith('hedge_grid_order_cancel_double_check_content');
 
-/** The other coins of a basket can still be sold: the user is told, and decides. */
+/** Warns if one coin can't be sold now. The others still can. */
 export const basketObstacle: Look = ({ quote, exchangeSROrder }) =>
   querySymbolsStatus().pipe(
     map((states) => {
@@ -51,7 +51,7 @@ export const basketObstacle: Look = ({ quote, exchangeSROrder }) =>
     }),
   );
 
-/** A coin-margined arbitrage also needs the way between its two accounts. */
+/** A coin-margined arbitrage also needs transfers between the spot and futures accounts. */
 export const coinArbitrageObstacle: Look = (bot) =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {

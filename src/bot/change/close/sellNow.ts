@@ -6,7 +6,7 @@ import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 
-/** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */
+/** Coins that a trailing take-profit or a smart trade will sell; 0 before the purchase. */
 export const coinsToSell = ({
   exchangeTrailingStopLimitOrder: trailing,
   exchangeSmartTradeOrder: smart,
@@ -16,7 +16,7 @@ export const coinsToSell = ({
   return smart.smartType === 'smart_trade_sell_only' ? smart.amount : smart.buy_amount;
 };
 
-/** Sells the coins at once instead of waiting for the price. That ends the order. */
+/** Sells the coins immediately instead of waiting for the price, which completes the order. */
 export const sellNow = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'sellNow',
@@ -29,7 +29,7 @@ export const sellNow = (bot: ExchangeOrder) =>
           return isDone;
         }),
       ),
-    // An order that another device has closed keeps its coins.
+    // `canceled` would not prove the sale: an order that was closed on another device keeps its coins.
     isSo: ({ state }) => state === ExchangeOrderStatus.filled,
     isSoWhenOver: true,
     done: $st('bot_sell_now_done'),

@@ -9,7 +9,7 @@ import { reliesOn } from '@/change/basis';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a grid's market takes of its orders, as its user has said: a fraction. */
+/** Fee rate that the user has set for a grid, as a fraction. */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);
 
 /** Sets the fee rate of the grid's market, in percent. */

@@ -19,7 +19,7 @@ const running = async (type: string) => {
   return orders;
 };
 
-test('a dual investment bot joins a group, and keeps its worth there', async () => {
+test('a dual investment bot can join a group and keeps its value', async () => {
   const bot = (await running('dual_auto')).find((one) => Number(dualBotIn(one)?.hold_currency_amount) > 0);
   const [plan] = await running('twap');
   if (!bot || !plan) throw new Error('Too few run');
@@ -41,13 +41,13 @@ test('a dual investment bot joins a group, and keeps its worth there', async () 
 test.each([
   ['USDT', undefined],
   ['BTC', 'no_support_bb_cycle_order'],
-])('one that is counted in %s: %s', (currency, refusal) => {
+])('checks whether a dual investment bot counted in %s can join a group: %s', (currency, refusal) => {
   const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'ETH', currency };
   const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
   expect(bot && groupRefusal(bot)).toBe(refusal);
 });
 
-test('what has become of groups elsewhere is said in words', async () => {
+test('explains refusals that result from group changes on other devices', async () => {
   const refused = (error: Error) => ({ end: 'refused', error });
   const [first, second] = (await running('martingale')).concat(await running('smart_rebalance'));
   if (!first || !second) throw new Error('Too few run');
@@ -66,7 +66,7 @@ test('what has become of groups elsewhere is said in words', async () => {
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });
 
-test('a group that stands on a later page is not taken for one that is gone', async () => {
+test('searches all pages before reporting that a group is gone', async () => {
   const [group] = await running('order_group');
   if (!group) throw new Error('None runs');
   const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;

@@ -16,13 +16,13 @@ import { hosts, sendChange } from '@/network/request/ask';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 
-/** Groups hold no other groups. */
+/** Groups can't contain other groups. */
 export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
 
-/** Why a bot can't be put into a group; nothing when it can. */
+/** Reason why a bot can't join a group. Undefined if it can. */
 export const groupRefusal = (bot: ExchangeOrder): string | undefined => {
   const dual = dualBotIn(bot);
-  // What goes from coin to coin would count as lost there.
+  // Dual investments in other coins would count as a loss.
   if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
   return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
     ? $st('no_support_bb_enhanced_aip_order')
@@ -42,7 +42,7 @@ const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
     .toSorted()
     .join();
 
-/** The group that a lost answer was about: a bot is in one group only. */
+/** Finds the group created by a request whose response was lost. Unique, as a bot can only be in one group. */
 const findGroup = ({ name, order_list }: Group) =>
   runningGroups().pipe(
     map((groups) => {
@@ -54,7 +54,7 @@ const findGroup = ({ name, order_list }: Group) =>
     }),
   );
 
-/** Groups can have been changed elsewhere, and the servers give no code for that: how they stand now says why they refuse. */
+/** Explains a refusal, for which the server returns no specific code, by the current groups. */
 const withReason = <Reply>(
   request: Observable<Reply>,
   reasonIn: (groups: readonly ExchangeOrder[]) => Error | false,
@@ -85,7 +85,7 @@ export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once
     (groups) => isRunning && !isIn(groups, id) && new Error($st('bot_group_gone')),
   );
 
-const tellGroup = (done: string) => (end: ChangeOutcome) => {
+const reportGroupOutcome = (done: string) => (end: ChangeOutcome) => {
   void queries.refresh(botQuestions);
   reportOutcome(done)(end);
 };
@@ -122,7 +122,7 @@ export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
           }),
         () => findGroup(chosen),
       ),
-    tell: tellGroup($st(id ? 'bot_group_changed' : 'bot_group_done')),
+    tell: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
   });
 };
 
@@ -142,5 +142,5 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
           ),
         () => runningGroups().pipe(map((groups) => (isIn(groups, id) ? undefined : {}))),
       ),
-    tell: tellGroup($st('bot_group_dissolved')),
+    tell: reportGroupOutcome($st('bot_group_dissolved')),
   });

@@ -16,31 +16,31 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   [LeverageSettingCheckReason.DELTA_QUOTE_INVETMENT_TOO_SMALL]: 'grid_futures_leverage_position_list_error',
   [LeverageSettingCheckReason.INSUFFICIENT_BALANCE]: 'available_balance_not_enough',
 };
-/** Why a grid can't have another leverage. */
+/** Text for a refused change of leverage. */
 export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }): string =>
   reasonText(texts, reason);
 
 const readLeverageCheck = withVerdict(
   defineRecord({
     ...checkFields,
-    /** What leaves the account for the bot, or comes back with a minus. */
+    /** Amount transferred from the account to the bot, negative if returned. */
     delta_quote_investment: text(),
   }),
 );
-/** What comes back to the account, or is taken from it with a minus; "NaN" where that isn't told. */
+/** Amount returned to the account, negative if taken from it. "NaN" if unknown. */
 export const returnedBy = (info: Partial<ReturnType<typeof readLeverageCheck>> | undefined): SafeDecimal =>
   new SafeDecimal(info?.delta_quote_investment ?? Number.NaN).negated();
 
 export const leverageCheckAPI = (id: string, leverage: string) =>
   checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
 
-/** What another leverage would come to: the position stays, and the money under it changes. */
+/** Preview of a new leverage: the position stays the same, its margin changes. */
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
   useChangePreview(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
 
 interface NewLeverage {
   leverage: string;
-  /** What its user has read: so much comes back to the account, or is taken from it with a minus. */
+  /** The returned amount as displayed, negative if taken from the account. */
   returned: SafeDecimal;
 }
 

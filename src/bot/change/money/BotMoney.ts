@@ -2,29 +2,29 @@ import type { Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Which part of what is added goes into a coin. */
+/** Fraction of an added investment that is used for a coin. */
 export interface CoinShare {
   name: string;
-  /** From 0 to 1. */
+  /** Between 0 and 1. */
   share: number;
 }
 
-/** How the money of a kind of bot moves while it runs, always in its quote coin. */
+/** How to add funds to a running bot, and to withdraw them. All amounts are in the quote coin. */
 export interface BotMoney {
-  /** What the bot's service calls that which moves. */
+  /** Name of the funds in the bot's service. */
   type: 'investment' | 'invest' | 'margin' | 'profit';
-  /** What the user has put in and not taken out; nothing where that isn't told. */
+  /** Current investment. Undefined if unknown. */
   invested?: Numeric;
-  /** The most that can leave, as the servers count it. Without it only the refusal of too much tells that. */
+  /** Requests the maximum withdrawal. If undefined, only a refusal shows that an amount is too high. */
   askMost?: () => Observable<string | undefined>;
-  /** The least that can be added, where the servers name one. */
+  /** Requests the minimum for additions, if the server has one. */
   askLeast?: () => Observable<string | undefined>;
-  /** It only comes out with the bot's end, or as profit. */
+  /** Can't be withdrawn while the bot runs, or can't be added. */
   isOneWay?: boolean;
-  /** How it divides what is added, where it trades several coins. */
+  /** Distribution of an added investment among several coins. */
   shares?: readonly CoinShare[];
-  /** What becomes of money that is added, where the bot does more than to go on with it. */
+  /** Explains what the bot does with added funds, if it doesn't just continue. */
   addNote?: PlainMessageId;
-  /** What the user is told of money that has left, where the bot has to trade for it first. */
+  /** Message after a withdrawal for which the bot has to trade first. */
   takenNote?: 'bot_money_leaves' | 'bot_money_sold';
 }

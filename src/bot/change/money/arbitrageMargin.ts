@@ -1,11 +1,11 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// A bot that holds a coin, and has sold as much of its perpetual: it lives on the funding fees.
+// Margin of an arbitrage: it holds a coin, is short in the same amount of its perpetual, and earns the funding fees.
 
 export interface ArbitragePosition {
   swapInitMargin: Numeric;
-  /** Below 0 for what was sold. */
+  /** Negative for short positions. */
   swapPosition: Numeric;
   swapOpenPrice: Numeric;
   leverage: Numeric;
@@ -30,7 +30,7 @@ const wholeOrNone = (amount: SafeDecimal) => {
 export const queryFSAMaxMarginWithDrawn = (position: ArbitragePosition, price: Numeric): string =>
   new SafeDecimal(price).isZero() ? '0' : wholeOrNone(freeMargin(position, price));
 
-/** The fees that were earned, as far as the position can do without them. */
+/** Earned funding fees, limited by the free margin of the position. */
 export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Numeric): string => {
   const earned = new SafeDecimal(position.totalFundingFee).minus(position.profitWithdrawn);
   return new SafeDecimal(price).isZero()
@@ -39,8 +39,8 @@ export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Nume
 };
 
 /**
- * Where the perpetual would be closed by force with another margin; empty where it can't be, or isn't known. The server's
- * own price tells how much has to be left of the position, which other money changes nothing about.
+ * Liquidation price after a change of margin. Empty if it can't be liquidated, or if unknown. The maintenance margin follows from the
+ * server's current liquidation price, and doesn't depend on the added margin.
  */
 export const calcLiquidatePriceAfterMargin = (
   {
@@ -54,8 +54,8 @@ export const calcLiquidatePriceAfterMargin = (
   margin: Numeric,
 ): string => {
   const paid = new SafeDecimal(swapPosition).times(swapOpenPrice);
-  const lasts = (assets: Numeric) => paid.minus(assets);
-  if (lasts(swapInitMargin).isZero()) return '';
-  const price = lasts(margin).div(lasts(swapInitMargin)).times(liquidatedPrice);
+  const lossLimit = (assets: Numeric) => paid.minus(assets);
+  if (lossLimit(swapInitMargin).isZero()) return '';
+  const price = lossLimit(margin).div(lossLimit(swapInitMargin)).times(liquidatedPrice);
   return price.greaterThan(0) ? price.toFixed() : '';
 };

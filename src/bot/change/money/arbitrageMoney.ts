@@ -12,15 +12,15 @@ import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 import { mostReducible, mostReducibleInCoin } from './reducible';
 
-/** Of the perpetual; without one nothing is offered. */
+/** Price of the perpetual. Without a price, nothing can be withdrawn. */
 const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
   openPriceOf({ base: swapBase, quote: swapQuote });
 
 const shareOf = (investment: Numeric, percent: number) =>
   new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
 
-/** What is added is traded on both markets, as a new arbitrage is. */
-const leastAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefined => {
+/** Additions are traded on both markets, like a new arbitrage. */
+const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefined => {
   const spot = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
   if (!spot || !perpetual) return undefined;
@@ -28,7 +28,7 @@ const leastAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undef
   return queryMinInvest({ spot, perpetual, ...prices, leverage: legs.leverage });
 };
 
-/** What an arbitrage has put into its two positions: part of it can come back. */
+/** Investment in both positions, which can partly be withdrawn. */
 export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined => {
   const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
   if (legs)
@@ -36,7 +36,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
       type: 'investment',
       takenNote: 'bot_money_leaves',
       invested: legs.investment,
-      askLeast: () => defer(() => of(leastAddition(bot, legs))),
+      askLeast: () => defer(() => of(minAddition(bot, legs))),
       askMost: () =>
         from(
           leastInvestment(orderType, {
@@ -47,14 +47,14 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
           }).ask(),
         ).pipe(
           map(
-            (least) =>
-              least &&
+            (minimum) =>
+              minimum &&
               shareOf(
                 legs.investment,
                 mostReducible({
                   position: legs.spotPosition,
                   leverage: legs.leverage,
-                  least,
+                  least: minimum,
                   price: swapPriceOf(legs),
                 }),
               ),
@@ -75,15 +75,15 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   );
 };
 
-/** What stands under its perpetual, and what that has been paid: in coins, only those that were sold can leave. */
+/** Margin of the perpetual, or its funding profit. Profit in coins can be withdrawn only after it was sold. */
 export const arbitrageFunds = (bot: ExchangeOrder, what: 'margin' | 'profit'): BotMoney | undefined => {
   const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin } = bot;
   if (inCoin && what === 'profit') return { type: what, isOneWay: true, askMost: () => idleMoney(bot) };
   if (!legs) return undefined;
-  const most = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  const maxOf = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
   return {
     type: what,
     isOneWay: what === 'profit',
-    askMost: () => defer(() => of(most(legs, swapPriceOf(legs)))),
+    askMost: () => defer(() => of(maxOf(legs, swapPriceOf(legs)))),
   };
 };

@@ -6,10 +6,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { flagOf } from '@/network/answer/fields';
 
-/** Whether a coin-margined arbitrage sells its funding fees every day. */
+/** Whether a coin-margined arbitrage sells its funding income every day. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => flagOf(botData(bot).auto_settlement);
 
-/** Turns the daily sale of funding fees on or off. */
+/** Switches the daily sale of funding income on or off. */
 export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderType'>, isWanted: boolean) =>
   changeSetting(bot, {
     what: 'autoSettlement',

@@ -7,34 +7,34 @@ import { refuseUnknown } from '@/bot/refuseUnknown';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BotMoney } from './BotMoney';
 
-/** What has been put into a basket, but for its losses and the least that it needs to hold all of its coins. */
+/** Investment of a portfolio. Losses and the minimum for its coins can't be withdrawn. */
 export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
   const { exchangeSROrder: basket, quote, orderType } = bot;
   if (!basket) return undefined;
-  const held = heldCoins(basket);
-  const portfolio = held.map(({ base, percent }) => ({ base, percent: String(percent) }));
+  const coins = heldCoins(basket);
+  const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
   return {
     type: 'investment',
     invested: basket.totalInvest,
     takenNote: 'bot_money_sold',
-    shares: held.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
+    shares: coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
     askMost: () =>
       defer(() => {
         refuseUnknown(portfolio);
         return leastInvestment(orderType, { quote, investment: '0', portfolio }).ask();
       }).pipe(
-        map((least) => {
+        map((minimum) => {
           const latest = valuedBot(bot.id).read();
-          // Without its coins' prices, or what it needs, nobody can tell.
+          // Undefined if the prices of its coins or the minimum are unknown.
           const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
             totalInvest: 0,
             totalProfit: NaN,
           };
-          if (least === undefined || Number.isNaN(totalProfit)) return undefined;
-          // Its gain comes with its end: what has been invested must not fall below nothing.
+          if (minimum === undefined || Number.isNaN(totalProfit)) return undefined;
+          // Profit is paid out when the bot closes, and doesn't count here.
           const spare = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))
-            .minus(shownMinimum(least));
+            .minus(shownMinimum(minimum));
           return SafeDecimal.max(0, spare.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
         }),
       ),

@@ -12,16 +12,16 @@ const grid: ReleasingGrid = {
 
 test.each([
   // 150 − 100 − 1 − 0.01 × 2000 × 1.2 − 5
-  ['the oldest kind tells what it needs', 'gridV3', grid, '90', '20'],
-  ['the others need what their purchases take', 'gridV4', grid, '90', '30'],
-  ['money of purchases that aren’t known is no profit', 'gridV4', grid, undefined, undefined],
-  ['nothing is left', 'gridV4', grid, '130', '0'],
-  ['less than a transfer is worth', 'gridV4', grid, '119.9999995', '0'],
+  ['uses the requirement that the oldest grids send', 'gridV3', grid, '90', '20'],
+  ['uses the value of the buy orders for other grids', 'gridV4', grid, '90', '30'],
+  ['returns no profit while the buy orders are unknown', 'gridV4', grid, undefined, undefined],
+  ['returns 0 if the orders need all funds', 'gridV4', grid, '130', '0'],
+  ['returns 0 for less than the minimum transfer', 'gridV4', grid, '119.9999995', '0'],
 ])('%s', (_name, type, releasing, buys, profit) => {
   expect(extractableProfit(type, releasing, buys)).toBe(profit);
 });
 
-test('a bot whose profit has just been taken out isn’t offered again for what is left of it', () => {
+test('ignores rounding remainders of bots whose profit was just withdrawn', () => {
   const bot = {
     orderType: 'grid_v5',
     base: 'BTC',

@@ -13,27 +13,27 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { question } from '@/network/request/ask';
 
-// How much profit a running spot grid can pay out without missing it for its purchases.
+// Profit that a running spot grid can pay out without affecting its buy orders.
 
-/** Less than this is not worth a transfer. */
+/** Minimum amount of a withdrawal. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
 
-/** So much of a profit as is moved: what is shown, to its last digit. */
+/** Rounds a profit to the displayed precision, which is the amount of the request. */
 export const releasedAmount = (profit: Numeric): string =>
   new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 
 export interface ReleasingGrid {
   latestQuoteAmount: Numeric;
-  /** What its purchases need; only the oldest kind tells it. */
+  /** Amount needed for buy orders. Only the oldest grids have it. */
   quoteNeed?: Numeric;
-  /** Kept for fees, in each coin: nothing where a grid names none. */
+  /** Reserves for fees, in the quote and base coin. */
   quoteFeeReserve?: Numeric;
   baseFeeReserve?: Numeric;
   high: Numeric;
   profitWithdrawn: Numeric;
 }
 
-/** What belongs to the release of a spot grid's record; nothing for any other bot. */
+/** Values for calculating the withdrawable profit. Undefined for bots other than spot grids. */
 export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
   const grid = order.exchangeGridV3Order ?? order.exchangeGridV4Order ?? order.exchangeGridV5Order;
   if (!grid) return undefined;
@@ -45,10 +45,10 @@ export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined
   };
 };
 
-/** Coins kept for fees may have to be bought above the range. */
+/** The coins reserved for fees may have to be bought above the range. */
 const feeMargin = 1.2;
 
-/** Nothing while the money of its purchases isn't known: that would pass for profit. */
+/** Undefined while the value of the buy orders is unknown, as it would count as profit. */
 export const extractableProfit = (
   orderType: string,
   grid: ReleasingGrid,
@@ -66,7 +66,7 @@ export const extractableProfit = (
   return profit.greaterThan(MIN_PROFIT_WITHDRAWN_VALUE) ? profit.toFixed() : '0';
 };
 
-/** What a bot's waiting purchases will take. Only a list of orders tells it: a reply without one is no empty list. */
+/** Total value of a bot's open buy orders. Fails on a response without a list, which would look like no orders. */
 export const waitingPurchases = ({
   id,
   orderType,
@@ -76,7 +76,7 @@ export const waitingPurchases = ({
     question(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
         const known = requireList(orders)
-          // One of an unknown side may need money, too.
+          // Orders of an unknown side may need funds, too.
           .filter(({ side }) => toEnumValue(['buy', 'sell'], side) !== 'sell')
           .reduce(
             (sum, { price, amount }) =>
@@ -88,11 +88,11 @@ export const waitingPurchases = ({
     ),
 });
 
-/** What is smaller than a transfer stays behind each time that profit is taken out. */
+/** Removes bots with less than the minimum, which remains after each withdrawal. */
 export const worthReleasing = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
   profits.filter(({ maxAmount }) => new SafeDecimal(maxAmount).greaterThan(MIN_PROFIT_WITHDRAWN_VALUE));
 
-/** The bots that have profit to pay out, as the servers count it. */
+/** Bots with withdrawable profit, as calculated by the server. */
 export const releasableProfits: Question<ReleasableProfit[]> = {
   key: ['botRecords', 'releasable'],
   ask: () => getAllReleaseProfit().pipe(map(worthReleasing)),
@@ -107,6 +107,6 @@ export const checkProfitLeft =
     if (new SafeDecimal(amount).greaterThan(left)) throw new OutdatedError();
   };
 
-/** A paused grid has no orders, so that nothing tells its profit from the money of its purchases. */
+/** A paused grid has no orders, so its profit can't be told from the funds for buy orders. */
 export const canRelease = ({ innerStatus, isRunning }: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) =>
   isRunning && innerStatus !== OrderInnerStatus.paused;

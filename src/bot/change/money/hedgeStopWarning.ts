@@ -8,22 +8,24 @@ import type { HedgeCheckInfo } from './hedgeTransfers';
 const stopOf = (side?: HedgeGridSide) =>
   side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
 
-/** Whether a grid of the hedge would be liquidated before its stop-loss can end it. */
+/** Warning if a grid of the hedge would be liquidated before reaching its stop-loss. */
 export const stopLossWarning = (
   { long, short }: Pick<HedgeGridOrder, 'long' | 'short'>,
   info?: HedgeCheckInfo,
 ) => {
-  const [longEnd, shortEnd] = [
+  const [longLiquidation, shortLiquidation] = [
     info?.long_estimate_liquidation_price_after,
     info?.short_estimate_liquidation_price_after,
   ];
   const [longStop, shortStop] = [stopOf(long), stopOf(short)];
   const showLongStopLoss =
-    longStop !== undefined && isPositive(longEnd) && new SafeDecimal(longStop).lessThanOrEqualTo(longEnd);
+    longStop !== undefined &&
+    isPositive(longLiquidation) &&
+    new SafeDecimal(longStop).lessThanOrEqualTo(longLiquidation);
   const showShortStopLoss =
     shortStop !== undefined &&
-    isPositive(shortEnd) &&
-    new SafeDecimal(shortStop).greaterThanOrEqualTo(shortEnd);
+    isPositive(shortLiquidation) &&
+    new SafeDecimal(shortStop).greaterThanOrEqualTo(shortLiquidation);
   const textOf = () => {
     if (showLongStopLoss && showShortStopLoss) return $st('hedge_grid_profit_transfer_sl_warn');
     if (showLongStopLoss) return $st('hedge_grid_profit_transfer_long_sl_warn');

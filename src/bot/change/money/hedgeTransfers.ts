@@ -6,7 +6,7 @@ import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { Direction } from './margin';
 
-// Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.
+// Both grids of a hedge share their margin. For transfers see `moveMargin` and `withdrawProfit`.
 
 const readHedgeCheck = withVerdict(
   defineRecord({
@@ -29,7 +29,7 @@ export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   check(id, 'margin_transfer_check', body);
 export const queryCheckInfoApi = (id: string, body: Fields) => check(id, 'profit_transfer_check', body);
 
-/** Where a hedge would be liquidated with another margin, and how much of it can leave. Nothing is asked without a move. */
+/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. Sends no request if `move` is undefined. */
 export const useHedgeGridMarginCheckInfo = (
   bot: ExchangeOrder,
   move: { direction: Direction; amount: string } | undefined,
@@ -45,7 +45,7 @@ export const useHedgeGridMarginCheckInfo = (
   );
 };
 
-/** The same for profit that leaves. When an amount can't be judged, the most that can leave is told nevertheless. */
+/** Preview of a profit withdrawal. If the amount is refused, the maximum withdrawal is still requested. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
   useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (wanted, price) => {
     const ask = (amount: string) =>

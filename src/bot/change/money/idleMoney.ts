@@ -3,7 +3,7 @@ import { idleFunds } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { maxWithdrawable, recordsOf } from '@/network/answer/fields';
 
-/** How much of its quote coin a bot can do without. */
+/** Amount of the quote coin that a bot doesn't need. */
 export const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
     map(({ idle_funds }) =>

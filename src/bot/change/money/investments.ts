@@ -18,22 +18,22 @@ import { AuthType } from '@/network/request/AuthType';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 
-const spareMargin = ({ id, orderType }: ExchangeOrder) =>
+const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   askWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
   ).pipe(map((answer) => maxWithdrawable.read(dataOf(answer).max_amount)));
 
-const leastOfGrid = async (bot: ExchangeOrder) => {
+const fetchMinAddition = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  // Of an unknown range there is nothing to ask.
+  // Undefined if the range is hidden by a leader.
   if (!grid || !symbol || Number.isNaN(Number(grid.low))) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
   const range = { top: typedNumber(grid.high), bottom: typedNumber(grid.low), row: typedNumber(grid.number) };
   const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
-  const begun = {
+  const initialTerms = {
     base_total_investment: typedNumber(grid.initBaseAmount),
     quote_total_investment: typedNumber(grid.initQuoteAmount),
     loss_stop: typedNumber(grid.stop),
@@ -41,7 +41,7 @@ const leastOfGrid = async (bot: ExchangeOrder) => {
     condition: typedNumber(grid.condition),
     condition_direction: grid.conditionDirection ?? '',
   };
-  return queries.fetch(gridMinAddPosition(bot.id, form, begun, fee));
+  return queries.fetch(gridMinAddPosition(bot.id, form, initialTerms, fee));
 };
 
 export const martingaleMoney = (bot: ExchangeOrder): BotMoney => ({
@@ -52,7 +52,7 @@ export const martingaleMoney = (bot: ExchangeOrder): BotMoney => ({
 
 export const futuresMartingaleMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'margin',
-  askMost: () => spareMargin(bot),
+  askMost: () => fetchFreeMargin(bot),
 });
 
 export const positionMoney = (bot: ExchangeOrder): BotMoney => ({
@@ -60,18 +60,18 @@ export const positionMoney = (bot: ExchangeOrder): BotMoney => ({
   askMost: () => idleMoney(bot),
 });
 
-/** What lies under its position: the spot market needs nothing like that. */
+/** Margin of copied signals. Undefined for signals on the spot market, which need none. */
 export const signalMoney = (bot: ExchangeOrder): BotMoney | undefined =>
   bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
 
 export const gridMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'investment',
   invested: runningGridOf(bot)?.totalCost,
-  askLeast: () => defer(() => leastOfGrid(bot)),
+  askLeast: () => defer(() => fetchMinAddition(bot)),
   isOneWay: true,
 });
 
-/** Each coin gets as much of it as of the plan's own purchases. */
+/** An extra purchase is distributed like the plan's regular purchases. */
 const sharesOfPlan = (bot: ExchangeOrder) => {
   const purchases = [...planOf(bot)];
   const all = purchases.reduce((sum, [, { amount }]) => sum + Number(amount), 0);
@@ -89,10 +89,10 @@ export const planMoney = (bot: ExchangeOrder): BotMoney => ({
 });
 
 /**
- * What its card tells. Without that: what is at work, and what waits for the leader's next bot. In proportion, the one that
- * runs has got it all.
+ * Investment in a copy bot, as on its card. If the record lacks it: the funds of running strategies, plus those that wait for the
+ * leader's next one. With a fixed ratio, the running strategies have all funds.
  */
-const putIntoCopy = (bot: ExchangeOrder) => {
+const investmentOfCopy = (bot: ExchangeOrder) => {
   const {
     group_info: group,
     running_order_quote_investment: running = Number.NaN,
@@ -106,6 +106,6 @@ const putIntoCopy = (bot: ExchangeOrder) => {
 
 export const copyMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'invest',
-  invested: putIntoCopy(bot),
+  invested: investmentOfCopy(bot),
   askMost: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
 });

@@ -11,7 +11,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What can move out of a grid, and where it would be liquidated then. */
+/** Maximum withdrawal and the resulting liquidation prices. */
 export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: maxWithdrawable }));
 
 export const DWMarginParamsCheckAPI = (query: {
@@ -29,21 +29,21 @@ export type Direction = 'in' | 'out';
 interface MarginMove {
   direction: Direction;
   amount: string;
-  /** What is paid with, where that is another coin than the grid's. */
+  /** Coin used for payment. Default: the grid's quote coin. */
   coin?: string;
 }
 
-/** The pair of a coin-margined grid tells what a dollar is worth in its coin. */
-const boughtWith = (dollars: string, price: string) =>
+/** Converts dollars to the coin of a coin-margined grid, whose pair has the coin's price of a dollar. */
+const coinsFor = (dollars: string, price: string) =>
   new SafeDecimal(dollars).times(price).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 
-/** What dollars bring a coin-margined grid as margin, at the latest price; nothing while that isn't known. */
+/** Margin that a coin-margined grid gets for an amount of dollars at the latest price. Undefined while loading. */
 export const marginForDollars = (bot: ExchangeOrder, dollars: string): string | undefined => {
   const price = latestPrice(bot);
-  return price && isPositive(dollars) ? boughtWith(dollars, price) : undefined;
+  return price && isPositive(dollars) ? coinsFor(dollars, price) : undefined;
 };
 
-/** Where a grid would be liquidated with another margin, and how much of it can leave. */
+/** Preview of a margin change: the new liquidation price and the maximum withdrawal. */
 export const useGFDWMarginCheckInfo = (
   bot: ExchangeOrder,
   { direction, amount, coin = bot.quote }: MarginMove,
@@ -51,19 +51,19 @@ export const useGFDWMarginCheckInfo = (
   useChangePreview(bot, 'margin', { direction, amount: amount || '0', coin }, (wanted, open_price) =>
     DWMarginParamsCheckAPI({
       type: wanted.direction,
-      extra_margin: wanted.coin === bot.quote ? wanted.amount : boughtWith(wanted.amount, open_price),
+      extra_margin: wanted.coin === bot.quote ? wanted.amount : coinsFor(wanted.amount, open_price),
       orderId: bot.id,
       open_price,
     }),
   );
 
-/** What is asked of the servers, and by what the next try is known as the same. */
+/** Body of the request, which also identifies a retry. */
 export const marginTransfer = (
   { quote }: Pick<ExchangeOrder, 'quote'>,
   { direction, amount, coin = quote }: MarginMove,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
-/** Gives a running bot more margin, or takes some back. */
+/** Adds margin to a running bot, or withdraws it. */
 export const moveMargin = (
   bot: ExchangeOrder,
   move: MarginMove,
@@ -74,28 +74,28 @@ export const moveMargin = (
 interface MarginForm {
   isDeposit: boolean;
   amount: string;
-  /** What the user can add, or take out: no amount is too much while that isn't known. */
+  /** Maximum amount. Undefined while loading, which accepts any amount. */
   avail?: Numeric;
-  /** The coin of the amount, as it is shown, and its decimals. */
+  /** Displayed coin of the amount, and its decimals. */
   unit: string;
   precision: number;
-  /** Where the margin is paid in another coin. */
+  /** Minimum for payments in another coin. */
   minAmount?: Numeric;
 }
 
-const wrong = (errorMessage: string) => ({ result: false, errorMessage });
+const invalid = (errorMessage: string) => ({ result: false, errorMessage });
 
-/** Whether an amount can move, and what is wrong with it. */
+/** Validates a margin change. */
 export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMessage: string } => {
   const { isDeposit, amount, avail, unit, precision, minAmount } = form;
-  if (!amount) return wrong('');
-  if (!isPositive(amount)) return wrong($st('please_input_dw_margin'));
+  if (!amount) return invalid('');
+  if (!isPositive(amount)) return invalid($st('please_input_dw_margin'));
   if (isDeposit && minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount))
-    return wrong($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
-  const most = new SafeDecimal(orNaN(avail));
-  if (!most.lessThan(amount)) return { result: true, errorMessage: '' };
-  const coin = most.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
-  return wrong(
+    return invalid($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
+  const maximum = new SafeDecimal(orNaN(avail));
+  if (!maximum.lessThan(amount)) return { result: true, errorMessage: '' };
+  const coin = maximum.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
+  return invalid(
     $st(isDeposit ? 'grid_margin_deposit_not_enough' : 'grid_margin_withdrawn_not_enough', {
       coin,
       quote: unit,
@@ -108,7 +108,7 @@ type Stops = Pick<
   'loss_stop_type' | 'stop' | 'stopHigh' | 'loss_stop_limit_price' | 'loss_stop_limit_high_price'
 >;
 
-/** Whether the stop-loss is worth a row: less margin brings the liquidation nearer to it. */
+/** Whether to show the stop-loss: withdrawing margin moves the liquidation price closer to it. */
 export const stopLossRow = (grid: Stops, isDeposit: boolean) => {
   const { loss_stop_type, stop, stopHigh, loss_stop_limit_price, loss_stop_limit_high_price } = grid;
   const hasLower = stop > 0 || loss_stop_limit_price > 0;

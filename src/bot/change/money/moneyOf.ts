@@ -13,8 +13,8 @@ import {
   signalMoney,
 } from './investments';
 
-/** How the money of each kind moves. A forgotten kind does not compile. */
-const moneys = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined>({
+/** Transferable funds by bot type. A missing type is a compile error. */
+const fundsByType = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined>({
   grid: undefined,
   gridClassic: undefined,
   gridPro: undefined,
@@ -53,5 +53,5 @@ const moneys = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined
   bitfinex_certificate: undefined,
 });
 
-/** Nothing for kinds whose money can't move, or has sheets of its own. */
-export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => moneys(bot.orderType)?.(bot);
+/** Undefined for bots without transfers, and for those with sheets of their own. */
+export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => fundsByType(bot.orderType)?.(bot);

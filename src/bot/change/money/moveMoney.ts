@@ -29,19 +29,19 @@ interface Move {
   amount: string;
 }
 
-interface Following {
-  /** Asked before it is sent, where one tap isn't enough. */
+interface TransferOptions {
+  /** Asks for an additional confirmation before sending. */
   confirm?: Observable<boolean>;
-  /** The servers have taken it. */
+  /** Called when the server has accepted the transfer. */
   onAccepted: () => void;
   tell: Tell<Moved>;
 }
 
-/** Empty where its leader hides it: then it stays. */
+/** Empty if the leader hides the value, which keeps it unchanged. */
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
-const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: Following) =>
+const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: TransferOptions) =>
   changeBot(
     bot,
     'add',
@@ -65,11 +65,11 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
     tell,
   );
 
-/** Milliseconds for which a purchase is waited for. */
+/** Maximum wait for the result of a purchase. */
 const waitLimit = 3 * minute;
 
-/** How a purchase beside a plan ends, by the id of what was ordered. */
-const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Moved> =>
+/** Waits for the result of an extra purchase. */
+const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<Moved> =>
   poll(1000, () =>
     question(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
   ).pipe(
@@ -81,7 +81,7 @@ const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Move
   );
 
 /** Makes an extra purchase for a recurring plan. */
-const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
+const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: TransferOptions) =>
   changeBot(
     bot,
     'buy once',
@@ -97,7 +97,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Follo
         { request: (once) => executeOrder(order, once), createsRecord: true },
       );
       onAccepted();
-      return untilMoved(reply.action_id ? endOfPurchase(reply.action_id, id) : endOfTransfer(bot, reply));
+      return untilMoved(reply.action_id ? purchaseResultOf(reply.action_id, id) : endOfTransfer(bot, reply));
     },
     tell,
   );
@@ -109,18 +109,18 @@ const transferFor = ({ quote: coin }: ExchangeOrder, { type }: BotMoney, move: M
   coin,
 });
 
-/** By what the next try is known as the same. */
+/** Identifies a retry after a lost response. */
 export const transferDedupeKeyOf = (bot: ExchangeOrder, money: BotMoney, move: Move) =>
   wayOf(bot) === 'transfer' ? transferFor(bot, money, move) : { amount: move.amount };
 
-/** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */
-export const moveMoney = (bot: ExchangeOrder, money: BotMoney, move: Move, following: Following) => {
+/** Transfers funds between the account and a running bot, and waits for the result. */
+export const moveMoney = (bot: ExchangeOrder, money: BotMoney, move: Move, options: TransferOptions) => {
   if (bot.exchangeCopyBotOrder && isFollow(bot)) {
     const what = move.direction === 'in' ? 'add' : 'reduce';
     report(`copy_bot_${what}_investment_confirm_click`);
   }
   const way = wayOf(bot);
-  if (way === 'adjustment') return addToGrid(bot, move.amount, following);
-  if (way === 'purchase') return buyOnce(bot, move.amount, following);
-  return transferOfBot(bot, transferFor(bot, money, move), following);
+  if (way === 'adjustment') return addToGrid(bot, move.amount, options);
+  if (way === 'purchase') return buyOnce(bot, move.amount, options);
+  return transferOfBot(bot, transferFor(bot, money, move), options);
 };

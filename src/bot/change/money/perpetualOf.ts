@@ -6,20 +6,20 @@ import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
 
-/** What a bot holds of its perpetual, the money under it, and where the servers would close it by force. */
+/** Perpetual position of a bot, with its margin and the liquidation price from the server. */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const { exchangeFSAOrder: legs, exchangeFSTOrder: trade, exchangeMTGFuturesOrder, exchangeMTGOrder } = bot;
   if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
   const [position] = trade?.portfolio ?? [];
   if (trade && position) {
-    const held = new SafeDecimal(position.qty_long).plus(position.qty_short);
+    const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
     const paid = new SafeDecimal(position.amount_long)
       .plus(position.amount_short)
       .plus(position.amount_settle)
       .negated();
     return {
-      swapPosition: held,
-      swapOpenPrice: held.isZero() ? 0 : paid.div(held),
+      swapPosition: quantity,
+      swapOpenPrice: quantity.isZero() ? 0 : paid.div(quantity),
       swapInitMargin: trade.quote_amount,
       liquidatedPrice: position.maint_price,
       symbol: bot.symbol,
@@ -27,7 +27,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   }
   return exchangeMTGFuturesOrder && exchangeMTGOrder
     ? {
-        // What was paid for its position is taken off its money already.
+        // The cost of the position is already deducted from the balance.
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,

@@ -15,7 +15,7 @@ const bot = (hm_order_id: string, base: string, quote: string, grid_profit: stri
 });
 const list = (...results: object[]) => of({ results });
 
-test('the picked bots are worth their sum in USDT, and a lost answer never takes a profit twice', async () => {
+test('sums up the selected profits in USDT, and withdraws none twice after a lost response', async () => {
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');

@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
 
-/** Which bots a batch is about. */
+/** Types of grids in a batch. */
 export const ProfitBatchExtractorType = {
   ALL: 'ALL',
   FUTURE_GRID: 'FUTURE_GRID',
@@ -45,7 +45,7 @@ export type ProfitOrder = ReturnType<typeof withNames>;
 
 const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 
-/** Takes the profit out of several grids at once. */
+/** Withdraws the profit of several grids at once. */
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
   getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>

@@ -28,18 +28,18 @@ export const ReinvestFailReason = named('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 
 export interface ReinvestmentInfo extends AdjustCheckInfo {
-  /** What the grid will have invested. */
+  /** Investment after reinvesting. */
   actualInvestment?: string;
-  /** Why it is refused; empty where it isn't. */
+  /** Text of a refusal. Empty if reinvesting is possible. */
   failReason: string;
 }
 export interface ReinvestResult {
   reinvestmentInfo: ReinvestmentInfo;
-  /** Why nothing was invested; nothing where it was. */
+  /** Set if nothing was reinvested. */
   failReason: ReinvestFailReason | null;
 }
 
-/** The same range, and no new money. */
+/** Keeps the range and adds no funds. */
 export const getCommitReinvestApiParams = (bot: ExchangeOrder): AdjustParams => ({
   ...keptRange(bot),
   type: AdjustParamsType.adjust_params,
@@ -49,7 +49,7 @@ export const getCommitReinvestApiParams = (bot: ExchangeOrder): AdjustParams => 
   adjust_params_sence: AdjustParamsSence.reinvest,
 });
 
-/** What reinvesting would come to at the latest price. */
+/** Preview of reinvesting at the latest price. */
 export const preCheckReinvestment = (
   bot: ExchangeOrder,
   price: string = openPriceOf(bot),
@@ -64,7 +64,7 @@ export const preCheckReinvestment = (
     })),
   );
 
-/** Of the investment. After reinvesting the profit begins near 0: a stop above this would end the grid. */
+/** Fraction of the investment. After reinvesting, profit starts near 0, so a higher stop would close the grid. */
 const tpSlSettingCheckBuffer = { sl: '-0.01' };
 
 interface StopRisk {
@@ -74,7 +74,7 @@ interface StopRisk {
   tpSlSettingCheckBuffer?: { sl: Numeric };
 }
 
-/** Whether a stop-loss that goes by profit would end the grid as soon as its profit is invested. */
+/** Whether a profit-based stop-loss would close the grid right after reinvesting. */
 export const checkStopLossRisk = ({
   checkInfo,
   innerOrder: { loss_stop_type, stop_for_ui },
@@ -85,7 +85,7 @@ export const checkStopLossRisk = ({
   if (!checkInfo?.check_result || stop.isZero()) return false;
   if (!isProfitStop(loss_stop_type)) return false;
   const share = profitStops[loss_stop_type].shareOf(stop, actualInvestment);
-  // Whatever was invested, a stop at a gain is above a small loss.
+  // Without the investment: a stop-loss at a positive profit would always trigger.
   return share ? share.greaterThanOrEqualTo(sl) : stop.greaterThan(0);
 };
 
@@ -96,8 +96,8 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
   return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
 };
 
-/** Tells, too, when the stop-loss is gone, and its profit not invested. */
-const tellReinvestment: Tell<ReinvestResult> = (end) => {
+/** Also reports if the stop-loss was removed, but the profit not reinvested. */
+const reportReinvestment: Tell<ReinvestResult> = (end) => {
   reportOutcome()(end);
   if (end.end !== 'accepted' && end.done) toast($st('reinvest_stop_loss_gone'), 6000);
 };
@@ -109,7 +109,7 @@ const tellReinvestment: Tell<ReinvestResult> = (end) => {
 export const commitReinvestment = (
   bot: ExchangeOrder,
   isSlRiskClearanceRequired: boolean,
-  tell: Tell<ReinvestResult> = tellReinvestment,
+  tell: Tell<ReinvestResult> = reportReinvestment,
 ) =>
   changeBot(
     bot,

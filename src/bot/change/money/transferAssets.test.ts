@@ -18,9 +18,9 @@ const request = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } a
 const record = { transfer_id: '7', status: 'success' };
 
 test.each([
-  ['the service that has taken it', [record], throwError(() => ({ code: 404 }))],
-  ['the older one', [{ ...record, status: 'pending' }], of([record])],
-])('how the transfer of a copied bot has ended is known from %s', async (_, newer, older) => {
+  ['the newer service', [record], throwError(() => ({ code: 404 }))],
+  ['the older service', [{ ...record, status: 'pending' }], of([record])],
+])('reads the result of a transfer to a copied bot from %s', async (_, newer, older) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
   vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
@@ -29,10 +29,10 @@ test.each([
 });
 
 test.each([
-  ['arrives late', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
+  ['has a late record', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
   ['never ends', [of([])], { isUnknown: true }],
-  ['nobody can tell of', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
-])('a transfer that the servers have taken and that %s is no refusal', async (_, answers, end) => {
+  ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
+])('does not report an accepted transfer as refused if it %s', async (_, answers, end) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   const look = vi.spyOn(records, 'queryTransferRecord');
   for (const answer of answers) look.mockReturnValueOnce(answer as never);

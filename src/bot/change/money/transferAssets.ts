@@ -7,10 +7,10 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 
-/** The servers have taken the transfer: whoever takes this for a refusal moves the money twice. */
+/** The server has accepted the transfer. Don't handle this error as a refusal: a retry would transfer the amount twice. */
 const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
-/** Either of the two services may know how the transfer of a copied bot has ended. */
+/** Transfers of copy bots can be recorded by either of two services. */
 export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
   orderType === ExchangeOrderType.copy_bot
     ? forkJoin(
@@ -20,7 +20,7 @@ export const transfersOf = (orderType: string, orderId: string, transferType?: s
       ).pipe(map((lists) => lists.flat()))
     : queryTransferRecord(orderType, orderId, transferType);
 
-/** What has become of a transfer, once that is known. */
+/** Waits for the final record of a transfer. */
 const queryOrderTransferRecordObservable = ({
   orderType,
   orderId,
@@ -46,7 +46,7 @@ const queryOrderTransferRecordObservable = ({
 
 export const BotTransferUtils = {
   queryOrderTransferRecordObservable,
-  /** Moves money into or out of a running bot, and waits until it has arrived or has failed: a failure is an answer. */
+  /** Transfers funds into or out of a running bot and waits for the result. Emits the record of a failed transfer, too. */
   transferAssetWithCheck: (orderType: string, orderId: string, request: TransferRequest, once?: string) =>
     defer(() => transferProfit(orderType, orderId, request, once)).pipe(
       take(1),

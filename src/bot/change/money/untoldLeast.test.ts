@@ -22,7 +22,7 @@ const arbitrage = {
 test.each([
   ['smart_rebalance', basket, '89'],
   ['fsa', arbitrage, '90'],
-])('how much can leave a %s is not told before the least that it needs', async (type, data, most) => {
+])('the maximum withdrawal from %s is unknown without its minimum investment', async (type, data, most) => {
   setDependenciesForTests('http://127.0.0.1:9');
   const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));
   getTickerSocket().handleTickerData(prices);

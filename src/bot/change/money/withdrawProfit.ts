@@ -17,8 +17,8 @@ export const withDrawProfitCheckAPI = ({
 }) => checkGrid(orderId, 'profit_transfer_check', body, readTransferCheck);
 
 /**
- * Whether so much profit can leave a grid, and where that would move its liquidation. The most that can leave is told in
- * any case: when an amount can't be judged, it alone is asked for.
+ * Preview of a profit withdrawal: whether the amount is possible, and the new liquidation price. If the amount is refused, the
+ * maximum withdrawal is still requested.
  */
 export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
   useChangePreview(bot, 'profit', profit || '0', (wanted, open_price) => {
@@ -28,13 +28,13 @@ export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
     );
   });
 
-/** What is asked of the servers, and by what the next try is known as the same. */
+/** Body of the request, which also identifies a retry. */
 export const profitTransfer = (
   { quote: coin }: Pick<ExchangeOrder, 'quote'>,
   amount: string,
 ): TransferRequest => ({ type: TransferType.profit, direction: 'out', coin, amount });
 
-/** Takes profit out of a running bot, into the account. */
+/** Withdraws profit from a running bot to the account. */
 export const withdrawProfit = (
   bot: ExchangeOrder,
   amount: string,

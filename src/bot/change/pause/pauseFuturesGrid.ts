@@ -16,7 +16,7 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 
-interface PauseQuestion {
+interface PauseCheckRequest {
   type: PauseResumeType;
   trigger_pause_price_up?: Numeric;
   trigger_pause_price_down?: Numeric;
@@ -24,13 +24,13 @@ interface PauseQuestion {
 
 export const pauseResumeCheckAPI = (
   bot: Pick<ExchangeOrder, 'id' | 'innerStatus'>,
-  { type, trigger_pause_price_up, trigger_pause_price_down }: PauseQuestion,
+  { type, trigger_pause_price_up, trigger_pause_price_down }: PauseCheckRequest,
   openPrice?: Numeric,
 ) => {
   const open_price = withPrice(openPrice);
-  const isResting = bot.innerStatus === OrderInnerStatus.paused;
+  const isAlreadyPaused = bot.innerStatus === OrderInnerStatus.paused;
   const isPausing = type === PauseResumeType.pause;
-  if (isResting === isPausing)
+  if (isAlreadyPaused === isPausing)
     throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
   return checkGrid(
     bot.id,
@@ -46,12 +46,12 @@ export const pauseResumeCheckAPI = (
 };
 
 interface PausePrices {
-  /** Above and below the price at which the pair is traded now. */
+  /** Trigger prices above and below the current price of the traded pair. */
   up?: string;
   down?: string;
 }
 
-/** What would become of the liquidation while a grid rests, or once it goes on. */
+/** Preview of the liquidation prices after pausing or resuming a grid. */
 export const usePauseResumeCheckInfo = (
   bot: ExchangeOrder,
   { type, up, down }: PausePrices & { type: PauseResumeType },
@@ -59,7 +59,7 @@ export const usePauseResumeCheckInfo = (
   useChangePreview(
     bot,
     'pause',
-    // Another device may have paused it already, or had it go on: then there is nothing to ask.
+    // Another device may have changed the state already: then no request is needed.
     isPaused(bot) === (type === PauseResumeType.resume)
       ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
       : undefined,
@@ -67,18 +67,18 @@ export const usePauseResumeCheckInfo = (
   );
 
 interface Pause extends PausePrices {
-  /** Whether the stops go on while it rests. They do, unless said. */
+  /** Whether stops remain active during the pause. Default: true. */
   keepsTakeProfit?: boolean;
   keepsStopLoss?: boolean;
 }
 
-/** The prices of the traded pair at which a grid pauses. */
+/** Trigger prices for pausing, of the traded pair. */
 const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): PausePrices => ({
   up: typedNumber(grid?.trigger_pause_price_up) || undefined,
   down: typedNumber(grid?.trigger_pause_price_down) || undefined,
 });
 
-/** Pauses a grid, which keeps its position: at once, or when the price reaches one of two. */
+/** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (bot: ExchangeOrder, { up, down, ...keeps }: Pause = {}, tell?: Tell<Data>) =>
   changeBot<Pause, Data>(
     bot,
@@ -103,7 +103,7 @@ export const pauseGrid = (bot: ExchangeOrder, { up, down, ...keeps }: Pause = {}
     tell,
   );
 
-/** Removes the prices at which a grid would pause: `null` deletes them. */
+/** Removes the trigger prices for pausing. The server deletes values that are `null`. */
 export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   changeBot(
     bot,

@@ -4,14 +4,14 @@ import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 interface Addition {
-  /** In the quote coin. */
+  /** Amount in the quote coin. */
   investment: string;
   extraMargin?: string;
-  /** The price at which the money is added; at once without one. */
+  /** Trigger price. Without one, the funds are added immediately. */
   condition?: string;
 }
 
-/** What an addition says to the servers: the range stays, and so do profit and loss. */
+/** Request parameters for adding funds without changing the range or reinvesting profit. */
 export const addParams = (
   bot: ExchangeOrder,
   { investment, extraMargin, condition }: Addition,

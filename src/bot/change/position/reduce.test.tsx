@@ -6,7 +6,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { useReducePositionDetailInfo } from './reduce';
 
-test('what is given back at once is judged without a price, what waits for one is not', async () => {
+test('the preview needs a current price for a conditional reduction only', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ max_amount: '1', check_result: true }));
   const bot = botOf({});

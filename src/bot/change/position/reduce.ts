@@ -29,23 +29,23 @@ const texts: Partial<Record<string, PlainMessageId>> = {
     'gf_reduce_position_condition_less_than_liquidation_price_error',
 };
 
-/** Why a part of the position can't be given back. */
+/** Text for a refused reduction. */
 export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
 
 export interface ReduceParams {
-  /** Of the position, in its base coin. */
+  /** Amount of the position in its base coin. */
   amount: string;
-  /** The price at which it is given back. */
+  /** Trigger price. */
   condition?: string;
   condition_direction?: string;
-  /** The user knows that nothing would come back. */
+  /** The user has confirmed that nothing would be paid out. */
   skip_loss_check?: boolean;
 }
 const readReduceCheck = withVerdict(
   defineRecord({
     ...checkFields,
     max_amount: maxWithdrawable,
-    /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
+    /** Released investment, profit of the reduced part, and payout. */
     estimate_investment: text(),
     estimate_pnl: text(),
     estimate_return: text(),
@@ -67,9 +67,9 @@ export const reducePositionAPI = (
 ) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), once);
 
 interface Reduction {
-  /** Of the position, in its base coin. */
+  /** Amount of the position in its base coin. */
   amount: string;
-  /** The price at which it is given back; at once without one. */
+  /** Trigger price. Without one, the position is reduced immediately. */
   condition?: string;
 }
 const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): ReduceParams => ({
@@ -77,14 +77,14 @@ const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): Red
   ...(condition && { condition, condition_direction: directionTo(condition, openPriceOf(bot)) }),
 });
 
-/** What giving back a part of the position would bring. A loss of all that stands under it is no obstacle here. */
+/** Preview of a reduction. It isn't refused if the loss exceeds the investment. */
 export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
   useChangePreview(
     bot,
     'reduce',
     reduction,
     (wanted) => reducePositionCheckAPI({ ...reduceParams(bot, wanted), orderId: bot.id }, bot.orderType),
-    // What is given back at once never waits for one.
+    // Immediate reductions don't need a current price.
     Boolean(reduction?.condition),
   );
 

@@ -16,7 +16,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 const triggerText = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(textOf);
 
-/** Cancels what waits for a price: an addition, a reduction, or both. */
+/** Cancels pending additions (`in`), reductions (`out`), or both. */
 export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>
   changeBot(
     bot,
@@ -36,30 +36,27 @@ export const TriggerPriceInputErrorType = named('empty', 'zero', 'reached', 'liq
 export type TriggerPriceInputErrorType = keyof typeof TriggerPriceInputErrorType;
 
 interface TriggerInput {
-  /** All are prices of one kind: as they are shown, or as the pair is traded. */
+  /** All prices must be in the same form: displayed, or of the traded pair. */
   price?: string;
   currentPrice?: Numeric;
   liquidationUp?: Numeric;
   liquidationDown?: Numeric;
 }
 
-/** What is wrong with a price for which a change of the position is to wait; nothing where it can. */
+/** Validates the trigger price of a position change. Undefined if it is valid. */
 export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputErrorType | undefined => {
   const { price, currentPrice, liquidationUp, liquidationDown } = input;
   if (!price) return 'empty';
   if (!isPositive(price)) return 'zero';
   const exact = new SafeDecimal(price);
   if (isPositive(currentPrice) && exact.equals(currentPrice)) return 'reached';
-  const isLost =
+  const isLiquidated =
     (isPositive(liquidationUp) && exact.greaterThanOrEqualTo(liquidationUp)) ||
     (isPositive(liquidationDown) && exact.lessThanOrEqualTo(liquidationDown));
-  return isLost ? 'liquidated' : undefined;
+  return isLiquidated ? 'liquidated' : undefined;
 };
 
-/**
- * The stop at which the grid would end on the way to the price for which a change waits: the two can't both stand. Shown
- * prices; nothing without one.
- */
+/** Finds the stop that would close the grid before the price reaches a trigger. Expects a displayed price. */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
   condition?: string,
@@ -73,7 +70,7 @@ export const checkInvestInTriggerTPSL = (
   const [losing, gaining] = trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
   if (isPriceStop(loss_stop_type) && (losing(stop_for_ui) || (isNeutral && isAbove(stopHighForUI))))
     return ChangeTriggerPriceType.stopLoss;
-  // The take-profit of a neutral grid counts trades.
+  // The take-profit of a neutral grid is a number of trades.
   return (
     !isNeutral &&
     isPriceStop(profit_stop_type) &&
@@ -82,28 +79,28 @@ export const checkInvestInTriggerTPSL = (
   );
 };
 
-/** What a change of a position can cost, and how its user is asked about that. */
+/** Risks of a position change, with the functions that ask the user about them. */
 export interface Risks {
-  /** Has to go, so that the grid gets to the price for which the change waits. */
+  /** Stop that the grid would reach before the trigger price. It has to be removed. */
   inTheWay?: StopName;
   askWithout?: CheckWarning['ask'];
-  /** Where the grid would be liquidated before its stop-loss. */
+  /** Set if the grid would be liquidated before its stop-loss. */
   askLiquidation?: CheckWarning['ask'];
 }
 
-/** Once the price has passed a trigger, it would wait for the way back. */
+/** Checks that the price hasn't passed the trigger since the tap: the change would wait for it to return. */
 export const isReachedAsBefore = (bot: ExchangeOrder, condition: string) => {
   const direction = directionTo(condition, openPriceOf(bot));
   return () => directionTo(condition, openPriceOf(bot)) === direction;
 };
 
-/** Takes that stop off, so that the grid gets to the price. */
+/** Removes the stop that the grid would reach before the trigger price. */
 export const clearWay = async (
   bot: ExchangeOrder,
   stop: StopName | undefined,
   { isRefused, send }: BotTools,
 ) => {
-  // Where nothing new goes out, it can stay.
+  // If the request isn't sent again, the stop can stay.
   if (!stop || isRefused()) return;
   await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

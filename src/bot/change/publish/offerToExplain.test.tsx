@@ -8,7 +8,7 @@ import { publishForTests } from './publishForTests';
 
 exchangeForTests();
 
-test('who ends a bot that others can copy may say why; of one that is nobody else’s there is nothing to say', async () => {
+test('offers to explain the closing of a published bot, but not of a private one', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );

@@ -12,10 +12,10 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { couldLead } from './publishing';
 
-/** Milliseconds for which something that was done is news. */
-const isNews = minute;
+/** Milliseconds in which an explanation is offered. */
+const maxActionAge = minute;
 
-/** What its leader has just done with a bot, and those who copy it would like to hear more of. */
+/** The leader's latest action on a bot, for which followers expect an explanation. */
 export const newlyDone = (
   { id, orderType: type }: ExchangeOrder,
   action: 'close' | 'invest_in',
@@ -25,7 +25,10 @@ export const newlyDone = (
     key: [...waiting.key, action],
     ask: () =>
       from(waiting.ask()).pipe(
-        map((entries) => entries.find((one) => one.action === action && now() - one.time < isNews) ?? null),
+        map(
+          (entries) =>
+            entries.find((one) => one.action === action && now() - one.time < maxActionAge) ?? null,
+        ),
       ),
     freshFor: 0,
   };
@@ -34,7 +37,7 @@ export const newlyDone = (
 export const explain = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 
-/** Who copies a bot wants to know why its leader has put money in. */
+/** Offers a leader to explain an added investment to followers. */
 export const offerToExplain = async (bot: ExchangeOrder, end: ChangeOutcome<Moved>) => {
   if (end.end !== 'accepted' || end.reply.state !== 'done' || !couldLead(bot)) return;
   const entry = await queries.fetch(newlyDone(bot, 'invest_in')).catch(() => null);

@@ -17,36 +17,33 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
-/**
- * Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer, and a strategy
- * is followed with the bot that it is a part of.
- */
+/** Whether other users can have copied a bot. Copies themselves and the strategies of a copy bot can't be copied separately. */
 export const couldLead = ({ orderType, copyType, copy_bot_order_id: whole }: ExchangeOrder): boolean =>
   listingOf(orderType)?.canLead === true && !isCopyType(copyType) && whole === undefined;
 export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
-/** Whether its owner can say on which terms others begin the same. */
+/** Whether the owner can set terms for copies. */
 export const hasTerms = (bot: ExchangeOrder): boolean =>
   canLead(bot) ||
   (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));
 
-/** How a bot is offered to others. */
+/** Terms on which a bot can be copied. */
 export interface Offer {
-  /** What its owner gets of a follower's gain, in percent as typed. */
+  /** Owner's share of a follower's profit, as a typed percentage. */
   share: string;
-  /** Others don't see how it is set. */
+  /** Hides the bot's settings from followers. */
   isHidden: boolean;
-  /** Others can still begin the same once it has ended. Nothing where that stays as it is. */
+  /** The bot can still be copied after it has closed. Undefined keeps the current value. */
   isOpenLate?: boolean;
 }
 
-/** The same as the servers keep it. */
+/** Terms as stored by the server. */
 export interface KeptOffer extends Offer {
   isOpenLate: boolean;
-  /** Names the bot in its public link. */
+  /** Id of the bot in its public link. */
   sharedId: string;
-  /** Its owner decides who sees the settings: those of a copy are its leader's. */
+  /** False for copies: only their leader can hide the settings. */
   canHide: boolean;
-  /** Its owner can get something of what others gain. */
+  /** Whether the owner can earn a share of followers' profit. */
   canEarn: boolean;
 }
 
@@ -54,14 +51,14 @@ export type Offered = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
 const readOffer = ({ id, orderType }: Offered) => GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
 
-/** Asking makes a link for the bot, if it has none yet: for pages on which its owner wants to share it. */
+/** Terms of a bot. The request creates a public link if there is none, so use it only on pages for sharing. */
 export const offerOf = (bot: Offered): Question<KeptOffer> => ({
   key: ['botOffer', bot.id],
   ask: () =>
     readOffer(bot).pipe(
       map((kept) => {
         const canEarn = flagOf(kept.enable_share_ratio);
-        // Settings are sent as a whole: who changes another one would give this up without knowing.
+        // All settings are sent together, so an unknown share would be overwritten.
         if (canEarn && Number.isNaN(toNumberOrNaN(kept.share_ratio))) throw malformedReplyError(kept);
         return {
           share: typedPercent(kept.share_ratio),
@@ -75,10 +72,10 @@ export const offerOf = (bot: Offered): Question<KeptOffer> => ({
     ),
 });
 
-const mostShare = 50;
+const maxShare = 50;
 
 export const shareProblem = (share: string): string | undefined =>
-  new SafeDecimal(share).greaterThan(mostShare) ? $st('bot_publish_most', { most: mostShare }) : undefined;
+  new SafeDecimal(share).greaterThan(maxShare) ? $st('bot_publish_most', { most: maxShare }) : undefined;
 
 /** Publishes a bot, so that other users can follow it. `seen`: the settings that the form displayed. */
 export const publish = (

@@ -8,14 +8,14 @@ import { reliesOnNothing } from '@/change/basis';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
 
-/** The price beyond which a grid that has not begun yet holds back; nothing for others. */
+/** Opening limit that keeps a grid from starting. Undefined for other bots. */
 export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || bot.innerStatus !== OrderInnerStatus.openPosition) return undefined;
   return grid.openPositionBuyLimit || grid.openPositionSellLimit || undefined;
 };
 
-/** Whether the price has passed that limit: within it, a grid begins by itself. */
+/** Whether the price has passed the opening limit. Within the limit, a grid starts automatically. */
 export const isHeldBack = (bot: ExchangeOrder, price: Numeric | undefined = latestPrice(bot)): boolean =>
   openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 

@@ -7,7 +7,7 @@ import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 
-/** The oldest kinds can be stopped by an error, and go on. */
+/** Only the oldest bot types can be restarted after an error. */
 export const canRecover = (bot: ExchangeOrder): boolean =>
   bot.state === ExchangeOrderStatus.canceled &&
   [bot.exchangeGridOrder, bot.exchangeIGOrder, bot.exchangeAIPOrder, bot.exchangeTWAPOrder].some(

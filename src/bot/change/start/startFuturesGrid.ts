@@ -19,7 +19,7 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
-const asBefore = (isSo: boolean) => (isSo ? undefined : $st('change_outdated'));
+const outdatedUnless = (isSo: boolean) => (isSo ? undefined : $st('change_outdated'));
 
 /** Changes the trigger price of a waiting grid, in the price of the traded pair. */
 export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) => {
@@ -34,13 +34,13 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
     {
       pairs: [bot],
       // If the price has passed the trigger, the grid would wait for it to return.
-      problemNow: () => asBefore(directionNow() === direction),
+      problemNow: () => outdatedUnless(directionNow() === direction),
     },
     tell,
   );
 };
 
-/** The stops that would end a waiting grid at once if it began at a price of its pair. */
+/** Stops that would close a waiting grid immediately if it started at this price of its pair. */
 export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return [];
@@ -48,7 +48,7 @@ export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): St
   const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
   const isNeutral = trend === GridFuturesTrend.no_trend;
   const isReached = {
-    // That of a neutral grid counts trades.
+    // The take-profit of a neutral grid is a number of trades.
     [stopProfit]:
       !isNeutral &&
       isPriceStop(grid.profit_stop_type) &&
@@ -83,7 +83,7 @@ export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell
       pairs: [bot],
       // Without a price, it is unknown which stops would end the grid.
       problemNow: () =>
-        asBefore(stopsInTheWay(bot, openPriceOf(bot)).every((name) => inTheWay.includes(name))),
+        outdatedUnless(stopsInTheWay(bot, openPriceOf(bot)).every((name) => inTheWay.includes(name))),
     },
     tell,
   );

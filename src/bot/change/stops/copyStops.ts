@@ -11,14 +11,14 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reliesOn } from '@/change/basis';
 
-/** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */
+/** Profit and loss at which a copy closes, as positive amounts of its investment coin. Empty if not set. */
 export interface CopyStops {
   takeProfit: string;
   stopLoss: string;
 }
 export type CopyStopSide = keyof CopyStops;
 
-/** Nothing of a copy whose record names neither. */
+/** Empty object if the record contains neither. */
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};

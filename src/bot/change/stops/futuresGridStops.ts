@@ -45,7 +45,7 @@ export const changeStop = async (
   return end;
 };
 
-/** Takes a stop off. Its kind stays as it was. */
+/** Request entry that removes a stop without changing its type. */
 export const clearedStop = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, name: StopName): Fields => ({
   type: name,
   stop_type:

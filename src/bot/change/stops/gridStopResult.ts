@@ -7,23 +7,25 @@ interface StoppingGrid extends GridRange {
   perVolume: Numeric;
   baseAmount: Numeric;
   quoteAmount: Numeric;
-  /** All that was invested, in the quote coin. */
+  /** Total investment in the quote coin. */
   totalCost: Numeric;
-  /** It was earned, though the grid no longer holds it. */
+  /** Counts as profit, although the grid no longer holds it. */
   profitWithdrawn: Numeric;
 }
 
 /**
- * What a running grid will have earned in all, in the quote coin, when a stop at a price ends it: on the way there it
- * sells at each line above the latest price, or buys at each below. Nothing while the price isn't known.
+ * Total profit of a running grid in the quote coin if it closes at a stop price. Until then, it sells at each level above the current
+ * price, or buys at each level below. Undefined while the price is loading.
  */
 export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numeric): string | undefined => {
   const levels = gridLevels(grid)?.levels;
   if (!levels || !isPositive(latest) || !isPositive(stop)) return undefined;
-  const at = findPriceIndexInArr(levels, latest);
+  const currentIndex = findPriceIndexInArr(levels, latest);
   const isRising = new SafeDecimal(stop).greaterThan(latest);
   const passed = levels.filter((level, i) =>
-    isRising ? i > at && level.lessThanOrEqualTo(stop) : i < at && level.greaterThanOrEqualTo(stop),
+    isRising
+      ? i > currentIndex && level.lessThanOrEqualTo(stop)
+      : i < currentIndex && level.greaterThanOrEqualTo(stop),
   );
   const traded = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
   const base = traded.times(passed.length).plus(grid.baseAmount);

@@ -12,11 +12,11 @@ import { reliesOn } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
 import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
 
-/** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
+/** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
 
-/** The whole bot gains on either side of the price: only where the price is now tells from where it gets to a stop. */
-const isOnEitherSide = (of: HedgePart, { price, stop_type }: StopResult) =>
+/** The profit of a whole hedge can rise in both directions, so the direction of a stop follows from the current price. */
+const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
 
 /** Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. */
@@ -40,10 +40,10 @@ export const changeHedgeStop = async (
     reliesOn(seenIn(bot, (latest) => stopIn(recordIn(latest), name))),
     async (_, { check, send }) => {
       if (stop.price) await check(judgeNow({ pairs: [bot], problemNow }));
-      const hangsOnPrice = isOnEitherSide(of, stop);
-      if (hangsOnPrice) await check(isReachedAsBefore(bot, stop.price));
+      const isRelative = dependsOnCurrentPrice(of, stop);
+      if (isRelative) await check(isReachedAsBefore(bot, stop.price));
       const direction = Number(
-        (hangsOnPrice ? directionTo(stop.price, openPriceOf(bot)) : stop.direction) ?? 1,
+        (isRelative ? directionTo(stop.price, openPriceOf(bot)) : stop.direction) ?? 1,
       );
       const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });

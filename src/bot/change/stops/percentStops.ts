@@ -15,13 +15,13 @@ import { reliesOn } from '@/change/basis';
 import { numberOf, textOf } from '@/network/answer/fields';
 
 /**
- * At what gain a bot ends, in percent of its investment; empty where that isn't set. Less than 0 is a loss: a stop-loss can
- * also secure a part of what has been gained.
+ * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be positive,
+ * to secure a part of the profit.
  */
 export interface PercentStops {
   takeProfit: string;
   stopLoss: string;
-  /** By what the running round has lost alone, which only the spot market offers; never beside the other one. */
+  /** Loss of the current round only. Spot market only, and never combined with `stopLoss`. */
   unrealizedStopLoss?: string;
 }
 
@@ -30,7 +30,7 @@ const inPercent = (fraction: unknown): string => {
   return Number(text) ? percentOf(text ?? '') : '';
 };
 
-/** Nothing for kinds that end by a price, or can't be changed. */
+/** Undefined for bots that have price stops, or whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const way = kindOf(bot.orderType)?.service.percentStops;
   if (way === 'byKind') {
@@ -53,7 +53,7 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
   };
 };
 
-/** Whether a bot whose stops are set in percent here was given a price or an amount elsewhere. */
+/** Whether a stop was set as a price or amount elsewhere. It can't be shown in percent. */
 export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): boolean => {
   if (kindOf(bot.orderType)?.service.percentStops !== 'byKind') return false;
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);

@@ -10,24 +10,24 @@ import type { Fields } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-/** Records can be a little older than the answer to a change. */
-const [soon, period, looks] = [500, 2000, 3];
+/** Milliseconds before the first check and between further ones, and their number. Records can lag behind a change. */
+const [firstDelay, period, maxChecks] = [500, 2000, 3];
 
 /**
- * Reads a bot back whose stop has been set: what its servers have understood is what ends it. Tells its user where that is
- * not what they wanted, and nothing where nobody knows.
+ * Loads a bot again after setting a stop, and warns the user if the server has stored another one. Shows nothing if the record can't
+ * be loaded.
  */
 export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],
   isSo: (latest: ExchangeOrder) => boolean | undefined,
 ) => {
-  timer(soon, period)
+  timer(firstDelay, period)
     .pipe(
-      concatMap((look) =>
+      concatMap((index) =>
         readBot(bot).pipe(
           map((latest) => ({
             isFine: !latest?.isRunning || isSo(latest) !== false,
-            isLast: look + 1 >= looks,
+            isLast: index + 1 >= maxChecks,
           })),
           catchError(() => of({ isFine: true, isLast: true })),
         ),
@@ -61,7 +61,7 @@ export const stopIn = (record: unknown, name: keyof typeof fields): Fields => {
   };
 };
 
-/** Whether a record tells the stop that an entry has set. That of a neutral grid has two prices. */
+/** Whether a record contains the stop of a request. Neutral grids have two stop prices. */
 export const hasStop = (
   record: unknown,
   name: keyof typeof fields,

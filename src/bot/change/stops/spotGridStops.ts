@@ -15,20 +15,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** The grid that a stop ends. Of one that borrows, only what is its own counts. */
+/** Values of a grid for calculating the result of a stop. Borrowed coins are excluded. */
 export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
-  const lent =
+  const loanGrid =
     order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
-  return lent
-    ? { ...lent, baseAmount: lent.latestBaseAmount, quoteAmount: lent.latestQuoteAmount }
+  return loanGrid
+    ? { ...loanGrid, baseAmount: loanGrid.latestBaseAmount, quoteAmount: loanGrid.latestQuoteAmount }
     : runningGridOf(order);
 };
 
-/** What a spot grid begins or ends by, as its record tells it. */
-const setOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
+/** Trigger price, take-profit or stop-loss in the bot's record. */
+const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = stoppedGridOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
-  // Older ones end by a price only.
+  // Older grids have price stops only.
   const kinds = bot.exchangeGridV5Order;
   if (type === stopProfit)
     return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: numberOf(profit_stop_delay) };
@@ -48,14 +48,14 @@ export const changeGridStop = (
   changeSetting(bot, {
     what: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
-    basis: reliesOn(seenIn(bot, (latest) => setOf(latest, type))),
+    basis: reliesOn(seenIn(bot, (latest) => storedStopOf(latest, type))),
     send: (chosen, once) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
         once,
       ),
     isSo: (latest, chosen) => {
-      const { value, kind = GridStopType.price, delay: wait = 0 } = setOf(latest, type);
+      const { value, kind = GridStopType.price, delay: wait = 0 } = storedStopOf(latest, type);
       if (value === undefined) return undefined;
       if (!new SafeDecimal(chosen.triggerPrices ?? '').equals(value)) return false;
       // A removed stop has no delay.

@@ -6,16 +6,16 @@ const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 interface Trigger {
   type: ChangeTriggerPriceType;
   stopType?: string;
-  /** From where the price gets there: 1 is from below. */
+  /** Direction in which the price must pass the trigger: 1 is upwards. */
   direction?: number;
-  /** The upper one of two. */
+  /** Upper price if there are two. */
   highPrice?: string;
   delay?: string | number;
   lossStopSellModel?: string;
   profitStopSellModel?: string;
 }
 
-/** What a trigger, a take-profit or a stop-loss says to the servers; `levels` are its prices, as its kind of bot names them. */
+/** Request entry for a trigger price, take-profit or stop-loss. `levels`: its prices, with the field names of the bot type. */
 export const triggerEntry = (trigger: Trigger, levels: Fields): Fields => {
   const { type, stopType, direction, highPrice, delay } = trigger;
   return {
@@ -28,7 +28,7 @@ export const triggerEntry = (trigger: Trigger, levels: Fields): Fields => {
       loss_stop_sell_model: type === stopLoss ? trigger.lossStopSellModel : undefined,
       profit_stop_sell_model: type === stopProfit ? trigger.profitStopSellModel : undefined,
     }),
-    // An empty one ends an older one.
+    // An empty delay removes the current one.
     ...(delay !== undefined && { stop_delay: delay }),
   };
 };

@@ -7,20 +7,20 @@ import { askWithBody, type Fields, hosts, question } from '@/network/request/ask
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-// What forms and sheets ask before they act on a bot.
+// Requests that check or load data before a bot is created or changed.
 
 interface PairLimits {
   amount?: number;
   precision?: number;
   limit?: unknown;
 }
-/** The decimals and limits of a pair as the checks of forms read them. */
+/** Precision and limits of a pair, in the form that the checks expect. */
 export const limitsOf = ({ amount, precision, limit }: PairLimits) => ({
   precision: { amount, price: precision },
   limits: limit ?? null,
 });
 
-interface GridQuestion extends Fields {
+interface GridCheckRequest extends Fields {
   hm_order_type: string;
   symbol: PairLimits & { base: string; quote: string };
   market: string;
@@ -28,8 +28,8 @@ interface GridQuestion extends Fields {
 const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
   Object.fromEntries(names.map((name) => [name, fields[name] || null]));
 
-/** A grid's parameters as the servers check them. */
-export const gridQuestion = (request: GridQuestion): Fields => {
+/** Grid parameters, in the form that the checks expect. */
+export const gridQuestion = (request: GridCheckRequest): Fields => {
   const { hm_order_type, symbol, market, top, bottom, row, earn_coin, trend, grid_type } = request;
   return {
     hm_order_type,
@@ -58,8 +58,8 @@ export const gridQuestion = (request: GridQuestion): Fields => {
   };
 };
 
-/** The least that can be added to a running grid. */
-export const queryGridMinAddPosition = (request: GridQuestion, type: string) =>
+/** Minimum amount that can be added to a running grid. */
+export const queryGridMinAddPosition = (request: GridCheckRequest, type: string) =>
   askWithBody(`${hosts().TRADE_HOST}/order/${type}/min_overweight`, gridQuestion(request)).pipe(map(dataOf));
 
 const readLeverages = defineRecord({
@@ -70,7 +70,7 @@ const readLeverages = defineRecord({
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
-/** The leverages that each pair allows, by "BTC_USDT". */
+/** Leverages by pair, such as "BTC_USDT". */
 export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
   getDataWithCache({
     keyId,
@@ -96,7 +96,7 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
 
 export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
 
-/** A bot that somebody has shared, with its record as the app shows it. */
+/** Loads a shared bot, with its record converted for the app. */
 export const queryOrderShare = (
   shareId: string,
   unconverted: readonly string[] = [],

@@ -8,8 +8,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
 
-/** However it is closed, the bot doesn't start. */
-const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
+/** Emits false however the sheet is closed, as the bot can't start. */
+const showMovingGridProblem = (problem: PlainMessageId): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ leave }) => (
@@ -23,7 +23,7 @@ const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
     { ifLeft: false },
   );
 
-/** The prices to which users go back, as analytics know them. */
+/** Analytics names of the prices that the user decides to change. */
 const priceNames: Record<PriceNonComplianceType, string> = {
   topNonCompliance: 'price_range_top_price',
   bottomNonCompliance: 'price_range_bottom_price',
@@ -33,7 +33,7 @@ const priceNames: Record<PriceNonComplianceType, string> = {
   slNonCompliance: 'sl',
 };
 
-const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
+const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   defer(() => from(import('@/bot/screens/create/askPriceWarning'))).pipe(
     switchMap(({ askPriceWarning }) => askPriceWarning(warning, currentPrice)),
     tap((isKept) => {
@@ -43,9 +43,8 @@ const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boole
   );
 
 /**
- * A check of each new grid: it has a doubt where prices lie far from the market, and asks about one after the other. Only
- * where the user keeps them all, and a moving grid starts inside its range, the grid goes on. `shownPrice` is the current one
- * with its coin.
+ * Warns about prices of a new grid that are far from the market, one after another. The grid continues only if the user keeps them
+ * all, and if the start price of a moving grid is inside its range. `shownPrice`: current price with its coin.
  */
 export const checkGFCreateOrderLimit = (
   prices: ShownPrices & Partial<Moving>,
@@ -58,8 +57,8 @@ export const checkGFCreateOrderLimit = (
     about: [...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`), outside].join(),
     ask: () =>
       askAll([
-        ...warnings.map((warning) => askAbout(warning, shownPrice)),
-        ...(outside ? [tellMovingGrid(outside)] : []),
+        ...warnings.map((warning) => confirmPrice(warning, shownPrice)),
+        ...(outside ? [showMovingGridProblem(outside)] : []),
       ]),
   };
 };

@@ -3,7 +3,7 @@ import { warnIfStopDiffers } from '@/bot/change/stops/readBack';
 import type { CreationResult, OrderRequest } from '@/bot/create/createOrder';
 import { numberOf } from '@/network/answer/fields';
 
-const names = [
+const stopFields = [
   'profit_stop',
   'loss_stop',
   'stop_profit_percent',
@@ -12,13 +12,13 @@ const names = [
   'unrealized_stop_loss_percentage',
 ] as const;
 
-/** Tells the user of a new bot where its stops are not those of the request. */
+/** Warns if a new bot has other stops than requested. */
 export const checkStops = (
   { gridProParam, smartRebalance }: OrderRequest,
   { orderId: id, orderType }: CreationResult,
 ) => {
   const sent = gridProParam ?? smartRebalance ?? {};
-  const wanted = names.filter((name) => numberOf(sent[name]));
+  const wanted = stopFields.filter((name) => numberOf(sent[name]));
   if (!id || !wanted.length) return;
   warnIfStopDiffers({ id, orderType }, (latest) =>
     wanted.every((name) => numberOf(botData(latest)[name]) === numberOf(sent[name])),

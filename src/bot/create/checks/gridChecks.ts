@@ -7,7 +7,7 @@ import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { gridQuestion, limitsOf } from './botQuestions';
 
-// What the servers say of a bot before it is started.
+// Server-side checks before a bot is created.
 
 export const ofForm = (path: string, data: Fields) =>
   askWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
@@ -20,7 +20,7 @@ export interface PairRequest extends Fields {
   quote: string;
 }
 
-/** The request with the decimals and limits of its pair, where the catalogue knows it. */
+/** Adds the precision and limits of the pair, if it is known. */
 export const completed = (request: PairRequest): Fields => {
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
   return pair ? { ...request, ...limitsOf(pair) } : request;
@@ -42,7 +42,7 @@ const toCheck = (answer: unknown, errMsg?: string): BalanceCheck => ({
   ...readNeeds(answer),
 });
 
-/** How much of both coins a grid needs. A refusal is an answer, too; a lost one tells nothing, and goes on as a failure. */
+/** Calculates the required amounts of both coins. A refusal is returned as a result, other errors are thrown. */
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());

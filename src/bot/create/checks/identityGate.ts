@@ -5,7 +5,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 
-/** Whether the user may trade at all, as it stands now. If not, an alert shows the way there. */
+/** Whether the user is allowed to trade. If not, an alert offers the identity verification. */
 export const CreateOrderPrepare = (): Observable<boolean> =>
   defer(() =>
     of(

@@ -16,16 +16,16 @@ import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/ne
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
 
-// What forms ask of the markets before they act.
+// Requests for market data that forms need for their checks.
 
-const openly = { authType: AuthType.None };
+const publicRequest = { authType: AuthType.None };
 export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
 export interface SymbolState {
   base: string;
   quote: string;
   baseDisplay: string;
-  /** 0 for a healthy pair. */
+  /** 0 if trading is possible. */
   status: number;
 }
 
@@ -42,30 +42,30 @@ export const querySymbolStatus = ({
   base: string;
   quote: string;
 }): Observable<SymbolState> =>
-  question(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
+  question(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, publicRequest).pipe(
     map(toState),
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
 
 export const querySymbolsStatus = (): Observable<SymbolState[]> =>
-  question(`${hosts().publicApiHost}/symbols_status/`, {}, openly).pipe(
+  question(`${hosts().publicApiHost}/symbols_status/`, {}, publicRequest).pipe(
     map((states) => recordsOf(states).map(toState)),
   );
 
-const readWay = defineRecord({
+const readTransferStatus = defineRecord({
   coin: text(),
   futureCoinStatus: text('futures_coin'),
   futureUsdtStatus: text('futures_usdt'),
 });
 
-const readWays = defineRecord({
-  futureCoins: list(readWay, 'futures_coins'),
+const readTransferInfo = defineRecord({
+  futureCoins: list(readTransferStatus, 'futures_coins'),
   spotCoins: list(toState, 'spot_coins'),
 });
 
-/** Which coins may move between spot and futures. A failure is told: nobody may take it for "all of them". */
+/** Coins that can be transferred between spot and futures. Handle errors: an unknown status doesn't mean that all are available. */
 export const queryCoinTransferInfo = () =>
-  question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(map(readWays));
+  question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
 
 export const userDefineGridFeeRate = (
   hm_order_id: string,
@@ -79,7 +79,7 @@ export const userDefineGridFeeRate = (
     { ...rawToken, once },
   ).pipe(worked);
 
-/** What a market takes of an order that waited there; no number while that isn't known. */
+/** Maker fee rate of a market; `NaN` if unknown. */
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
     return askWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
@@ -93,7 +93,7 @@ export const queryExchangeFeeRate = (exchange: string, pair?: string): Observabl
     .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(recordsOf(data)[0]?.maker) : Number.NaN)));
 };
 
-/** Empty while it isn't known. */
+/** Empty if unknown. */
 const rate = { read: (value: unknown) => String(countOf(value) ?? '') };
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;

@@ -5,20 +5,17 @@ import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Above these, the bot's first purchase can move the price. */
+/** Investments above these can move the price with the first purchase. */
 const largeInvestment: Partial<Record<string, number>> = { USDT: 50_000, BTC: 1, ETH: 10 };
 
-/**
- * Offers a limit to the opening price of a large investment. Gives the form with the user's answer; false when the user
- * went away.
- */
+/** Offers a limit for the opening price of a large investment. Emits the form with the user's choice, or false if cancelled. */
 export const checkChangeSlippageControl = <
   Form extends Pick<GridForm, 'earnCoin' | 'invest' | 'useAllCoins' | 'openPriceLimit'>,
 >(
   form: Form,
 ): Observable<Form | false> => {
   const most = largeInvestment[form.earnCoin];
-  // With both coins, the investment is what each order trades, and no limit is sent.
+  // With both coins, `invest` is the size of each order, and the request has no limit.
   const isLarge = most !== undefined && !form.useAllCoins && new SafeDecimal(form.invest).greaterThan(most);
   if (!isLarge || form.openPriceLimit) return of(form);
   const value = '5%';

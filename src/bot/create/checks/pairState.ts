@@ -7,10 +7,7 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolStatus } from './marketQueries';
 
-/**
- * A step of every creation: it ends with a refusal where one of the pairs isn't traded, even if its bots can still be
- * closed. A closed market reads the same: some kinds wait there until it opens.
- */
+/** Fails if one of the pairs can't be traded. Pairs of a market that is closed are accepted for bots that can wait until it opens. */
 export const checkPairStates = (
   pairs: readonly { base: string; quote: string }[],
   botType?: ExchangeOrderType,

@@ -13,7 +13,7 @@ import { isPositive } from '@/bot/isPositive';
 import { CateType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Prices as the user sees them. What isn't set is empty or missing. */
+/** Prices as displayed. Values that aren't set are empty or undefined. */
 export interface ShownPrices {
   botType: string;
   trend: string;
@@ -26,12 +26,12 @@ export interface ShownPrices {
   stopLossHigh?: Numeric;
   takeProfitType?: GridStopType;
   stopLossType?: GridStopType;
-  /** How the bot was copied, if it was. */
+  /** How the settings were copied, if they were. */
   copyType?: string;
   cateType?: string;
 }
 
-/** Whoever copies somebody's bot takes its prices as they are. */
+/** Copy types whose prices the user can change. Prices of other copies aren't checked. */
 const ownPrices: ReadonlySet<string | undefined> = new Set([
   undefined,
   '',
@@ -40,7 +40,7 @@ const ownPrices: ReadonlySet<string | undefined> = new Set([
   'reverse',
 ]);
 
-/** What the user should look at again before the bot starts, in this order. */
+/** Prices that the user should check before the bot starts, in display order. */
 export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
   const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
@@ -56,7 +56,7 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
       ),
     );
   if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
-    // The range of a moon grid is the exchange's, whosever bot it was.
+    // The range of these long-term grids is set by the exchange, not by the user.
     if (prices.cateType !== CateType.FUTURES_MOON) found.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPriceStop(takeProfitType))
@@ -64,7 +64,7 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
     if (isPriceStop(stopLossType)) {
       const isNeutral = trend === GridFuturesTrend.no_trend;
       const { stopLoss, stopLossHigh } = prices;
-      // The upper stop of a neutral grid ends it like that of a short one, the lower like that of a long one.
+      // The upper stop of a neutral grid works like that of a short grid, the lower one like that of a long grid.
       const upper =
         isNeutral && isPositive(stopLossHigh)
           ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
@@ -90,13 +90,13 @@ export type Moving = Pick<
   isMoving: boolean;
 };
 
-/** Why a grid that moves with the price can't start; nothing where it can. */
+/** Text id of the reason why a moving grid can't start, if any. */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
   const price = isPositive(trigger) ? trigger : current;
-  const isMeant =
+  const isChecked =
     isMoving && formTermsOf(botType).priceCheck === 'all' && trend !== GridFuturesTrend.no_trend;
-  if (!isMeant || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
+  if (!isChecked || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
     return undefined;
   const start = isPositive(trigger) ? 'trigger' : 'current';
   if (new SafeDecimal(price).lessThan(bottom)) return `bot.futures.grid.move.check.desc.${start}.bottom`;

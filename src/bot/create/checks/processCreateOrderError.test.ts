@@ -11,8 +11,8 @@ test.each([
   ['futures_martingale', { code: 40000300 }, 'bot.mtg.futures.check.error.not.open'],
   ['futures_martingale', { code: -1, reason: tooSmall }, 'bot.mtg.futures.check.error.price.small.zero'],
   ['future_grid_v4', { code: 40000300 }, 'trade_error_unknown'],
-] as const)('a %s that is refused with %j says why', (type, error, text) => {
-  // Texts that aren't loaded read as their ids.
+] as const)('explains the refusal of a %s with %j', (type, error, text) => {
+  // Texts aren't loaded, so their ids are shown.
   const refusal = { message: 'raw', ...error };
   processCreateOrderError({}, type, refusal);
   expect(showErrorToast).toHaveBeenCalledExactlyOnceWith(refusal, text);

@@ -7,7 +7,7 @@ import { parseCreateOrderError } from '@/bot/errors/createErrors';
 import { showErrorToast } from '@/component/toast/toast';
 import { martingaleRefusal } from './martingaleRefusal';
 
-/** Says in plain words why the exchange has refused a bot. Whoever has no request yet names the coins. */
+/** Explains why the server refused a bot. Pass `base` and `quote` if the request has no pair. */
 export const processCreateOrderError = (
   request: OrderRequest,
   type: ExchangeOrderType,

@@ -1,20 +1,20 @@
 import { isRecord } from '@/network/values';
 
-/** Tells whether the place of a problem can be seen now. */
-type Look = () => Promise<boolean>;
+/** Returns whether the field with the error is visible. */
+type VisibilityCheck = () => Promise<boolean>;
 
-const places = new Map<string, Look>();
+const visibilityChecks = new Map<string, VisibilityCheck>();
 
-/** For what is wrong with a field, and stands there. Gives the way to take it back. */
-export const addProblem = (text: string, canBeSeen: Look) => {
-  places.set(text, canBeSeen);
+/** Registers an error that is displayed at its field. Returns the function that removes it. */
+export const addProblem = (text: string, canBeSeen: VisibilityCheck) => {
+  visibilityChecks.set(text, canBeSeen);
   return () => {
-    if (places.get(text) === canBeSeen) places.delete(text);
+    if (visibilityChecks.get(text) === canBeSeen) visibilityChecks.delete(text);
   };
 };
 
-/** Whether the user can read at its field what is wrong: a toast would only cover it. */
+/** Whether the error is visible at its field, so that no toast is needed. */
 export const isRead = async (error: unknown): Promise<boolean> => {
-  const canBeSeen = isRecord(error) ? places.get(String(error.message)) : undefined;
+  const canBeSeen = isRecord(error) ? visibilityChecks.get(String(error.message)) : undefined;
   return canBeSeen !== undefined && (await canBeSeen());
 };

@@ -3,24 +3,24 @@ import type { Summary } from '@/bot/create/summary';
 import { isNearPrice } from '@/change/priceMoves';
 import { isRecord } from '@/network/values';
 
-interface Told {
+interface Confirmation {
   request: OrderRequest;
   summary?: Summary;
 }
 
-const isFigure = (value: unknown): boolean =>
+const isNumeric = (value: unknown): boolean =>
   value !== '' && (typeof value === 'string' || typeof value === 'number') && Number.isFinite(Number(value));
 
-/** Amounts and limits move a little with the price. Which way a trigger is reached, or a coin that is taken at all, doesn't. */
-const isSameKind = (now: unknown, shown: unknown): boolean => {
-  if (isFigure(now) && isFigure(shown)) return Math.sign(Number(now)) === Math.sign(Number(shown));
+/** Numbers may change with the price, but not their signs. All other values must be equal. */
+const isSimilar = (now: unknown, shown: unknown): boolean => {
+  if (isNumeric(now) && isNumeric(shown)) return Math.sign(Number(now)) === Math.sign(Number(shown));
   if (isRecord(now) && isRecord(shown))
-    return Object.keys({ ...now, ...shown }).every((name) => isSameKind(now[name], shown[name]));
+    return Object.keys({ ...now, ...shown }).every((name) => isSimilar(now[name], shown[name]));
   return now === shown;
 };
 
-/** Whether a new bot would still be the one of its confirm sheet, if that was made now. */
-export const isStillAsShown = (now: Told, shown: Told): boolean =>
-  isSameKind(now.request, shown.request) &&
-  isSameKind(now.summary?.notes, shown.summary?.notes) &&
+/** Whether a new bot still matches its confirmation sheet. */
+export const isStillAsShown = (now: Confirmation, shown: Confirmation): boolean =>
+  isSimilar(now.request, shown.request) &&
+  isSimilar(now.summary?.notes, shown.summary?.notes) &&
   isNearPrice(now.summary?.startsAt, shown.summary?.startsAt);

@@ -8,7 +8,7 @@ import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
-/** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
+/** Checks a hedge at the current price. A refusal is shown to the user and stops the creation. */
 export const createOrderPreCheck = (
   request: OrderRequest,
   price: string,

@@ -8,17 +8,17 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 
-/** A futures grid that the exchange offers ready-made for a while. */
+/** A preset futures grid of a temporary campaign. */
 export interface RiskLessConfig {
   base: string;
   quote: string;
   trend: GridFuturesTrend;
   leverage: number;
-  /** In shown prices. */
+  /** Prices in displayed form. */
   range: { top: string; bottom: string; row: string };
-  /** In USDT. */
+  /** Amount in USDT. */
   quote_investment: string;
-  /** The task whose bonus pays for it; without one the user does. */
+  /** Task whose bonus pays for the grid. If undefined, the user pays. */
   bonus_task_id?: string;
   copy_type: string;
   copy_from: string;
@@ -26,23 +26,23 @@ export interface RiskLessConfig {
   end_time: number;
 }
 
-/** One of the two grids of a hedge. */
+/** One of the grids in a preset hedge. */
 export interface OfferedLeg {
   leverage: number;
-  /** In shown prices. */
+  /** Prices in displayed form. */
   range: { top: string; bottom: string; row: string };
   gridType: string;
-  /** In USDT. */
+  /** Amount in USDT. */
   quote_investment: string;
 }
 
-/** A rising and a falling grid on one pair, ready-made; either may be missing. */
+/** A preset hedge. One of its grids can be missing. */
 export interface HedgeActivity
   extends
     Partial<Record<HedgeSide, OfferedLeg>>,
     Pick<RiskLessConfig, 'base' | 'quote' | 'copy_type' | 'copy_from' | 'start_time' | 'end_time'> {}
 
-/** What an activity offers: one of these. */
+/** Exactly one of them is set. */
 interface Offer {
   activity?: RiskLessConfig;
   hedgeActivity?: HedgeActivity;
@@ -53,11 +53,11 @@ export interface RiskLessAsked {
   copy_type?: string;
 }
 
-/** The leverage of the risks that an activity can name. */
+/** Leverage by risk level of a campaign. */
 const leverageOfRisk: Partial<Record<string, number>> = { cons: 5, robust: 10, radical: 15 };
 const isTrend = (value: unknown): value is GridFuturesTrend => String(value) in GridFuturesTrend;
 
-/** The activity has not started. */
+/** Error code if the campaign has not started. */
 export const notStarted = 22;
 
 const failed = (message: string) => throwError(() => ({ code: -1, message }));
@@ -68,14 +68,14 @@ const rangeOf = ({ top, bottom, row }: Fields) => ({
   row: textOf(row) ?? '',
 });
 
-/** A grid with its money: leverage and range are its own, or what is suggested now for the risk that the activity names. */
-const shapeFor = (
+/** Investment, leverage and range of a grid: fixed by the campaign, or currently suggested for its risk level. */
+const loadGrid = (
   { base, quote, ai_param_option = 'fix' }: Fields,
   grid: Fields,
   trend: GridFuturesTrend,
 ): Observable<Omit<OfferedLeg, 'gridType'>> => {
   const quote_investment = textOf(grid.quote_investment);
-  // Nobody can start a grid without its user knowing what it costs.
+  // Required, as the user has to see what the grid costs.
   if (!isPositive(quote_investment)) return failed('unknown activity');
   if (ai_param_option === 'fix') {
     const [leverage, range] = [toNumberOrNaN(grid.leverage), rangeOf(grid)];
@@ -103,11 +103,11 @@ const aboutOf = (data: Fields) => ({
   end_time: timeOf(data.end_time),
 });
 
-const hedgeIn = (data: Fields): Observable<Offer> => {
+const loadHedge = (data: Fields): Observable<Offer> => {
   const legs = hedgeSides.flatMap((side) => {
     const grid = data[side];
     if (!isRecord(grid)) return [];
-    const leg = shapeFor(data, grid, GridFuturesTrend[side]).pipe(
+    const leg = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
       map((shape): OfferedLeg => ({
         ...shape,
         gridType: textOf(grid.grid_type) ?? 'arithmetic',
@@ -121,11 +121,11 @@ const hedgeIn = (data: Fields): Observable<Offer> => {
   );
 };
 
-const completed = (data: Fields): Observable<Offer> => {
+const loadOffer = (data: Fields): Observable<Offer> => {
   const { trend, hm_order_type } = data;
-  if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return hedgeIn(data);
+  if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return loadHedge(data);
   if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend)) return failed('unknown activity');
-  return shapeFor(data, data, trend).pipe(
+  return loadGrid(data, data, trend).pipe(
     map((shape) => ({
       activity: {
         ...aboutOf(data),
@@ -137,14 +137,14 @@ const completed = (data: Fields): Observable<Offer> => {
   );
 };
 
-/** What an activity offers, with the range that holds now. */
+/** The preset bot of a campaign, with its current range. */
 export const useRiskLessActivity = (asked: RiskLessAsked) =>
   useQuery({
     key: ['riskLessActivity', asked],
     ask: () =>
       question(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, given({ ...asked })).pipe(
         map(dataOf),
-        switchMap(completed),
+        switchMap(loadOffer),
       ),
     enabled: asked.copy_type !== undefined,
   });

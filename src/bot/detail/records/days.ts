@@ -21,21 +21,21 @@ import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
-/** What a bot has earned on one day, in one coin. */
+/** Profit of a bot on one day in one coin. */
 export interface Day {
-  /** The midnight of its date in the phone's calendar, in milliseconds: the server counts days in UTC. */
+  /** Local midnight of the date, in milliseconds. The server's days are in UTC. */
   time: number;
   coin: string;
   profit: string;
-  /** The same as a fraction of the investment, where that is in the same coin. */
+  /** Fraction of the investment, if that is in the same coin. */
   rate?: string;
-  /** By how many trades or payments. */
+  /** Number of trades or payments. */
   count: number;
 }
 const toDay = (day: Data): Day => ({
   time: fromUtcDay(timeOf(day.timestamp)),
   coin: textOf(day.coin) ?? '',
-  // Plans tell it under another name.
+  // Recurring plans use another field name.
   profit: toDecimalText(day.profit ?? day.staking_profit),
   rate: textOf(day.api),
   count: toNumberOrNaN(day.count),
@@ -61,15 +61,15 @@ export const useDays = (bot: Bot, isVisible: boolean) =>
     idOf: idOfDay,
   });
 
-/** What was paid to a bot for what it holds or lends. */
+/** A payment to a bot, such as interest or funding. */
 export interface Payment {
   /** Milliseconds. */
   time: number;
   amount: string;
   coin: string;
-  /** Of a loan, as a fraction. */
+  /** For loans, as a fraction. */
   yearlyRate?: string;
-  /** Its user has collected what had been paid before. */
+  /** The user has withdrawn earlier payments. */
   isCollected: boolean;
 }
 export const toPayment = (payment: Data): Payment => ({
@@ -94,14 +94,14 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
 export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
   profitOf(orderType).earnsBy === 'trades';
 
-/** By how many trades or payments a day has earned; nothing where that isn't told. */
+/** Number of trades or payments on a day. Undefined if unknown. */
 export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string | undefined =>
   Number.isNaN(count)
     ? undefined
     : $st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
 
 type Earned = Pick<Day, 'time' | 'coin'>;
-const oneDay =
+const createDayQuery =
   <Item>(read: (records: readonly Data[]) => Item[]) =>
   (
     { id, orderType, isPublished }: Bot,
@@ -122,14 +122,14 @@ const oneDay =
       })),
     );
 
-/** A day of a grid. */
-export const tradesOfDay = oneDay<TradePair>((results) =>
+/** Trades of a grid on one day. */
+export const tradesOfDay = createDayQuery<TradePair>((results) =>
   queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toPair),
 );
-/** What coins earn by themselves is told under names of its own, and in milliseconds. */
+/** Staking income has its own field names, and times in milliseconds. */
 const toPaymentOfDay = (payment: Data): Payment =>
   payment.staking_profit === undefined
     ? toPayment(payment)
     : toPayment({ ...payment, amount: payment.staking_profit, create_time: payment.timestamp });
-/** A day of a bot that is paid for what it holds. */
-export const paymentsOfDay = oneDay((payments) => payments.map(toPaymentOfDay));
+/** Payments to a bot on one day. */
+export const paymentsOfDay = createDayQuery((payments) => payments.map(toPaymentOfDay));

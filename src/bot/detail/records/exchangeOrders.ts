@@ -21,11 +21,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { given, hosts, question, rawToken } from '@/network/request/ask';
 import { type OfBot, publicRecords } from './publicRecords';
 
-// The orders that a bot places at the market, as records of the same form as orders by hand.
+// Orders that a bot places on the market, in the same form as manual orders.
 
 const upper = (value: unknown) => textOf(value)?.toUpperCase() ?? '';
 
-/** What all of them have; each source adds what it knows. */
+/** Converts the common fields. `inner` and `more` replace them by those of a specific source. */
 export const convertOrder = (
   order: Data,
   inner: Partial<CustomOrder>,
@@ -67,7 +67,7 @@ export const convertOrder = (
   };
 };
 
-const toWaiting = (order: Data) =>
+const toOpenOrder = (order: Data) =>
   convertOrder(
     order,
     { fee: 0, feeCoin: '' },
@@ -85,7 +85,7 @@ export const toScheduled = (order: Data) =>
     {},
   );
 
-/** The orders of a bot that wait at the market. */
+/** Open orders of a bot. */
 export const _queryGridOrderOpenOrdersWithRestApi = (
   id: string,
   type: string,
@@ -94,12 +94,12 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
   question(
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
     isNewer('openOrders', type) ? given({ trend }) : {},
-  ).pipe(map((orders) => recordsOf(orders).map(toWaiting)));
+  ).pipe(map((orders) => recordsOf(orders).map(toOpenOrder)));
 
 export interface PairedOrder {
   buyOrder?: ExchangeOrder;
   sellOrder?: ExchangeOrder;
-  /** Of both together, after fees. */
+  /** Profit of both orders after fees. */
   profit: number;
   tag?: string;
   origin: Data;
@@ -113,13 +113,13 @@ const toPaired = (pair: Data): PairedOrder => {
   return { buyOrder, sellOrder, profit: toNumberOrNaN(pair.profit), tag: textOf(pair.tag), origin: pair };
 };
 
-/** A page of what a grid has bought and sold, from the reply of whichever service tells it. */
+/** Converts a page of a grid's trades, from either service. */
 export const queryGridPairedCloseOrderListV2Handle = (answer: unknown) => ({
   pairedOrderList: recordsOf(dataOf(answer).results).map(toPaired),
   nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
 });
 
-/** What a grid has bought and sold, each sale with its purchase. */
+/** Trades of a grid, as pairs of a purchase and a sale. */
 export const queryGridPairedCloseOrderListV2 = ({
   orderType,
   orderId,
@@ -160,7 +160,7 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
     })),
   );
 
-/** The rounds of a bot that trades in such, the latest first. */
+/** Rounds of a bot, latest first. */
 export const roundsOf = <Round>(
   type: string,
   query: { orderId: string; pageToken?: string; base?: string },

@@ -6,10 +6,7 @@ import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/field
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
-/**
- * Something that was changed of a spot grid since its start. Amounts are decimal texts, "NaN" where nobody tells them; below 0
- * they have left it.
- */
+/** A change of a spot grid. Amounts are decimal texts, "NaN" if unknown, and negative for withdrawals. */
 export interface GridChange {
   type: string;
   /** Milliseconds. */
@@ -20,10 +17,10 @@ export interface GridChange {
   investCoin: string;
   baseAmount: string;
   quoteAmount: string;
-  /** Where one coin alone came back; 0 for all else. */
+  /** Payout in a single coin, otherwise 0. */
   amount: string;
   error?: string;
-  /** Its amounts are all that the grid held when it ended. */
+  /** The amounts are the grid's whole balance at its closing. */
   isWhole?: boolean;
 }
 const toChange = (record: Data): GridChange => ({
@@ -41,13 +38,13 @@ export const gridChanges = (
   { id, orderType }: ExchangeOrder,
   next_page_token?: string,
 ): Observable<RecordPage<GridChange>> =>
-  // The service that keeps a grid's settings tells their changes page by page.
+  // Only the newer service returns pages.
   isNewer('gridSettings', orderType)
     ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
     : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 
-/** How a grid has ended, which its own record tells best; nothing while it runs, and of older ones. */
-const endOf = (bot: ExchangeOrder): GridChange | undefined => {
+/** The closing of a grid, read from its own record. Undefined for running and older grids. */
+const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
   const { isRunning, closeTimestamp: time } = bot;
   const grid = bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
   if (isRunning || !time || !grid) return undefined;
@@ -65,9 +62,9 @@ const endOf = (bot: ExchangeOrder): GridChange | undefined => {
   };
 };
 
-/** With its end in front, also where that isn't told or told in another way. */
+/** Adds the closing as the first entry, replacing the server's one. */
 export const withEnd = (changes: readonly GridChange[], bot: ExchangeOrder): readonly GridChange[] => {
-  const end = endOf(bot);
+  const end = closingOf(bot);
   if (!end) return changes;
   return [end, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
 };

@@ -5,21 +5,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface GridTotals {
   coin: string;
-  /**
-   * What all pairs of the list have earned, also what was taken out since or put to work again, with what parts of a position
-   * have brought that were closed for good.
-   */
+  /** Profit of all listed pairs, including withdrawn and reinvested profit, plus the results of reduced positions. */
   total?: number;
-  /** Trades of the last day, and of its whole life. */
+  /** Number of trades within 24 hours, and since the start. */
   today?: number;
   all?: number;
-  /** What the total counts beside the pairs, and by what it differs from the profit on the bot's card. */
+  /** Amounts that explain the difference between the total, the listed pairs and the profit on the bot's card. */
   differences: readonly { title: string; amount: number }[];
 }
 
 const sum = (...values: number[]) => SafeDecimal.sum(0, ...values).toNumber();
 
-/** `trend`: one side of a hedge. */
+/** `trend`: selects one side of a hedge. */
 export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTotals => {
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const side = trend && hedge?.[trend];
@@ -47,7 +44,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   if (!spot) return { ...count, coin: quote, differences: [] };
   const total = spot.gridProfit;
   if (coinOfGrid(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
-  // Such a grid counts in coins, at the price of now; the pairs of trades below are told in money.
+  // The profit of such a grid is counted in its base coin, but its trades in the quote coin.
   const inMoney = $st('bot_records_in_coin', { coin: quote });
   return {
     ...count,

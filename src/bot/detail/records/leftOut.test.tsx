@@ -6,7 +6,7 @@ import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
 import { Network } from '@/network/request/Network';
 import { listedRounds } from './rounds';
 
-// What servers list, and says nothing to people.
+// Records that are hidden, as they mean nothing to users.
 
 const answer = (results: readonly object[]) =>
   vi.spyOn(Network, 'get').mockImplementation((() => of({ results })) as unknown as typeof Network.get);
@@ -16,20 +16,23 @@ beforeEach(() => signInForTests('http://localhost', {}));
 test.each([
   ['futures_martingale', ['1']],
   ['martingale', ['2', '1']],
-] as const)('the rounds of a %s are %j: the second has no orders yet', async (orderType, told) => {
-  answer([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
-  const { records } = await firstValueFrom(listedRounds({ id: '5', orderType }));
-  expect(records.map(({ round }) => round)).toEqual(told);
-});
+] as const)(
+  'lists the rounds of a %s as %j, the second of which has no orders yet',
+  async (orderType, expected) => {
+    answer([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
+    const { records } = await firstValueFrom(listedRounds({ id: '5', orderType }));
+    expect(records.map(({ round }) => round)).toEqual(expected);
+  },
+);
 
 test.each([
   ['future_grid_v4', 'profit', ['success']],
   ['future_hedge_grid', 'profit', ['error', 'success']],
   ['future_grid_v4', 'margin', ['error', 'success']],
-])('a %s tells of its %s: %j', async (orderType, type, told) => {
+])('a %s lists its %s transfers with the states %j', async (orderType, type, expected) => {
   answer(['error', 'success'].map((status, i) => ({ status, transfer_id: i, amount: '1', create_time: 1 })));
   const { result } = renderHook(() =>
     useFetchTransferRecord({ id: `${orderType} ${type}`, orderType, type }),
   );
-  await waitFor(() => expect(result.current.listData?.map(({ status }) => status)).toEqual(told));
+  await waitFor(() => expect(result.current.listData?.map(({ status }) => status)).toEqual(expected));
 });

@@ -5,12 +5,12 @@ import { nameOfOperation, valuesOfOperation } from './operations';
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };
 const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
 
-// Without its texts, each is known by its id.
+// Texts aren't loaded, so their ids are compared.
 test.each([
   ['adjust_params', { conf: { buy_bound_min: '0.02' } }, 'bot_operation_settings', 1],
   ['invest', { amount: '100', coin: 'USDT' }, 'bot_records_added', 1],
   ['cancel', {}, 'bot_operation_end', 0],
-])('the log of a dual investment bot tells %s', (action, params, name, count) => {
+])('reads the operation %s of a dual investment bot', (action, params, name, count) => {
   if (!bot) throw new Error('This is no bot');
   const operation = { action, time: 0, params };
   expect(nameOfOperation(operation, bot)).toBe(name);

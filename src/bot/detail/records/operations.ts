@@ -19,14 +19,14 @@ import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
 import { getCopyBotOrderOperationList } from './recordRequests';
 
-/** Something that a leader has changed of a bot. */
+/** A change that a leader made to a bot. */
 export interface Operation {
   action: string;
   /** Milliseconds. */
   time: number;
-  /** Whether a copy went along; the leader's own bot always does. */
+  /** Whether the copy followed the change. Undefined for the leader's own bot. */
   isFollowed?: boolean;
-  /** What it was changed to, as far as that is told. */
+  /** New values, if known. */
   params: Data;
 }
 
@@ -37,8 +37,8 @@ const toOperation = ({ action, create_time, status }: Data): Operation => ({
   params: {},
 });
 
-/** The log of a published bot names the same in another way. */
-const ofLog = ({ timestamp, payload }: Data): Operation => {
+/** Converts an entry in the log of a published bot, which has other field names. */
+const fromLog = ({ timestamp, payload }: Data): Operation => {
   const params: Data = isRecord(payload) ? payload : {};
   return { action: textOf(params.action) ?? '', time: timeOf(timestamp), params };
 };
@@ -48,7 +48,7 @@ export const operations = (
   page_token?: string,
 ): Observable<RecordPage<Operation>> =>
   getCopyBotOrderOperationList({ orderId: id, orderType, isPublished, ...given({ page_token }) }).pipe(
-    map(isPublished ? toPage(ofLog, 'list') : toPage(toOperation)),
+    map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)),
   );
 
 const names: Partial<Record<string, PlainMessageId>> = {
@@ -60,7 +60,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
   update_portfolio: 'bot_operation_coins',
   take_profit: 'bot_records_profit_taken',
 };
-/** Bots with dual investments call the same otherwise, and do it when their investment ends. */
+/** Names for bots with dual investments, whose changes apply after the current investment. */
 const dualNames: Partial<Record<string, PlainMessageId>> = {
   resume: 'bot_operation_resume',
   invest: 'bot_records_added',
@@ -69,14 +69,14 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
   redeem: 'bot_operation_end',
 };
 
-/** Money that came with an adjustment; spot grids call it otherwise. */
-const addedBy = ({ quote_investment, quote_invest }: Data): string | undefined =>
+/** Investment added by an adjustment. Spot grids have another field name. */
+const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | undefined =>
   [quote_investment, quote_invest].map(textOf).find(isPositive);
 
 export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
   if (dualBotIn(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
-  // Adding money names the range again, even where that has stayed.
-  if (action === 'adjust_params' && addedBy(params)) return $st('bot_records_added');
+  // Requests for adding funds also contain the unchanged range.
+  if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(textOf(params.top)))
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)
@@ -89,7 +89,7 @@ const stops: Partial<Record<string, PlainMessageId>> = {
   [ChangeTriggerPriceType.stopLoss]: 'trade_stop_loss',
 };
 
-/** What a recurring plan does from then on with one of its coins. */
+/** New settings of one coin in a recurring plan. */
 const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
   const of = (title: string) => `${coinName(textOf(base) ?? '')} · ${title}`;
   const price = (value: unknown) => $num(textOf(value), { coin: coinName(quote) });
@@ -116,7 +116,7 @@ type OfOperation = Pick<
   'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
 >;
 
-/** How the prices of a log, which are those of the traded pair, are told: those of coin-margined grids turned over. */
+/** Formats prices of the log, which refer to the traded pair. They are inverted for coin-margined grids. */
 const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation) => {
   const mode = grid?.mode ?? GridFuturesMode.normal;
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -133,7 +133,7 @@ const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation
   };
 };
 
-/** What an operation has set, one value a row. */
+/** New values of a change. */
 export const valuesOfOperation = (
   bot: OfOperation,
   { action, params }: Operation,
@@ -146,14 +146,14 @@ export const valuesOfOperation = (
       .map(({ title, value }) => ({ title, value }));
   const { price, range } = pricesOf(bot);
   const { top, bottom, row, coin, list, condition } = params;
-  const amount = textOf(params.amount) ?? addedBy(params);
-  // A part of a position that is closed is told in the traded coin, all other amounts in money.
+  const amount = textOf(params.amount) ?? addedInvestmentOf(params);
+  // Position reductions are counted in the base coin, all other amounts in the quote coin.
   const unit = textOf(coin) || (action === 'reduce' ? base : quote);
   const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
   const stopText = (type: unknown, levels: unknown[]) => {
     const set = levels.map(textOf).filter(isPositive);
     if (!set.length) return $st('not_set');
-    // The take-profit of a grid without a direction is a number of trades.
+    // The take-profit of a neutral grid is a number of trades.
     return isNeutral && type === ChangeTriggerPriceType.stopProfit
       ? `${$num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
       : set.map(price).join(' / ');
@@ -173,7 +173,7 @@ export const valuesOfOperation = (
     ...(action === 'trigger_price' ? entries : []).flatMap(
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[textOf(type) ?? ''];
-        // Stops that go by the profit are amounts or shares, not prices.
+        // Profit-based stops are amounts or fractions, not prices.
         return title && String(stop_type).startsWith('price')
           ? [{ title: $st(title), value: stopText(type, [level, high]) }]
           : [];

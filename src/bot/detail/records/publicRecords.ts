@@ -2,18 +2,18 @@ import type { Observable } from 'rxjs';
 import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** Whose records are wanted. */
+/** Identifies the bot whose records are requested. */
 export interface OfBot {
   orderId: string;
   orderType: string;
-  /** Of a published bot everybody is told, by a service of its own; else one's own bot is meant. */
+  /** Uses the public service, which also returns bots of other users. */
   isPublished?: boolean;
 }
 
-/** These name the next page in another way than the lists of one's own bots. */
+/** Lists that expect the page token under the name used in responses. */
 const pagedByReply: ReadonlySet<string> = new Set(['daily_profit', 'daily_profit_detail']);
 
-/** What a published bot has done: the lists of one's own bots, for whoever asks. */
+/** Loads a list of records for a published bot, without signing in. */
 export const publicRecords = (
   list: string,
   { orderId, orderType }: OfBot,

@@ -4,7 +4,7 @@ import { asGain, balanceFormat, costFormat } from '@/network/number/moneyFormat'
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { soundSum } from '@/network/number/soundSum';
 
-/** "12.34 USDT". Whoever moves money reads it like this on the button, when it has arrived, and ever after. */
+/** Formats an amount, such as "12.34 USDT". Use it on buttons, messages and records, so that they match. */
 export const readableSum = (
   num: WriteNumber,
   amount: Numeric,
@@ -15,13 +15,13 @@ export const readableSum = (
   return num(sum, { ...balanceFormat(sum, coin), sign, coin });
 };
 
-/** What was paid, with its coin. */
+/** Formats a fee, rounded up. */
 export const readableFee = (num: WriteNumber, fee: Numeric, coin: string): string => {
   const sum = soundSum(fee);
   return num(sum, { ...costFormat(sum, coin), coin });
 };
 
-/** A gain as the bot's card tells it, but for small ones: the same sum must not differ by a cent. */
+/** Formats a profit as on the bot's card, but with more digits if it is small. */
 export const readableGain = (
   num: WriteNumber,
   amount: Numeric,

@@ -6,13 +6,13 @@ import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
 import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from './recordRequests';
 
-/** A basket was brought back to its shares. */
+/** A rebalancing of a portfolio. */
 export interface Rebalance {
   id: string;
   type: string;
   /** Milliseconds. */
   time: number;
-  /** What was paid in for it, or taken out, in the quote coin. */
+  /** Investment added or withdrawn at the same time, in the quote coin. */
   moved?: number;
   trades: readonly Pick<
     ReturnType<typeof toTradeLine>,
@@ -20,8 +20,8 @@ export interface Rebalance {
   >[];
 }
 
-/** The log of a published basket tells the same under other names. */
-const ofLog =
+/** Converts an entry in the log of a published portfolio, which has other field names. */
+const fromLog =
   (quote: string) =>
   ({ timestamp, payload }: Data): Rebalance => {
     const action: Data = isRecord(payload) ? payload : {};
@@ -44,7 +44,7 @@ export const rebalances = (
         orderType,
         isPublished,
         ...given({ page_token: token }),
-      }).pipe(map(toPage(ofLog(quote), 'list')))
+      }).pipe(map(toPage(fromLog(quote), 'list')))
     : querySROrderRecords({ orderId: id, orderType, quote, nextPageToken: token }).pipe(
         map(({ records, nextPageToken }) => ({
           next: nextPageToken,

@@ -3,11 +3,11 @@ import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields'
 
 export interface RecordPage<Item> {
   records: readonly Item[];
-  /** Names the next page; nothing, or an empty text, at the end. */
+  /** Token of the next page. Undefined, null or empty on the last one. */
   next?: string | null;
 }
 
-/** Reads an answer that brings one page of a list. */
+/** Converts a response with one page of a list. */
 export const toPage =
   <Item>(read: (record: Data) => Item, list = 'results') =>
   (answer: unknown): RecordPage<Item> => ({
@@ -15,9 +15,9 @@ export const toPage =
     next: cursorOf(dataOf(answer).next_page_token),
   });
 
-/** Asks for one page after the other: to the end, or for so many. */
+/** Loads one page after another, up to a maximum number. */
 export const pageByPage = <Item>(
-  ask: (token?: string) => Observable<RecordPage<Item>>,
-  most = Infinity,
+  fetchPage: (token?: string) => Observable<RecordPage<Item>>,
+  maxPages = Infinity,
 ): Observable<RecordPage<Item>> =>
-  ask().pipe(expand(({ next }, page) => (next && page + 1 < most ? ask(next) : EMPTY)));
+  fetchPage().pipe(expand(({ next }, page) => (next && page + 1 < maxPages ? fetchPage(next) : EMPTY)));

@@ -14,14 +14,14 @@ import {
 import { type Fields, given, hosts, question, rawToken } from '@/network/request/ask';
 import { type OfBot, publicRecords } from './publicRecords';
 
-// What has happened to a bot: its curve, the money that came and went, the changes that were made.
+// Requests for the history of a bot: its profit chart, transfers and changes.
 
 export interface OfOrder {
   orderId: string;
   orderType: string;
 }
 
-/** The curve of a bot's balance and profit. A chart keeps its last one when this fails. */
+/** Profit chart of a bot. */
 export const queryGridProBalanceSequence = (
   type: string,
   id: string,
@@ -29,7 +29,7 @@ export const queryGridProBalanceSequence = (
   isPublished = false,
 ): Observable<BalanceChart> =>
   (isPublished
-    ? // Its service wants a period: 0 is the whole life.
+    ? // The public service requires a period: 0 is the whole life of the bot.
       publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
     : question(
         botUrl('history_chart', type, `${id}/history_chart/`),
@@ -42,7 +42,7 @@ export const toRecordPage = (answer: unknown) => ({
   orders: recordsOf(dataOf(answer).results),
 });
 
-/** Its transfers, by which one learns what has become of one that was started: the service that took it tells them. */
+/** Transfers of a bot from the service that executes them. Used to find the result of a new transfer. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
   question(
     botUrl('transfer', type, `${id}/${isNewer('transfer_history', type) ? 'transfer_history' : 'transfer'}/`),
@@ -50,7 +50,7 @@ export const queryTransferRecord = (type: string, id: string, transferType?: str
     guardOf(type),
   ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
 
-/** The same from the older service, whichever has taken the transfer. */
+/** The same from the older service. */
 export const queryOlderTransferRecord = (
   type: string,
   id: string,
@@ -75,7 +75,7 @@ export const toTradeLine = (line: Data, quote: string) => {
   };
 };
 
-/** When a rebalance has brought its coins back to their shares, and by which trades. */
+/** Rebalancings of a portfolio, with their trades. */
 export const querySROrderRecords = ({
   orderType,
   orderId,
@@ -103,14 +103,14 @@ export const querySROrderRecords = ({
     })),
   );
 
-/** The kinds of income that are funding. */
+/** Income types for funding. */
 export const fundingIncomes = [
   'auto_settlement_realized_funding_fee',
   'auto_settlement_realized_funding_fee_value',
   'funding_fee',
 ];
 
-/** Funding fees and the like; of a hedge, those of one side where `trend` names it. */
+/** Funding fees and other income. `trend`: selects one side of a hedge. */
 export const fetchOrderIncomes = (
   id: string,
   type: string,
@@ -127,7 +127,7 @@ export const fetchOrderIncomes = (
     rawToken,
   ).pipe(map(dataOf));
 
-/** How a grid's position was changed, the latest first. */
+/** Changes of a grid's position, latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
   question(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => recordsOf(records).toReversed()),
@@ -155,8 +155,8 @@ export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list'
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');
 export const getCopyBotOrderShareSettledProfit = recordsFrom('pages', 'share_settled_profits');
 export const getCopyBotOrderOperationList = recordsFrom('pages', 'operation_list');
-/** What a bot has earned on each day, and one of these days in full (`day_ts`). */
+/** Daily profits, and the details of one day (`day_ts`). */
 export const queryDailyProfit = recordsFrom('pages', 'daily_profit');
 export const queryDailyProfitDetail = recordsFrom('pages', 'daily_profit_detail');
-/** What the signal has said that a bot follows. */
+/** Past signals that a bot has followed. */
 export const querySignalHistory = recordsFrom('pages', 'signal_history');

@@ -9,31 +9,31 @@ import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
 
-/** From the first purchase of a position to its sale. */
+/** A position from its opening to its closing. */
 export interface Round {
   round: string;
   base: string;
   quote: string;
-  /** When it has finished, or began. Milliseconds. */
+  /** Closing time, or start time while running. Milliseconds. */
   time: number;
-  /** When its first coins came. */
+  /** Time of the first trade. */
   startTime: number;
   isFinished: boolean;
-  /** What was held, as a multiple of the money under it; nothing for those that borrow nothing. */
+  /** Undefined for bots without leverage. */
   leverage?: number;
-  /** In the quote coin; nothing until it has finished. */
+  /** Profit in the quote coin. Undefined while running. */
   profit?: string;
-  /** Money was put in or taken out meanwhile: how much, below 0 where it left; nothing where that isn't told. */
+  /** Set if the investment was changed during the round. `amount` is negative for withdrawals, undefined if unknown. */
   moved?: { amount?: string };
-  /** All of its orders that the server tells. */
+  /** Orders of the round, if the server returns them. */
   trades: Trade[];
 }
 
-/** Coins that were bought are less by a fee in coins, so that only one in money is a cost of its own. */
+/** Fees in coins already reduce the bought amount, so only fees in the quote coin are a separate cost. */
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
-const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string => {
+const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string => {
   if (!trades.length) return 'NaN';
   return trades
     .reduce((sum, trade) => {
@@ -43,20 +43,20 @@ const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string => {
     .toFixed();
 };
 
-const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
+const investmentChangeIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
   const amount = textOf(adjust_investment_amount);
   if (amount && !new SafeDecimal(amount).isZero()) return { amount };
   return adjust_investment ? {} : undefined;
 };
 
-/** Copied signals have several words for one that is over, and martingales for one that goes on. */
+/** Copied signals have several status values for finished rounds, martingales for running ones. */
 const hasFinished = ({ status }: Data, orderType: string) =>
   orderType === ExchangeOrderType.SC ? status !== 'running' : status === 'finished';
 
 const toRound = (round: Data, orderType: string): Round => {
   const { base, quote } = round;
   const orders = recordsOf(round.exchange_orders ?? round.alert_orders);
-  // The orders of signals leave out their pair: it stands in the round.
+  // Orders of signals omit their pair.
   const trades = orders.map((order) => toTrade({ base, quote, ...order }));
   const isFinished = hasFinished(round, orderType);
   const startTime = timeOf(round.start_time) || (trades[0]?.time ?? Number.NaN);
@@ -69,34 +69,31 @@ const toRound = (round: Data, orderType: string): Round => {
     isFinished,
     leverage: numberOf(round.nominal_leverage) || undefined,
     profit: isFinished
-      ? (textOf(round.profit) ?? earnedBy(trades, profitOf(orderType).buysCoins))
+      ? (textOf(round.profit) ?? profitOfTrades(trades, profitOf(orderType).buysCoins))
       : undefined,
-    moved: movedIn(round),
+    moved: investmentChangeIn(round),
     trades,
   };
 };
 
-/**
- * What a running round has gained so far: its sales less its purchases and all fees, and what it still holds at a price. No
- * number while that isn't known.
- */
+/** Current profit of a running round after fees, with its remaining coins valued at `price`. `NaN` if unknown. */
 export const gainSoFar = ({ trades }: Pick<Round, 'trades'>, price: Numeric | undefined): SafeDecimal => {
   const held = trades.reduce(
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
-  // A fee in coins has made less of those that it holds.
-  return worthOf(held, orNaN(price)).plus(earnedBy(trades, false));
+  // Here, fees in coins are deducted separately, as the amounts are without them.
+  return worthOf(held, orNaN(price)).plus(profitOfTrades(trades, false));
 };
 
-/** What a round has traded, and the order that it waits for to end: a sale, or a purchase where it began with a sale. */
+/** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */
 export const toldTrades = ({ trades, isFinished }: Round): Trade[] => {
   const beganWithBuy = trades.find(hasTraded)?.isBuy ?? true;
   const isAwaited = ({ isOpen, isBuy }: Trade) => !isFinished && isOpen && isBuy !== beganWithBuy;
   return trades.filter((trade) => hasTraded(trade) || isAwaited(trade));
 };
 
-/** The rounds of a martingale or of copied signals, the latest first; `base` picks one of its coins. */
+/** Rounds of a martingale or of copied signals, latest first. `base`: selects one coin. */
 export const rounds = (
   { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
   pageToken?: string,
@@ -106,7 +103,7 @@ export const rounds = (
     map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })),
   );
 
-/** The same for a list: on futures, one without orders has nothing to tell yet. */
+/** The same for display. Hides rounds of futures martingales without orders. */
 export const listedRounds = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
   ...asked: [pageToken?: string, base?: string]
@@ -120,14 +117,14 @@ export const listedRounds = (
     })),
   );
 
-/** What all finished rounds have brought, and how many there were. */
+/** Total profit and number of the finished rounds. */
 export const roundTotals = ({
   exchangeMTGFuturesOrder,
   exchangeMTGOrder,
   exchangeSCOrder,
 }: ExchangeOrder) => ({
   profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
-  /** On the spot market nobody tells it. */
+  /** Undefined for spot martingales. */
   today: exchangeMTGFuturesOrder?.trx_24h,
   count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
   perDay: exchangeMTGFuturesOrder?.averageDailyRounds,

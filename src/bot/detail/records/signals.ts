@@ -9,7 +9,7 @@ import { pageByPage, toPage } from './recordPage';
 import { querySignalHistory } from './recordRequests';
 import { useRecords } from './useRecords';
 
-/** What a signal has said of a coin. */
+/** A signal for a coin. */
 export interface Signal {
   base: string;
   /** One of `StrategySignalType`. */
@@ -40,7 +40,7 @@ const signalPage = (
 
 const [maxPages, signalsOfPage] = [10, 100];
 
-/** All that the signal has said of a coin, for its chart. */
+/** Signals for a coin, for display in a chart. */
 export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> => {
   const ask = (page_token?: string) => signalPage(bot, { base, page_token, limit: signalsOfPage });
   return {
@@ -50,7 +50,7 @@ export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> =>
   };
 };
 
-/** What the signal has said that a bot follows, whether it could go along or not; `base` picks one of its coins. */
+/** Signals of a bot, including those that it couldn't follow. `base`: selects one coin. */
 export const useSignals = (bot: Follower, isVisible: boolean, base?: string) =>
   useRecords({
     botId: bot.id,

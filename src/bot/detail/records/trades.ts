@@ -8,7 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import { pageByPage, type RecordPage } from './recordPage';
 
-/** What has made a bot trade that follows signals. */
+/** Cause of a trade by a bot that follows signals. */
 const SCTriggerSource = named(
   'SIGNAL',
   'PROFIT_STOP',
@@ -27,16 +27,16 @@ export type SCTriggerSource = keyof typeof SCTriggerSource;
 export interface Trade {
   id: string;
   isBuy: boolean;
-  /** Waits at the market. */
+  /** Not filled completely yet. */
   isOpen: boolean;
   base: string;
   quote: string;
-  /** What was paid or got for one coin, or is asked for it. */
+  /** Average fill price, or the limit price of an open order. */
   price: string;
   amount: string;
-  /** In the quote coin, without the fee. */
+  /** Value in the quote coin, without the fee. */
   value: string;
-  /** In the quote coin. */
+  /** Fee in the quote coin. */
   fee: string;
   feeCoin: string;
   /** Milliseconds. */
@@ -44,27 +44,27 @@ export interface Trade {
   source?: SCTriggerSource;
 }
 
-/** The first that isn't 0; "NaN" where none is told. */
+/** Returns the first value that isn't 0, or "NaN" if all are missing. */
 const amountOf = (...values: unknown[]) => {
   const told = values.map(toDecimalText).filter((text) => text !== 'NaN');
   return told.find((text) => !new SafeDecimal(text).isZero()) ?? (told.length ? '0' : 'NaN');
 };
 
-/** Whether it has bought or sold anything yet. */
+/** Whether the order was filled at least partly. */
 export const hasTraded = ({ amount }: Trade) => amount !== '0';
 
 const coinOf = (coin: unknown) => textOf(coin)?.toUpperCase() ?? '';
-/** For what is told in the coin that it was taken in; a third coin has no price here. */
+/** Converts a fee to the quote coin. "NaN" for other coins, whose price is unknown here. */
 const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string => {
   const [amount, coin] = [amountOf(fee), coinOf(fee_coin)];
   if (amount === '0' || !coin || coin === coinOf(quote)) return amount;
   return coin === coinOf(base) ? new SafeDecimal(amount).times(price).toFixed() : 'NaN';
 };
 
-/** The services name what they tell of an order in two ways. */
+/** Converts an order. Its fields have different names in different services. */
 export const toTrade = (order: Data): Trade => {
   const isOpen = isRunningState(convertState(order.status, false));
-  // While an order waits, this may be told only once something has been traded.
+  // Open orders can omit the amount until the first fill.
   const amount = amountOf(order.filled, order.traded_amount, isOpen ? 0 : undefined);
   const value = amount === '0' ? '0' : amountOf(order.cost, order.traded_cost);
   const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
@@ -89,11 +89,11 @@ export const toTrade = (order: Data): Trade => {
 
 export const PairedInfoTag = named('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
 
-/** A purchase and the sale of what it has bought, or the first of both. */
+/** A purchase and its sale, or only the first of them. */
 export interface TradePair {
   buy?: Trade;
   sell?: Trade;
-  /** Of both together, after fees. */
+  /** Profit of both after fees. */
   profit: string;
   tag?: string;
 }
@@ -104,7 +104,7 @@ export const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder
   tag,
 });
 
-/** A pair begins with one of its orders and keeps it. */
+/** The first order identifies the pair, as the second one is added later. */
 export const idOfPair = ({ buy, sell }: TradePair) => {
   const [first] = [buy, sell].filter((trade) => trade !== undefined).toSorted((a, b) => a.time - b.time);
   return first?.id ?? '';
@@ -132,7 +132,7 @@ export const tradePairs = (
 
 const [maxPages, pairsOfPage] = [5, 100];
 
-/** All that a grid has traded, for a picture; of one that trades without a pause, as much as a picture can show. */
+/** Trades of a grid for display in a chart. `isWhole` is false if there are more than the chart can show. */
 export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
   const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
   return pageByPage(ask, maxPages).pipe(
@@ -147,7 +147,7 @@ export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole:
   );
 };
 
-/** What a bot that buys in parts has traded, and what it has at the market. */
+/** Trades and open orders of a bot that buys in parts. */
 export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
   queryDCACustomOrders(id, token).pipe(
     map(({ results, next_page_token }) => ({

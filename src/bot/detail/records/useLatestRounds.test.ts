@@ -16,7 +16,7 @@ const roundOf = (base: string, isFinished = false) => ({
 test.each([
   [true, ['SOL', 'DOGE']],
   [false, ['SOL']],
-])('of several coins (%s), the running round of each is found', async (is_multi, found) => {
+])('finds the running round of each coin (several coins: %s)', async (is_multi, found) => {
   const coins = [
     { base: 'SOL', current_base_amount: '2' },
     { base: 'ETH', current_base_amount: '0' },
@@ -28,7 +28,7 @@ test.each([
     hm_order_data: { is_multi, coins },
   });
   if (!bot) throw new Error('This is no bot');
-  // All of the first page belongs to a coin that turns over often.
+  // The first page contains only rounds of a coin that is traded often.
   const latest = latestRounds(bot, (_bot, _token, base = 'SOL') =>
     of({ records: [roundOf(base), roundOf(base, true)], next: '2' }),
   );

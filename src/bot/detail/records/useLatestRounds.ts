@@ -7,8 +7,8 @@ import { type Round, rounds } from './rounds';
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;
 
 /**
- * The rounds in which a bot trades now, and the last ones before. One of several coins is asked for each that it holds: while
- * some of them turn over often, the running rounds of others are on no first page.
+ * Running rounds of a bot, and the last finished ones. Sends one request per coin, as frequent rounds of one coin can fill the first
+ * page.
  */
 export const latestRounds = (bot: Bot, ask: typeof rounds = rounds): Observable<Round[]> => {
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};

@@ -15,7 +15,7 @@ const bot = convertToExchangeOrder({
 });
 const idOf = String;
 
-test('records that arrive one after another are laid over the list, and no older page is asked for again', async () => {
+test('adds new records to the list without loading older pages again', async () => {
   let records = [6, 5, 4, 3, 2, 1];
   const asked: (string | undefined)[] = [];
   const ask = (token?: string) => {
@@ -30,7 +30,7 @@ test('records that arrive one after another are laid over the list, and no older
   act(() => result.current.loadMore());
   await waitFor(() => expect(result.current.listData).toEqual([6, 5, 4, 3, 2, 1]));
 
-  // Together they are more than a page holds.
+  // In total, more records than fit on a page.
   for (const news of [
     [8, 7],
     [10, 9],
@@ -43,7 +43,7 @@ test('records that arrive one after another are laid over the list, and no older
   expect(asked).toEqual([undefined, '3', undefined, undefined, undefined]);
 });
 
-test('records that nothing tells apart are as many as they came', async () => {
+test('keeps records that have the same id', async () => {
   const ask = () => of({ records: [{ amount: 5 }, { amount: 5 }] });
   const { result } = renderHook(() =>
     useRecords({ botId: '8', isVisible: true, name: ['changes'], ask, idOf: ({ amount }) => `${amount}` }),

@@ -9,27 +9,27 @@ import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import type { RecordPage } from './recordPage';
 
-interface Question<Item> {
+interface RecordsQuery<Item> {
   botId: string;
-  /** A published bot tells less than the same bot tells its owner. */
+  /** Published bots have fewer records than the user's own. */
   isPublished?: boolean;
-  /** A hidden list asks nothing. */
+  /** Hidden lists send no requests. */
   isVisible: boolean;
-  /** Tells this list from the others of its bot. */
+  /** Cache key of the list within the records of its bot. */
   name: readonly unknown[];
-  /** The first page for no token. */
+  /** Loads a page. The first one has no token. */
   ask: (token?: string) => Observable<RecordPage<Item>>;
-  /** The same for a record that has changed since, such as a purchase whose coins were sold. */
+  /** Must stay the same if a record is updated, such as a purchase after its sale. */
   idOf: (record: Item) => string;
 }
 
-/** The first page as it was read again, and what has come the same way before. */
+/** The refreshed first page, with the records of earlier refreshes. */
 interface News<Item> extends RecordPage<Item> {
   at: number;
   earlier: readonly Item[];
 }
 
-/** By id. No page tells one record twice: what looks the same there are two, such as payments whose time isn't told. */
+/** Records by id. Equal ids on the same page are different records, such as payments without a time, and get a suffix. */
 const unique = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],
   idOf: (record: Item) => string,
@@ -48,7 +48,7 @@ const unique = <Item>(
   return byId;
 };
 
-/** What has come since the pages were read, and stands in none of them. */
+/** Records that were added since the pages were loaded. */
 const newsOf = <Item>(
   newest: News<Item> | undefined,
   pages: readonly { at: number }[] | undefined,
@@ -59,8 +59,8 @@ const newsOf = <Item>(
 };
 
 /**
- * What a bot has done, the latest first, page by page. When the bot tells that something has happened, only the first
- * page is asked for again and laid over what is known: however far the user has got, the rest stays.
+ * History of a bot, latest first, loaded by pages. After an update of the bot, only the first page is loaded again and merged, so that
+ * the user keeps the scroll position.
  */
 export const useRecords = <Item>({
   botId,
@@ -69,12 +69,12 @@ export const useRecords = <Item>({
   name,
   ask,
   idOf,
-}: Question<Item>) => {
+}: RecordsQuery<Item>) => {
   const key = [...recordsKeyOf(botId), isPublished, ...name];
-  const askAt = (token?: string) => ask(token).pipe(map((page) => ({ ...page, at: Date.now() })));
+  const fetchWithTime = (token?: string) => ask(token).pipe(map((page) => ({ ...page, at: Date.now() })));
   const pages = usePages({
     key,
-    ask: (token: string) => askAt(token || undefined),
+    ask: (token: string) => fetchWithTime(token || undefined),
     firstMark: '',
     nextMark: ({ next }) => next || undefined,
     enabled: isVisible,
@@ -83,7 +83,9 @@ export const useRecords = <Item>({
   const latest: UseQueryResult<News<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     ask: () =>
-      askAt().pipe(map((page): News<Item> => ({ ...page, earlier: newsOf(latest.data, data, idOf) }))),
+      fetchWithTime().pipe(
+        map((page): News<Item> => ({ ...page, earlier: newsOf(latest.data, data, idOf) })),
+      ),
     enabled: false,
   });
   const newest = latest.data;

@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;
 
-/** Whether a hedge would be liquidated while the price is still where it trades; empty where it wouldn't. */
+/** Warning if a hedge would be liquidated inside its price range. Empty otherwise. */
 export const liquidationTip = ({ long, short }: Sides, up?: Numeric, down?: Numeric): string => {
   const running = [long, short].filter((side) => side?.isRunning === true);
   const [top, bottom] = [

@@ -1,9 +1,9 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** The two grids of a hedge, each named for the way in which it gains. */
+/** The two grids of a hedge, named after the direction in which they profit. */
 export const hedgeSides = ['long', 'short'] as const;
 export type HedgeSide = (typeof hedgeSides)[number];
-/** That with which a hedge is shown first: it can have one only. */
+/** Initially selected side. A hedge can have only one. */
 export const firstSideOf = ({
   exchangeGridV4FuturesHedgeGridOrder: hedge,
 }: Pick<ExchangeOrder, 'exchangeGridV4FuturesHedgeGridOrder'>): HedgeSide =>

@@ -1,2 +1,2 @@
-/** In seconds: how long a hedge can wait at a stop before it ends. */
+/** Limits in seconds for the delay between reaching a stop and closing. */
 export const hedgeStopDelays = { least: 5, most: 30 };

@@ -28,7 +28,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
 
-/** What has been changed of a bot, the latest first. */
+/** Changes of a bot, latest first. */
 export const adjustRecordListAPI = (
   id: string,
   type: string,
@@ -37,7 +37,7 @@ export const adjustRecordListAPI = (
 ): Observable<unknown> =>
   question(botUrl('adjustPages', type, `${id}/adjust_record_list/`), given({ limit, page_token }));
 
-/** One change of a futures grid. Amounts are in the quote coin, prices those of the traded pair. */
+/** A change of a futures grid. Amounts are in the quote coin, prices refer to the traded pair. */
 export interface AdjustRecord {
   type: string;
   status: string;
@@ -47,13 +47,13 @@ export interface AdjustRecord {
   extra_margin: string;
   base_amount: string;
   avg_price: string;
-  /** The range, where it was changed. */
+  /** New range, if it was changed. */
   top?: string;
   bottom?: string;
   row?: string;
-  /** Of a hedge. */
+  /** Side of a hedge. */
   trend?: string;
-  /** Why it has failed. */
+  /** Reason of a failure. */
   reason?: string;
 }
 const toAdjustRecord = (record: Data): AdjustRecord => {
@@ -63,7 +63,7 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
     status: text('status') ?? '',
     create_time: timeOf(record.create_time),
     quote_investment: toDecimalText(record.quote_investment),
-    // Most changes leave the added margin as it is, and don't name it.
+    // Omitted if the change didn't affect it.
     extra_margin: text('extra_margin') ?? '0',
     base_amount: toDecimalText(record.base_amount),
     avg_price: toDecimalText(record.avg_price),
@@ -86,10 +86,10 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
     idOf: idOfAdjusted,
   });
 
-/** Nobody changes a bot more often. */
+/** Enough for the history of any bot. */
 const maxPages = 20;
 
-/** How a futures grid began: the oldest of its changes. Nothing where the servers don't tell. */
+/** Initial position of a futures grid, which is its oldest change. Null if the server omits it. */
 export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustRecord | null> => ({
   key: ['botOpening', id],
   ask: () =>
@@ -111,7 +111,7 @@ interface Row {
   value: string;
 }
 
-/** What a change has made of the grid's range; a leader can keep that secret. */
+/** New range. Empty if the leader hides it. */
 const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: WriteNumber): Row[] => {
   if (hidesRanges(bot)) return [];
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
@@ -128,18 +128,18 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   ];
 };
 
-/** What was traded for a change, and at which price. */
+/** Traded amount and price. */
 export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
-  // Where only money was moved, nothing was traded.
+  // Changes that only add or withdraw funds have no trade.
   if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
   const isPart = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPart || record.type === AdjustParamsType.close;
   const price = isInverted ? parsePriceForMode(record.avg_price, shownPair, mode) : record.avg_price;
-  // One without a direction opens with nothing.
+  // Neutral grids start without a position.
   const hasPrice = !isPart && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
   return [
     {
@@ -162,7 +162,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteN
   ];
 };
 
-/** What one change of a futures grid has come to. One that failed has moved nothing. */
+/** Values of a change for display. For a failed one, only the reason. */
 export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {

@@ -8,45 +8,50 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-interface Asked {
+interface ChartQuery {
   orderType: string;
   orderId: string;
-  /** Days. */
+  /** Number of days. */
   period?: number;
   isPublished?: boolean;
 }
 
-/** How a bot has done. Who comes back within a minute finds the known answer. */
-export const historyChart = ({ orderType, orderId, period, isPublished }: Asked): Question<BalanceChart> => ({
+/** Profit chart of a bot, cached for a minute. */
+export const historyChart = ({
+  orderType,
+  orderId,
+  period,
+  isPublished,
+}: ChartQuery): Question<BalanceChart> => ({
   key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
   ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
   freshFor: minute,
 });
 
-/** The same, of the bot that is shown now. */
-export const useHistory = ({ isVisible, ...asked }: Asked & { isVisible: boolean }) =>
-  useQuery({ ...historyChart(asked), enabled: isVisible });
-export const useHistoryChartsData = (asked: Parameters<typeof useHistory>[0]): BalanceChart | undefined =>
-  useHistory(asked).data;
+/** The same for a view. */
+export const useHistory = ({ isVisible, ...query }: ChartQuery & { isVisible: boolean }) =>
+  useQuery({ ...historyChart(query), enabled: isVisible });
+export const useHistoryChartsData = (query: Parameters<typeof useHistory>[0]): BalanceChart | undefined =>
+  useHistory(query).data;
 
 export interface ChartPoint {
   /** Seconds. */
   time_block: number;
-  /** What the bot has earned by then, in the earned coin. */
+  /** Total profit at that time. */
   profit: string;
-  /** Empty while it isn't known. */
+  /** Empty if unknown. */
   balance: string;
   transactions: number;
-  /** The profit as a part of what was invested. */
+  /** Profit as a fraction of the investment. */
   balancePercent: number;
 }
 
-interface Subject {
+interface ChartedBot {
   orderType: string;
   /** Milliseconds. */
   timestamp: number;
   totalCost?: Numeric;
-  /** It counts in dollars, though its pair is quoted in another coin, which was worth so much at its start. */
+  /** Locked grids are counted in dollars. `openQuotePrice`: dollar price of the quote coin at the start. */
   locked_order?: boolean;
   openQuotePrice?: Numeric;
 }
@@ -54,30 +59,30 @@ interface Subject {
 const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, whole: SafeDecimal) => (whole.isZero() ? 0 : part.div(whole).toNumber());
 
-/** A point of the curve: its balance, its profit, and of which investment that is a part. */
+/** Balance and profit of a point, and the investment to which the profit refers. */
 const figuresOf = (
   point: BalanceChart['sequence'][number],
-  { orderType, locked_order, openQuotePrice }: Subject,
+  { orderType, locked_order, openQuotePrice }: ChartedBot,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
   const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
-  // No bot trades without money: a 0 stands where that isn't told.
-  const told = amountOf(point.investment);
-  const isTold = told.greaterThan(0);
+  // 0 means that the investment is unknown.
+  const recordedInvestment = amountOf(point.investment);
+  const isInvestmentKnown = recordedInvestment.greaterThan(0);
   if (profitOf(orderType).curve === 'worth')
-    // What was taken out is missing in the balance.
-    return { balance, profit, invested: isTold ? told : balance.minus(profit) };
-  const invested = isTold ? told : new SafeDecimal(Number.NaN);
+    // The balance doesn't include withdrawals.
+    return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
+  const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
-  // Margin that was put in later is told only where there is any.
+  // The field is missing if no margin was added.
   const cost = invested.plus(numberOf(point.extra_margin)).times(orNaN(openQuotePrice));
   return { balance: worth, profit: worth.minus(cost), invested: cost };
 };
 
-/** The curve to draw; its one point is the start while there is no history. */
+/** Points for drawing the chart. Without a history, a single point at the start. */
 export const chartPoints = (
   chart: BalanceChart | undefined,
-  subject: Subject,
+  subject: ChartedBot,
 ): { isEmpty: boolean; period_type: number; sequence: ChartPoint[] } => {
   const { period_type = 1, sequence = [] } = chart ?? {};
   if (!sequence.length) {

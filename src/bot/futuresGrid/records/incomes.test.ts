@@ -6,6 +6,6 @@ test.each([
   ['gridLoan', { interest: '0.5', coin: 'USDT', timestamp: time }, '0.5'],
   ['future_grid_v4', { amount: '-0.5', coin: 'USDT', timestamp: time / 1000 }, '-0.5'],
   ['futures_smart_trade', { amount: '-0.5', coin: 'USDT', timestamp: time }, '-0.5'],
-])('what a %s has paid, and when: %j', (type, record, amount) => {
+])('reads the amount and time of an income record of %s: %j', (type, record, amount) => {
   expect(toIncome(record)).toEqual({ amount, coin: 'USDT', time });
 });

@@ -7,9 +7,9 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import type { OfBot, RecordRow } from './transfers';
 
-/** What holding its position has earned and cost a bot. */
+/** Funding or interest of a position. */
 export interface Income {
-  /** Less than 0 was paid. */
+  /** Negative for costs. */
   amount: string;
   coin: string;
   /** Milliseconds. */
@@ -31,7 +31,7 @@ export const useFetchOrderIncome = ({
   trend,
 }: OfBot & {
   incomeTypes?: readonly string[];
-  /** One side of a hedge. */
+  /** Selects one side of a hedge. */
   trend?: string;
 }) =>
   useRecords({
@@ -42,7 +42,7 @@ export const useFetchOrderIncome = ({
     idOf: idOfIncome,
   });
 
-/** What holding a position has earned or cost. */
+/** Texts for a funding payment. */
 export const useFormatFundingRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();
@@ -61,7 +61,7 @@ export const useFormatFundingRecord = (income: Income): RecordRow => {
   };
 };
 
-/** What a bot has paid for the money that it has borrowed. */
+/** Texts for an interest payment. */
 export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();

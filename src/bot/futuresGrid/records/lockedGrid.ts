@@ -5,12 +5,12 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Prices {
-  /** The pair's, and its quote coin's in dollars. */
+  /** Price of the pair, and dollar price of its quote coin. */
   curPrice?: Numeric;
   quoteCurPrice?: Numeric;
 }
 
-/** What a locked grid has cost, and earned since its start, in dollars. */
+/** Investment and total profit of a locked grid in dollars. */
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);

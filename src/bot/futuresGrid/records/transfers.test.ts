@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { withDrawProfitListAPI } from './transfers';
 
-test('what has moved into and out of a bot is listed by the service that keeps its records', async () => {
+test('requests the transfers of each bot type from the service that records them', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const types = typesWhere(() => true);

@@ -9,31 +9,31 @@ import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 
-/** What has moved into and out of a bot. */
+/** Transfers into and out of a bot. */
 export const withDrawProfitListAPI = (
   id: string,
   type: string,
   page_token?: string,
   recordType?: string,
 ): Observable<unknown> => {
-  const wanted = given({ type: recordType, page_token });
+  const query = given({ type: recordType, page_token });
   return isNewer('transfer_history', type)
-    ? question(botUrl('transfer_history', type, `${id}/transfer_history/`), wanted, guardOf(type))
-    : question(botUrl('transferPages', type, `${id}/transfer/`), wanted);
+    ? question(botUrl('transfer_history', type, `${id}/transfer_history/`), query, guardOf(type))
+    : question(botUrl('transferPages', type, `${id}/transfer/`), query);
 };
 
 export interface TransferRecord {
   transfer_id: string;
   type: string;
-  /** Nothing where nobody tells. */
+  /** Undefined if unknown. */
   direction?: 'in' | 'out';
   coin: string;
   amount: string;
-  /** "success", "error", or anything else while it is under way. */
+  /** "success" or "error". Other values mean that the transfer is pending. */
   status: string;
-  /** Why it has failed. */
+  /** Reason of a failure. */
   error?: string;
-  /** Of a hedge: how much of it each side has given. */
+  /** Amounts of the two sides of a hedge. */
   long_amount?: string;
   short_amount?: string;
   /** Milliseconds. */
@@ -41,12 +41,12 @@ export interface TransferRecord {
 }
 
 const directionOf = (record: Data, type: string): TransferRecord['direction'] => {
-  const told = toEnumValue(['in', 'out'], record.direction);
-  if (told !== 'unknown') return told;
+  const received = toEnumValue(['in', 'out'], record.direction);
+  if (received !== 'unknown') return received;
   return type === 'profit' || numberOf(record.amount) < 0 ? 'out' : undefined;
 };
 
-/** Of a list that was asked for one type, each record has it. */
+/** Records of a list that was filtered by type can omit their type. */
 const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): TransferRecord => ({
   transfer_id: textOf(record.transfer_id) ?? '',
   type,
@@ -60,8 +60,8 @@ const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): Trans
   create_time: timeOf(record.create_time),
 });
 
-/** Profit that has stayed in a bot is no news; only hedges tell why it has. */
-const isTold = (orderType: string, { type, status }: TransferRecord) =>
+/** Hides failed profit withdrawals, except for hedges, whose records explain the failure. */
+const isListed = (orderType: string, { type, status }: TransferRecord) =>
   type !== 'profit' || status === 'success' || orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
 
 const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
@@ -72,7 +72,7 @@ export interface OfBot {
   isVisible?: boolean;
 }
 
-/** The margin, profit or investment that has moved into and out of a bot; all of it without a type. */
+/** Transfers of one type, or of all types if `type` is undefined. */
 export const useFetchTransferRecord = ({
   id,
   orderType,
@@ -88,17 +88,17 @@ export const useFetchTransferRecord = ({
         map(toPage((record) => toTransferRecord(record, type))),
         map(({ records, next }) => ({
           next,
-          records: records.filter((record) => isTold(orderType, record)),
+          records: records.filter((record) => isListed(orderType, record)),
         })),
       ),
     idOf: idOfTransfer,
   });
 
-/** Money that has come into a bot or left it, in words. */
+/** Texts for a transfer or payment. */
 export interface RecordRow {
   title: string;
   value: string;
-  /** Money that has come in; nothing where nobody tells. */
+  /** True for incoming amounts, undefined if unknown. */
   direction?: boolean;
   /** Milliseconds. */
   date: number;

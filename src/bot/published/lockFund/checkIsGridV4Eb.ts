@@ -3,7 +3,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const types: ReadonlySet<string> = new Set([ExchangeOrderType.gridV4, ExchangeOrderType.gridV5]);
 
-/** Whether a bot is a lock-fund grid: one that is judged by its coins, too, which it holds for long. */
+/** Whether a bot is a lock-fund grid: a long-term grid whose coin balance is part of its result. */
 export const checkIsGridV4Eb = (botType: string, cateType?: string): boolean =>
   types.has(botType) && cateType === 'eb';
 

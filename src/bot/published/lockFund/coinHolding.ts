@@ -9,7 +9,7 @@ const changeOf = (currentAmount: number, initAmount: number, coin = '') => ({
   changed: new SafeDecimal(currentAmount).minus(initAmount).toNumber(),
 });
 
-/** What a grid holds of its two coins now, and held when it began; nothing for other bots. */
+/** Current and initial balance of both coins in a grid. Undefined for other bots. */
 export const getCoinHoldingInfo = (order: ExchangeOrder) => {
   const grid = order.exchangeGridV4Order ?? order.exchangeGridV5Order;
   return (
@@ -21,7 +21,7 @@ export const getCoinHoldingInfo = (order: ExchangeOrder) => {
   );
 };
 
-/** So many of a list, at even distances, its first and its last one included. */
+/** Selects a number of items at equal distances, including the first and last one. */
 export const getEvenlyDistributedData = <Item>(list: readonly Item[], count: number): readonly Item[] => {
   if (list.length <= count) return list;
   const step = (list.length - 1) / (count - 1);
@@ -32,11 +32,11 @@ export const getEvenlyDistributedData = <Item>(list: readonly Item[], count: num
 export interface HoldingShare {
   /** Seconds. */
   time: number;
-  /** Which part of its worth a grid had in its base coin: 0.4 for 40%. */
+  /** Fraction of the grid's value in the base coin: 0.4 is 40%. */
   base: number;
 }
 
-/** How a grid's worth was spread over its two coins, where its chart tells that. */
+/** Distribution of a grid's value between its two coins over time. Points without amounts are skipped. */
 export const holdingShares = (chart: BalanceChart | undefined): HoldingShare[] =>
   (chart?.sequence ?? []).flatMap(({ time_block: time, base_amount, quote_amount, price }) => {
     if (base_amount === null || quote_amount === null || !Number(price)) return [];

@@ -17,11 +17,11 @@ test.each([
   ['grid_v5', 'eb', true],
   ['grid_v5', '', false],
   ['gridV3', 'eb', false],
-])('a %s of the category "%s" is a lock-fund grid: %s', (type, cate_type, is) => {
+])('checks whether a %s of the category "%s" is a lock-fund grid: %s', (type, cate_type, is) => {
   expect(isLockFund(grid(type, { cate_type }))).toBe(is);
 });
 
-test('what a grid holds is told beside what it began with', () => {
+test('returns the current and initial balances of a grid', () => {
   const data = {
     base_amount: '0.3',
     open_base_amount: '0.1',
@@ -41,18 +41,18 @@ test.each([
   [31, 10, [0, 3, 7, 10, 13, 17, 20, 23, 27, 30]],
   [9, 4, [0, 3, 5, 8]],
   [3, 4, [0, 1, 2]],
-])('of %i points, %i are kept at even distances', (length, count, kept) => {
+])('from %i points, selects %i at equal distances', (length, count, kept) => {
   const points = Array.from({ length }, (_, i) => i);
   expect(getEvenlyDistributedData(points, count)).toEqual(kept);
 });
 
-test('how the worth of a grid was spread is only told where its amounts are', () => {
+test('calculates the distribution of the value only for points with amounts', () => {
   const time = Date.UTC(2026, 5, 1);
-  const told = { profit: '1', balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
+  const amounts = { profit: '1', balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
   const points = [
-    { timestamp: time, ...told },
+    { timestamp: time, ...amounts },
     { timestamp: time + 1000, profit: '1', price: '50' },
-    { timestamp: time + 2000, ...told, price: '0' },
+    { timestamp: time + 2000, ...amounts, price: '0' },
   ];
   const chart = queryGridProBalanceSequenceHandle(points, 'grid_v5');
   expect(holdingShares(chart)).toEqual([{ time: time / 1000, base: 0.25 }]);
@@ -63,7 +63,7 @@ test.each([
   [100 / 3, [1, 0, 0], 'low'],
   [50, [1, 0.5, 0], 'middle'],
   [100, [1, 1, 1], 'high'],
-])('a chance of %d % fills %j of a bar, up to its %s third', (percent, fills, end) => {
+])('a probability of %d % fills the thirds of a bar by %j, up to the %s one', (percent, fills, end) => {
   const thirds = thirdsOf(percent);
   expect(thirds.map(({ fill }) => Number(fill.toFixed(9)))).toEqual(fills);
   expect(thirds.find(({ isEnd }) => isEnd)?.key).toBe(end);

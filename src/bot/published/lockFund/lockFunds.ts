@@ -12,17 +12,17 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 
-/** What a sale has earned. */
+/** Profit of a sale. */
 export interface TradeProfit {
   profit: string;
   time: number;
 }
 
-/** A lock-fund grid that anybody may copy, with what it has earned so far. */
+/** A lock-fund grid that can be copied, with its profit. */
 export interface LockFundBot extends RankedBot {
-  /** In its quote coin; no number where that isn't told. */
+  /** Total profit in the quote coin. `NaN` if unknown. */
   profit: number;
-  /** The newest first. */
+  /** Latest sales first. */
   latest: readonly TradeProfit[];
 }
 

@@ -4,12 +4,12 @@ import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 
-/** How grids have ended that were held for so long. */
+/** Past results of grids that ran for a number of days. */
 export interface Probability {
   days: number;
-  /** Of what was invested, on average: 0.05 for 5%. */
+  /** Average return: 0.05 is 5%. */
   gain: number;
-  /** How many of a hundred had a profit. */
+  /** Percentage of the grids with a profit. */
   percent: number;
 }
 
@@ -24,7 +24,7 @@ export const profitProbabilities = (): Question<Probability[]> => ({
             gain: toNumberOrNaN(gain),
             percent: Math.min(100, Math.max(0, toNumberOrNaN(probability))),
           }))
-          // Without these two a row says nothing.
+          // Skip incomplete rows.
           .filter(({ days, percent }) => days > 0 && percent >= 0),
       ),
     ),
@@ -32,7 +32,7 @@ export const profitProbabilities = (): Question<Probability[]> => ({
 
 const thirds = ['low', 'middle', 'high'] as const;
 
-/** How far each third of a bar is filled, and in which one the filling ends. */
+/** Fill level of each third of a bar. `isEnd`: the last filled one. */
 export const thirdsOf = (percent: number) => {
   const end = (percent / 100) * 3;
   const last = Math.max(0, Math.ceil(end) - 1);

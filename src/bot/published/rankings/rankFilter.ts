@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 
-/** Running time in days and return in percent. An end of 0 is no bound. */
+/** Running time in days, and return in percent. An end of 0 means no limit. */
 export interface RankBounds {
   runtime_start: number;
   runtime_end: number;
@@ -11,13 +11,13 @@ export interface RankBounds {
 interface Option {
   start: number;
   end: number;
-  /** What stands for it in reports. */
+  /** Value for analytics. */
   reported: string;
 }
 
 const all: Option = { start: 0, end: 0, reported: 'all' };
 
-/** For how long a bot has run. */
+/** Options for the running time. */
 export const runningTimes: readonly Option[] = [
   all,
   { start: 0, end: 1, reported: '≤ 1' },
@@ -26,7 +26,7 @@ export const runningTimes: readonly Option[] = [
 ];
 
 const percents = [0, 5, 10, 20, 50, 80, 100];
-/** How much it has gained. */
+/** Options for the return. */
 export const returns: readonly Option[] = [
   all,
   ...percents.flatMap((start, i) => {
@@ -37,22 +37,22 @@ export const returns: readonly Option[] = [
   }),
 ];
 
-/** Positions in the two lists. */
+/** Indexes in the two lists of options. */
 export interface RankFilter {
   time: number;
   ratio: number;
 }
 export const noFilter: RankFilter = { time: 0, ratio: 0 };
 
-export const timeText = (place: number): string => {
-  const { start, end } = runningTimes[place] ?? all;
+export const timeText = (index: number): string => {
+  const { start, end } = runningTimes[index] ?? all;
   if (!end) return $st('trade_bot_grid_all');
   return start
     ? $st('bot_interval_days_between', { from: start, to: end })
     : `≤ ${$st('bot_interval_days', { count: end })}`;
 };
-export const returnText = (place: number): string =>
-  place && returns[place] ? returns[place].reported : $st('trade_bot_grid_all');
+export const returnText = (index: number): string =>
+  index && returns[index] ? returns[index].reported : $st('trade_bot_grid_all');
 
 export const boundsOf = ({ time, ratio }: RankFilter): RankBounds => {
   const [lasting, gained] = [runningTimes[time] ?? all, returns[ratio] ?? all];
@@ -64,7 +64,7 @@ export const boundsOf = ({ time, ratio }: RankFilter): RankBounds => {
   };
 };
 
-/** What is told of a choice. */
+/** Values for analytics. */
 export const reportOf = ({ time, ratio }: RankFilter) => ({
   value: (runningTimes[time] ?? all).reported,
   value1: (returns[ratio] ?? all).reported,

@@ -7,7 +7,7 @@ import { boundsOf, reportOf } from './rankFilter';
 import { getRatioRankList } from './rankings';
 
 const sandbox = await startSandbox();
-// No price moves between two answers.
+// The clock is stopped, so that no price changes between two requests.
 sandbox.clock.set(sandbox.clock.now(), true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
@@ -16,13 +16,13 @@ test.each([
   [{ time: 0, ratio: 0 }, [0, 0, 0, 0], { value: 'all', value1: 'all' }],
   [{ time: 1, ratio: 7 }, [0, 1, 100, 0], { value: '≤ 1', value1: '≥100%' }],
   [{ time: 2, ratio: 2 }, [1, 2, 5, 10], { value: '1~2', value1: '5～10%' }],
-])('the filter %j asks for %j and is told as %j', (filter, bounds, told) => {
+])('converts the filter %j to the limits %j, and reports it as %j', (filter, bounds, told) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = boundsOf(filter);
   expect([runtime_start, runtime_end, rota_start, rota_end]).toEqual(bounds);
   expect(reportOf(filter)).toEqual(told);
 });
 
-test('a guest finds the grids that have gained 5 to 10 % within their second day', async () => {
+test('returns grids with a profit of 5 to 10 % on their second day, without signing in', async () => {
   const { rows: all } = await firstValueFrom(getRatioRankList()());
   const { rows } = await firstValueFrom(getRatioRankList(boundsOf({ time: 2, ratio: 2 }))());
   const isWanted = ({ startTime, gain }: (typeof all)[number]) => {

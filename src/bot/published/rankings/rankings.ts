@@ -18,27 +18,27 @@ import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import type { RankBounds } from './rankFilter';
 
-/** A published bot, as rankings tell of it. */
+/** A published bot in a ranking. */
 export interface RankedBot {
   id: string;
   type: ExchangeOrderType;
   name: string;
   leader: string;
-  /** The pair by whose name its users know it, as its trend: coin-margined ones are traded the other way round. */
+  /** Displayed pair and direction, which are inverted for coin-margined bots. */
   base: string;
   quote: string;
   startTime: number;
-  /** Of what was invested, 0.05 for 5%; no number where that isn't told. */
+  /** Return as a fraction: 0.05 is 5%. `NaN` if unknown. */
   gain: number;
   copies: number;
-  /** As the servers write it: "5", or "3P" and "3M" for the directions of leveraged coins. */
+  /** As sent by the server: "5", or "3P" and "3M" for both directions of leveraged tokens. */
   leverage?: string;
   trend?: string;
-  /** How its gain has come. */
+  /** Points of the return chart. */
   curve: readonly number[];
 }
 
-/** A pair on which published bots trade, with the one that does best there. What isn't told is no number. */
+/** A pair of published bots, with the best of them. Unknown numbers are `NaN`. */
 export interface RankedMarket {
   best: RankedBot;
   bots: number;
@@ -67,7 +67,7 @@ export const toBot = (row: Data): RankedBot[] => {
   ];
 };
 
-/** The same from a list that holds grids alone: where their kind isn't told, the pair says it. */
+/** The same for lists of grids. If the type is missing, it is derived from the pair. */
 export const toGrid = (row: Data): RankedBot[] => {
   const kind = textOf(row.base)?.endsWith('.PERP')
     ? ExchangeOrderType.gridV4Futures
@@ -75,7 +75,7 @@ export const toGrid = (row: Data): RankedBot[] => {
   return toBot({ ...row, hm_order_type: textOf(row.hm_order_type) ?? kind });
 };
 
-/** Nobody is told that there are no bots because none of them could be read. */
+/** Converts rows. Throws if none is readable, as an empty list would mean that there are no bots. */
 export const readRanked = <Row>(told: readonly Data[], read: (row: Data) => Row[]): Row[] => {
   const rows = told.flatMap(read);
   if (told.length && !rows.length) throw malformedReplyError(undefined);
@@ -91,10 +91,10 @@ const toMarket = (row: Data): RankedMarket[] =>
 
 const LimitNumber = 20;
 
-type Asked = Record<string, string | number>;
+type RankingFilter = Record<string, string | number>;
 
-const askRanking =
-  <Row>(name: string, read: (row: Data) => Row[], asked: Asked = {}) =>
+const createRankingQuery =
+  <Row>(name: string, read: (row: Data) => Row[], asked: RankingFilter = {}) =>
   (next_page_token?: string): Observable<ListPage<Row>> =>
     question(
       `${hosts().kolPApi}/ranking/${name}`,
@@ -107,17 +107,19 @@ const askRanking =
       })),
     );
 
-/** What has gained most of its investment, within some bounds. */
-export const getRatioRankList = (bounds?: RankBounds) => askRanking('rota_list', toGrid, { ...bounds });
-/** What is copied most. */
-export const getHotBotRankList = askRanking('order_list', toBot);
+/** Grids with the highest return. `bounds`: filter. */
+export const getRatioRankList = (bounds?: RankBounds) =>
+  createRankingQuery('rota_list', toGrid, { ...bounds });
+/** Bots with the most copies. */
+export const getHotBotRankList = createRankingQuery('order_list', toBot);
 
-/** Which markets are ranked, and since when. */
+/** Filter of the market ranking. */
 export interface MarketChoice {
   record_type: 'all' | 'spot' | 'futures';
   period: '1D' | 'all';
 }
-const getMarketRankList = (choice: MarketChoice) => askRanking('market_list', toMarket, { ...choice });
+const getMarketRankList = (choice: MarketChoice) =>
+  createRankingQuery('market_list', toMarket, { ...choice });
 
 export const useRatioRankData = (bounds: RankBounds) =>
   usePagedList({ key: ['rankings', 'return', bounds], ask: getRatioRankList(bounds) });

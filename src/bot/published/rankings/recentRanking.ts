@@ -7,20 +7,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { askWithOptionalAuth, hosts } from '@/network/request/ask';
 import { type RankedBot, toBot } from './rankings';
 
-/** In which time a bot has gained what it is ranked by. */
+/** Period of a bot's return in the ranking. */
 export const RobotProfitFilterTimeType = { '24H': 'ROTA_RANK_24H', '7D': 'ROTA_RANK_7D' } as const;
 export type RankPeriod = (typeof RobotProfitFilterTimeType)[keyof typeof RobotProfitFilterTimeType];
 
 export const nameOfPeriod = (period: RankPeriod): PlainMessageId =>
   period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days';
 
-/** A published bot with what it has gained lately. */
+/** A published bot with its recent return. */
 export interface RecentBot extends RankedBot {
   period: RankPeriod;
   isFutures: boolean;
-  /** Others can look at it, and start nothing like it any more. */
+  /** The bot can be viewed, but no longer copied. */
   isClosed: boolean;
-  /** On the user's watchlist, for this very period. */
+  /** On the user's watchlist for the same period. */
   isWatched: boolean;
 }
 
@@ -36,7 +36,7 @@ const toRecentBot = (row: Data): RecentBot[] =>
 export const recentBotsIn = (answer: unknown): RecentBot[] =>
   requireList(answer, 'list').flatMap(toRecentBot);
 
-/** How many the home page shows. */
+/** Number of bots on the home page. */
 export const Order_Limit = 6;
 const HomeRefreshTime = hour;
 
@@ -45,7 +45,7 @@ export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[
     map(recentBotsIn),
   );
 
-/** The bots that have gained most of their investment in a period. */
+/** Bots with the highest return in a period. */
 export const useRobotProfitRankHome = (period: RankPeriod) =>
   useQuery({
     key: ['rankings', 'recent', period],
@@ -53,5 +53,5 @@ export const useRobotProfitRankHome = (period: RankPeriod) =>
     pollEvery: HomeRefreshTime,
   });
 
-/** The rankings, and what the user watches of them. */
+/** Refreshes the rankings and the user's watchlist. */
 export const refreshRankings = () => queries.refresh(['rankings']);

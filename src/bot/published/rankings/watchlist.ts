@@ -18,7 +18,7 @@ export type WatchedMarket = 'spot' | 'futures';
 const send = (name: string, data: Data) => {
   const once = randomId();
   return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once }).pipe(
-    // Watching twice is watching once.
+    // The request is idempotent, so it can be repeated.
     retry({ count: 2, delay: (error) => (isUnknown(error) ? timer(500) : throwError(() => error)) }),
   );
 };
@@ -27,14 +27,14 @@ export const homepageRotaFollowPost = ({ id, type, period }: Watched) =>
   send('rota_follow', { hm_order_id: id, hm_order_type: type, rota_period: period });
 export const homepageRotaUnFollowPost = (ids: readonly string[], period: Watched['period']) =>
   send('rota_unfollow', { hm_order_ids: ids, rota_period: period });
-/** All that the user watches, closed bots as well. */
+/** All bots on the watchlist, including closed ones. */
 export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
   question(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
     map(recentBotsIn),
   );
 
 const listKey = ['rankings', 'watched'];
-/** The same bot can be watched for its day and for its week. */
+/** A bot can be on the watchlist for each period separately. */
 export const keyOfRecent = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
 const watching = createSwitches<Watched>({
@@ -52,30 +52,30 @@ const watching = createSwitches<Watched>({
 });
 const useWishes = watching.use;
 
-/** Whether the user watches a bot, and the way to change that. Only signed-in users can. */
+/** Whether a bot is on the watchlist, and the function that changes it. For signed-in users only. */
 export const useWatch = (bot: RecentBot) => {
   const isWatched = useWishes().get(keyOfRecent(bot)) ?? bot.isWatched;
   return { isWatched, toggle: () => void watching.set(bot, isWatched, !isWatched) };
 };
 
-/** Takes bots off the watchlist, all of a period at once. */
+/** Removes bots from the watchlist, with one request per period. */
 export const clearWatchlist = async (bots: readonly Watched[]) => {
-  const turn = getSessionNumber();
+  const session = getSessionNumber();
   const clear = async (period: Watched['period']) => {
-    const those = bots.filter((bot) => bot.period === period);
-    const ids = those.map(({ id }) => id);
+    const removed = bots.filter((bot) => bot.period === period);
+    const ids = removed.map(({ id }) => id);
     await firstValueFrom(homepageRotaUnFollowPost(ids, period));
-    if (turn === getSessionNumber()) for (const bot of those) watching.know(bot, false);
+    if (session === getSessionNumber()) for (const bot of removed) watching.know(bot, false);
   };
   const periods = new Set(bots.map(({ period }) => period));
   const ends = await Promise.allSettled([...periods].map(clear));
-  if (turn !== getSessionNumber()) return;
+  if (session !== getSessionNumber()) return;
   const isCleared = ends.every(({ status }) => status === 'fulfilled');
   toast($st(isCleared ? 'rank_watch_ended' : 'trade_wallet_degen_unfollow_error'));
   void queries.refresh(listKey);
 };
 
-/** The watchlist of the signed-in user. What they no longer watch leaves it at once. */
+/** Watchlist of the signed-in user. Removed bots disappear immediately. */
 export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
   const wishes = useWishes();
   const { data, error, isFetching, refetch } = useQuery({
